@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+
+/// The way from the application model to a connected ECU.
+///
+/// Model code (undo, defaults, presets) changes the main memory map's images and then asks the writer to
+/// send what changed. The link implements it; tests put a recorder in its place. Each operation is true
+/// only when the ECU confirmed what was sent.
+class EcuWriter {
+public:
+    virtual ~EcuWriter() = default;
+
+    /// Without a connection nothing is sent and nobody needs to be told; with one, a write that fails
+    /// leaves the ECU on other values than the screen shows, and the user must hear of it.
+    virtual bool isConnected() const = 0;
+
+    virtual bool writeVariables(int byteOffset, int byteCount) = 0;
+    virtual bool writeTables(int byteOffset, int byteCount) = 0;
+    virtual bool writeInitMask(std::uint32_t mask) = 0;
+};

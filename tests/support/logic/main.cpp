@@ -1,0 +1,10 @@
+#include <gtest/gtest.h>
+#include <wx/init.h>
+#include <wx/log.h>
+
+int main(int argc, char** argv) {
+    testing::InitGoogleTest(&argc, argv);
+    wxInitializer toolkit(argc, argv);
+    wxLog::EnableLogging(false);
+    return RUN_ALL_TESTS();
+}
