@@ -1,0 +1,17 @@
+#pragma once
+
+#include <wx/gdicmn.h>
+
+class wxWindow;
+
+/// The display scale: 1 at 96 DPI, 1.25 at 120 DPI. Windows are designed in 96-DPI units and multiply them by
+/// this factor. It is the resolution that the desktop gives to texts; whole-number scaling of all pixels is
+/// done by the toolkit underneath and must not be counted twice.
+double getDpiScale();
+
+/// 96-DPI units in pixels of the display, rounded to nearest.
+int scaled(double units);
+wxSize scaled(const wxSize& units);
+
+/// The part of the display holding `window` (the first display without one) that panels and docks leave free.
+wxRect workArea(const wxWindow* window = nullptr);

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Foundation/helpers/programObject.h"
+
+#include <wx/bitmap.h>
+#include <wx/icon.h>
+
+#include <map>
+
+/// All pictures of tool bars, menus, trees and window captions, by name.
+///
+/// The pictures are PNG files beside the program, made by the build in five sizes for light and for dark
+/// ground (data/icons/). The store reads them once, in the size that fits the display scale; a dark picture
+/// is taken where there is one. Names are case-sensitive. An unknown name gives the picture "undefined", a
+/// missing file an empty one.
+class eIconStore {
+public:
+    /// Reads every picture of the size and ground that the display and the settings ask for.
+    void load();
+
+    /// Edge of every picture in pixels: 16, 20, 24, 28 or 32.
+    int iconSize() const { return m_size; }
+
+    const wxBitmap& getBitmap(const wxString& name) const;
+    const wxIcon& getIcon(const wxString& name) const;
+
+    /// The picture in grey, for tools that are switched off.
+    wxBitmap getDisabledBitmap(const wxString& name) const;
+
+private:
+    struct Picture {
+        wxBitmap bitmap;
+        wxIcon icon;
+    };
+    const Picture& find(const wxString& name) const;
+
+    int m_size = 16;
+    std::map<wxString, Picture> m_pictures;
+};
+
+/// The store of the running program, filled before the first window is built.
+inline eIconStore& iconStore() {
+    return ProgramObject<eIconStore>::get();
+}
