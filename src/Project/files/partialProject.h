@@ -1,0 +1,28 @@
+#pragma once
+
+#include "Foundation/helpers/result.h"
+
+#include <set>
+
+class eMemoryMap;
+class wxOutputStream;
+
+/// What the user picked from a project: names as the definition spells them, user functions 0 to 11.
+struct ProjectSelection {
+    std::set<wxString> variables;
+    std::set<wxString> tables;
+    std::set<int> functions;
+};
+
+/// Writes a partial project (.qorn3part, .qor3part): plain project XML that holds only the selection, in
+/// definition order, so that equal selections give equal files. The device password is left out even when
+/// it is named. False when the stream did not take all of it.
+bool writePartialProject(eMemoryMap& map, const ProjectSelection& selection, wxOutputStream& stream);
+
+/// The same into a file.
+Result<void> writePartialProjectFile(eMemoryMap& map, const ProjectSelection& selection,
+                                     const wxString& path);
+
+/// Adds to `tables` the axis tables that belong to them, the axes of axes too, as far as `offered` holds
+/// them.
+void addAxisTables(eMemoryMap& map, std::set<wxString>& tables, const std::set<wxString>& offered);

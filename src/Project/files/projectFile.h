@@ -1,0 +1,38 @@
+#pragma once
+
+#include "Foundation/helpers/result.h"
+
+#include <cstdint>
+#include <span>
+
+class eMemoryMap;
+class wxXmlDocument;
+
+/// The native project file (.qorn3, .qor3): a ZIP archive with three deflated members.
+///
+///     projectqorneroxv3.crypted   the project XML, at most 1 MiB; the only one that is read back
+///     variables.crypted           the variables image, without the device password
+///     tables.crypted              the tables image
+///
+/// Each member is enciphered with fixed key 0 and then with the Triple-DES keys; up to 7 bytes at its end
+/// stay plain. The images carry what the XML holds, for tools that want the bytes.
+
+/// Saves the project. The old file stays whole until the new one lies complete on the disk. With
+/// `recordName` the map's `projectTitle` becomes the new path; a copy made beside the open project passes
+/// false.
+Result<void> writeProjectFile(eMemoryMap& map, const wxString& path, bool recordName = true);
+
+/// Saves the project as plain XML.
+Result<void> writeProjectXmlFile(eMemoryMap& map, const wxString& path);
+
+/// Reads the project XML of a project file, or of a file that is plain project XML (partial projects are).
+/// Nothing is unpacked to the disk.
+Result<void> readCryptedProject(const wxString& path, wxXmlDocument& document);
+
+/// Reads a project file and applies it to the map, which has its definition already. A project that is
+/// refused leaves the map as it was.
+Result<void> openProject(eMemoryMap& map, const wxString& path);
+
+/// Puts the bytes of a project, partial project or package on the disk. On failure an existing file is
+/// unchanged.
+Result<void> writePackageFile(const wxString& path, std::span<const std::uint8_t> bytes);

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Foundation/helpers/result.h"
+
+class eMemoryMap;
+class wxXmlDocument;
+
+/// What a project load changed that the user should hear of. A quiet caller passes over it.
+struct LoadedProject {
+    /// The trigger angle was raised for firmware 3.074 and newer (text 729). The map remembers it too, for
+    /// the import of selected data.
+    bool triggerAngleRaised = false;
+};
+
+/// Applies a project to the map, whose definition is loaded already: every variable and table ends up with
+/// the project's value, converted to the map's firmware version, or with its default.
+///
+/// The map stays exactly as it was when the project is refused: without `variables` or `tables`, saved by
+/// the second generation (text 200), or with a trigger angle that cannot be raised (text 730). With a
+/// display name the map's `projectTitle` becomes that name and the saved version.
+///
+/// The windows are the caller's: it refreshes them and the title afterwards.
+Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& document,
+                                        const wxString& displayName = wxEmptyString);

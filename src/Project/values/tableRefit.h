@@ -1,0 +1,29 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+class eMemoryMap;
+class wxXmlNode;
+
+/// Fits saved tables onto a definition that gives them other dimensions.
+///
+/// Axes are fitted while the project is read: stretched over the new number of bins, or continued. All other
+/// tables wait until `fitDeferred`, so that each is interpolated with the axis values it was saved with and
+/// looked up at the new ones. One object serves one load.
+class TableRefit {
+public:
+    explicit TableRefit(eMemoryMap& map) : m_map(map) {}
+
+    /// Takes a `symbol` element whose dimensions differ from the definition's. False when the table cannot be
+    /// fitted and keeps its defaults. The element must live until `fitDeferred`.
+    bool convertTableLayouts(const wxXmlNode& element);
+
+    /// Fits the tables that waited, in the order they came. False when one of them could not be fitted.
+    bool fitDeferred();
+
+private:
+    eMemoryMap& m_map;
+    std::vector<const wxXmlNode*> m_deferred;
+    std::map<int, std::vector<int>> m_oldAxes; ///< by table index: the cells that the project had
+};
