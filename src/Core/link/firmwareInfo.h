@@ -1,0 +1,51 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <span>
+
+/// What an ECU is, what it can do and whether it is locked: the firmware record, 32 bytes on the wire.
+///
+/// | offset | size | field |
+/// |---|---|---|
+/// | 0 | 2 | version × 1000 |
+/// | 2 | 1 | subVersion |
+/// | 3 | 1 | edition |
+/// | 4 | 2 | bootloaderVersion × 1000 |
+/// | 6 | 1 | features |
+/// | 7 | 1 | hardware |
+/// | 8 | 1 | boardRevision |
+/// | 9 | 1 | flags |
+/// | 10 | 12 | deviceId |
+/// | 22 | 2 + 2 | sizes of the variables and of the tables image |
+/// | 26 | 6 | zero |
+struct eFirmwareInfo {
+    static constexpr std::size_t encodedSize = 32;
+
+    enum Flag : std::uint8_t {
+        passwordSet = 0x04,
+        locked = 0x08, ///< by the device password
+        acceptsPackages = 0x10,
+        bootloaderOnly = 0x80
+    };
+
+    std::uint16_t version = 0;           ///< × 1000
+    std::uint8_t subVersion = 0;         ///< third component of the version
+    std::uint8_t edition = 0;            ///< 0 Nerox, 1 Vetrano
+    std::uint16_t bootloaderVersion = 0; ///< × 1000
+    std::uint8_t features = 0;
+    std::uint8_t hardware = 0;
+    char boardRevision = 0; ///< an ASCII letter
+    std::uint8_t flags = 0;
+    std::array<std::uint8_t, 12> deviceId{};
+    std::uint16_t variablesSize = 0;
+    std::uint16_t tablesSize = 0;
+
+    bool has(Flag flag) const { return (flags & flag) != 0; }
+
+    std::array<std::uint8_t, encodedSize> encode() const;
+
+    /// Nothing for a payload of another length, an unknown edition or image sizes beyond 4096 and 16384.
+    static std::optional<eFirmwareInfo> decode(std::span<const std::uint8_t> payload);
+};
