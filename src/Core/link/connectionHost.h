@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Core/link/communication.h"
+
+#include <optional>
+
+/// Why the client does not connect to an ECU that has answered.
+enum class Refusal {
+    otherEdition,       ///< the program has to be started for the other edition
+    newerThanClient,    ///< only a newer client knows this firmware
+    olderThanSupported, ///< the firmware must be upgraded first
+    noDefinitions,      ///< the client has no definition files for this firmware
+    unfinishedUpgrade   ///< only the bootloader runs
+};
+
+enum class ImageChoice { ecu, project, neither };
+
+/// The program around the connection: it answers for the user and keeps the windows in step.
+///
+/// The connection calls it from its ticks, on the GUI thread. Questions may run an event loop of their own;
+/// no further tick comes meanwhile. In tests a scripted host stands here.
+class ConnectionHost {
+public:
+    virtual ~ConnectionHost() = default;
+
+    /// A dialog, a progress window or a popup menu is open. A new connection may replace definitions and
+    /// windows, so it waits until the user is done.
+    virtual bool isUserBusy() const = 0;
+
+    /// Makes the definitions of this ECU's firmware the loaded ones. False when they cannot be loaded; those
+    /// in use then stay, with their project.
+    virtual bool useDefinitions(const eFirmwareInfo& ecu) = 0;
+
+    /// Tells the user, and offers what helps: another edition's program, a firmware upgrade. Afterwards the
+    /// port is left alone until the ECU was unplugged.
+    virtual void refuse(Refusal reason, const eFirmwareInfo& ecu) = 0;
+
+    /// The key of the device password that the user enters; nothing: the connection goes on read-only.
+    /// `wrongKeys` tells how many the ECU has refused so far.
+    virtual std::optional<DeviceKey> askDevicePassword(int wrongKeys) = 0;
+
+    /// The ECU and the open project differ: which one is kept? With `neither` the port is left alone.
+    virtual ImageChoice askWhichImagesWin() = 0;
+
+    /// The "Connecting" progress: a step from 1 to `connectionSteps`, or 0 when it is over.
+    virtual void showProgress(int step) = 0;
+
+    /// The project's values were replaced by those of the ECU: windows, labels and title follow.
+    virtual void projectReplaced() = 0;
+
+    /// `eCommunication::state` or the firmware record changed: status bar, title and commands follow.
+    virtual void linkChanged() = 0;
+
+    /// At the end of each tick, about every 50 ms while connected: command states, status bar, alarms.
+    virtual void ticked() = 0;
+};
+
+constexpr int connectionSteps = 8;
