@@ -1,0 +1,24 @@
+#pragma once
+
+class eMemoryMapEntry;
+
+/// Gives entries their places in an image or a frame as the ECU's compiler does.
+///
+/// Consecutive bit fields share one byte or word until the next one does not fit or has another size; it
+/// then opens a new container. Everything else follows without gaps. The last field of a container notes
+/// the bits that stay free.
+class BitFieldPacker {
+public:
+    /// Sets the entry's byte offset, bit position and free bits.
+    void place(eMemoryMapEntry& entry);
+    /// Closes the last container and returns the number of bytes used.
+    int finish();
+
+private:
+    void closeContainer();
+
+    int m_cursor = 0;
+    int m_containerBits = 0; ///< 0 = none open
+    int m_usedBits = 0;
+    eMemoryMapEntry* m_lastField = nullptr;
+};

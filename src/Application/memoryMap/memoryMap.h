@@ -1,0 +1,188 @@
+#pragma once
+
+#include "Application/memoryMap/initMaskMap.h"
+#include "Application/memoryMap/memoryMapEntry.h"
+#include "Application/memoryMap/memoryMapTable.h"
+#include "Application/memoryMap/nameIndex.h"
+#include "Application/memoryMap/undo.h"
+#include "Application/memoryMap/userNames.h"
+#include "Foundation/helpers/programObject.h"
+#include "Foundation/helpers/result.h"
+
+#include <array>
+#include <cstdint>
+#include <span>
+#include <vector>
+
+class EcuWriter;
+class MemoryMapWatcher;
+class wxXmlNode;
+
+/// A record type of the definition file, for variables of the type "struct".
+struct eMemoryMapStructure {
+    wxString name;
+    std::vector<eMemoryMapEntry> members;
+    int size = 0; ///< bytes
+};
+
+/// What a definition file says about the ECU's memory.
+struct MemoryMapDefinition {
+    int tablesSize = 6144;
+    int variableSize = 4096;
+    std::vector<eMemoryMapStructure> structures;
+    std::vector<eMemoryMapEntry> variables;
+    std::vector<eMemoryMapTblEntry> tables;
+    /// What is odd but does no harm, in words for the user: list values defined twice, unknown storages.
+    std::vector<wxString> warnings;
+};
+
+/// The memory of one ECU: the definition of its firmware's variables and tables, and their values.
+///
+/// The values lie in two images, byte for byte as in the ECU. Beside them stand the copies that tell what
+/// changed: since the last reading from the ECU, since the project was saved, and since the reference for
+/// marking edited cells was taken.
+///
+/// The whole program works on the main memory map. Further maps are built where another project or firmware
+/// version has to be read: as scratch maps, which mark no names for writing and leave the checksum variables
+/// alone. A copy is always a scratch map with images, names and an empty undo history of its own.
+class eMemoryMap {
+public:
+    static constexpr int variablesCapacity = 4096;
+    static constexpr int tablesCapacity = 16384;
+    using VariablesImage = std::array<std::uint8_t, variablesCapacity>;
+    using TablesImage = std::array<std::uint8_t, tablesCapacity>;
+
+    enum class Use { main, scratch };
+
+    explicit eMemoryMap(Use use = Use::main);
+    eMemoryMap(const eMemoryMap& other);
+    eMemoryMap& operator=(const eMemoryMap&) = delete;
+
+    bool isScratch() const { return m_use == Use::scratch; }
+
+    // Definition
+
+    /// Loads the definition of a firmware version (× 1000) and sets all values to its defaults. The error
+    /// names file and element; the map is then as it was before.
+    Result<void> parseXMLFile(const wxString& path, int firmwareVersion);
+    /// The same for a document that is already loaded, since the configuration tree stands in the same file.
+    Result<void> parseXML(const wxXmlNode& root, const wxString& path, int firmwareVersion);
+    const std::vector<wxString>& definitionWarnings() const { return m_definition.warnings; }
+
+    std::span<eMemoryMapEntry> variables() { return m_definition.variables; }
+    std::span<const eMemoryMapEntry> variables() const { return m_definition.variables; }
+    std::span<eMemoryMapTblEntry> tables() { return m_definition.tables; }
+    std::span<const eMemoryMapTblEntry> tables() const { return m_definition.tables; }
+    std::span<const eMemoryMapStructure> structures() const { return m_definition.structures; }
+
+    int firmwareVersion() const { return m_firmwareVersion; }      ///< × 1000: 3075 is 3.075
+    int variableSize() const { return m_definition.variableSize; } ///< bytes of the image in use
+    int tablesSize() const { return m_definition.tablesSize; }     ///< likewise
+    int usedVariableBytes() const { return m_usedVariableBytes; }  ///< bytes that variables occupy
+    int getTablesUsedSize() const;                                 ///< bytes that tables occupy
+
+    // Lookups. Variables are found whatever the case of letters, tables and structures only as written.
+
+    int findVariableIndex(SymbolName name) const;
+    eMemoryMapEntry* getVariable(SymbolName name);
+    const eMemoryMapEntry* getVariable(SymbolName name) const;
+    float getVariableValue(SymbolName name, float otherwise = 0) const;
+    /// The raw value; a name that the definition lacks reads `otherwise` and takes no value.
+    int getRawValueByName(SymbolName name, int otherwise = 0) const;
+    void setRawValueByName(SymbolName name, int raw);
+    /// The first variable from `first` on that uses this value list; −1 when there is none.
+    int findVariableByListName(const wxString& listName, int first = 0) const;
+
+    /// "Autotune" is another word for the eleventh table.
+    int findTableIndex(SymbolName name) const;
+    eMemoryMapTblEntry* getTable(SymbolName name);
+    const eMemoryMapTblEntry* getTable(SymbolName name) const;
+    int findStructureIndex(const wxString& name) const;
+
+    // Values
+
+    VariablesImage variablesImage{};
+    TablesImage tablesImage{};
+    VariablesImage ecuVariables{}; ///< as last read from the ECU
+    TablesImage ecuTables{};       ///< likewise
+    eUserNames userNames;
+
+    wxString projectTitle;
+    int projectFirmwareVersion = 0; ///< × 1000, of the project loaded last
+    float projectVersion = 0;       ///< the same as written in the project
+
+    /// Puts every variable and table to its default and empties the user names. The device password stays,
+    /// unless it is asked for as well. The result counts as saved.
+    void setDefaults(bool includePassword = false);
+    void resetToDefaultProject();
+
+    std::uint16_t variablesChecksum() const;
+    std::uint16_t tablesChecksum() const;
+    /// Stores both in the variables from which the ECU reads them.
+    void updateChecksums();
+
+    /// Multiplies raw numbers and adds to them, as projects of older firmware need it. A name that the
+    /// definition lacks changes nothing.
+    void scaleTable(SymbolName name, float factor, int addend);
+    void scaleVariable(SymbolName name, float factor, int addend);
+
+    // Changes
+
+    void markSaved();
+    /// True when nothing changed since `markSaved`.
+    bool compareImageWithBackup() const;
+    /// True when the live images differ from what the ECU was last read with.
+    bool differsFromEcuImage() const;
+    /// Logs when the variables differ from the ECU's.
+    void compareTablesFromMemory() const;
+    /// Compares the parts in use, without the variable `initMask`, which is no setting.
+    bool compareImages(const VariablesImage& variablesA, const TablesImage& tablesA,
+                       const VariablesImage& variablesB, const TablesImage& tablesB) const;
+    /// Takes over what was read from the ECU.
+    void applyEcuImage();
+    /// From now on, cells count as edited when they differ from their present values.
+    void saveReferenceCopy();
+
+    // Init masks
+
+    void addInitMask(const eMemoryMapEntry& variable, std::uint32_t mask) { m_initMasks.add(variable, mask); }
+    void clearInitMasks() { m_initMasks.clear(); }
+    std::uint32_t initMaskOfChangedBits(int byteIndex, std::uint8_t bits) const {
+        return m_initMasks.ofChangedBits(byteIndex, bits);
+    }
+
+    // Surroundings of the main memory map; the start-up sets them, all other maps have none.
+
+    EcuWriter* ecu = nullptr;
+    MemoryMapWatcher* watcher = nullptr;
+
+    eUndo undo;
+
+private:
+    struct SavedState {
+        int firmwareVersion = -1; ///< nothing saved yet
+        int variableSize = 0;
+        int tablesSize = 0;
+        VariablesImage variables{};
+        TablesImage tables{};
+    };
+
+    void adopt(MemoryMapDefinition definition, int firmwareVersion);
+    void layoutVariables();
+    void bindImages();
+
+    Use m_use;
+    MemoryMapDefinition m_definition;
+    int m_firmwareVersion = 0;
+    int m_usedVariableBytes = 0;
+    NameIndex m_variableNames{NameIndex::Case::ignored};
+    NameIndex m_tableNames{NameIndex::Case::sensitive};
+    InitMaskMap m_initMasks;
+    TablesImage m_referenceTables{};
+    SavedState m_saved;
+};
+
+/// The map of the firmware version in use, with the open project and the connected ECU's values.
+inline eMemoryMap& mainMemoryMap() {
+    return ProgramObject<eMemoryMap>::get();
+}

@@ -1,0 +1,149 @@
+#pragma once
+
+#include "Application/memoryMap/storage.h"
+#include "Application/memoryMap/unitConversion.h"
+#include "Application/memoryMap/valueList.h"
+#include "Foundation/helpers/result.h"
+
+#include <wx/string.h>
+
+#include <cstdint>
+#include <span>
+
+/// One variable of the ECU's memory: where its bytes lie and what they mean.
+///
+/// Three numbers describe the same quantity:
+///  - the stored value, the integer in the image's bytes;
+///  - the raw value, stored value + offset; defaults and value lists are raw;
+///  - the value, raw value / divider (a negative divider multiplies by its amount). The display value is
+///    the same in the units that the user chose.
+///
+/// Writes never fail: a number is limited to what its storage holds, except that whole words keep the low
+/// 16 bits. An entry without an image, an element outside of it and a storage without a number read 0 and
+/// take no writes.
+///
+/// Tables and live channels derive from it, so that every number in the program is decoded here.
+class eMemoryMapEntry {
+public:
+    eMemoryMapEntry() = default;
+    eMemoryMapEntry(const eMemoryMapEntry&) = default;
+    eMemoryMapEntry(eMemoryMapEntry&&) = default;
+    eMemoryMapEntry& operator=(const eMemoryMapEntry&) = default;
+    eMemoryMapEntry& operator=(eMemoryMapEntry&&) = default;
+    virtual ~eMemoryMapEntry() = default;
+
+    wxString name; ///< the key of every lookup; never changed once a map holds the entry
+    int byteOffset = 0;
+    std::uint8_t bitPosition = 0; ///< first bit of a bit field in its container
+    std::uint8_t freeBits = 0;    ///< bits that stay unused behind this field
+    float divider = 1;
+    int defaultValue = 0; ///< raw
+    int min = 0;          ///< stored; without a range when not below max
+    int max = 0;          ///< stored
+    int offset = 0;
+    int radix = 10;       ///< 16 shows integers in hexadecimal
+    int elementCount = 1; ///< live channels: samples in one frame
+    bool cylindersDependent = false;
+    bool movable = true; ///< the memory layout may pack this bit field behind all other variables
+    bool temperatureDifference = false;
+    bool isInitMask = false; ///< the configuration tree uses it to hold init masks
+    ValueList values;
+
+    // Definition. Each setter returns what is wrong with the text.
+
+    /// "value", "bool", "struct", or "paramList", which may name its list behind a colon; without one the
+    /// list is named like the entry. Set the name first.
+    Result<void> setType(const wxString& text);
+    /// A storage name, for a bit field followed by a colon and the width in bits ("ubyte:3").
+    Result<void> setStorage(const wxString& text);
+    /// Makes the entry a record of `size` bytes that the definition file calls `structureName`.
+    void setStructure(const wxString& structureName, int size);
+    void setUnit(const wxString& text);
+
+    const wxString& getType() const { return m_type; }
+    const wxString& listName() const { return m_listName; }
+    Storage storage() const { return m_storage; }
+    /// As written in the definition file, without the bit width; a structure gives its definition's name.
+    const wxString& storageText() const { return m_storageText; }
+    /// The same, but "char" for the strings.
+    wxString getStorageName() const;
+    /// The type in a C declaration, padded to six characters.
+    wxString getCTypeName() const;
+    /// Bytes of one element.
+    int getStorageSize() const { return m_storageSize; }
+    int bitWidth() const { return m_bitWidth; } ///< 0 = no bit field
+    bool isString() const { return isStringStorage(m_storage); }
+    bool isStructure() const { return m_storage == Storage::structure; }
+    const wxString& unit() const { return m_unit; } ///< as defined, metric
+    UnitKind unitKind() const { return m_unitKind; }
+
+    // The image that the entry reads. It is not owned and has to outlive the entry or be replaced.
+
+    void setImage(std::span<std::uint8_t> image);
+    void setReadOnlyImage(std::span<const std::uint8_t> image);
+    /// The bytes of one element; empty when it does not lie in the image.
+    std::span<const std::uint8_t> elementBytes(int index = 0) const;
+
+    // Numbers
+
+    int getRawValue(int index = 0) const;
+    void setRawValue(int raw, int index = 0);
+    virtual float getValue(int index = 0) const;
+    void setValue(float value, int index = 0);
+    float getDisplayValue() const;
+    void setDisplayValue(float value);
+    /// The raw value itself, converted like a value and cut to an integer.
+    int getRawDisplayValue() const;
+    void setRawDisplayValue(int raw);
+
+    float getMinValue() const;
+    float getMaxValue() const;
+    float getMinDisplay() const;
+    float getMaxDisplay() const;
+
+    virtual void setDefault();
+    /// Puts the default in place of a number outside its range, and the first item in place of a value that
+    /// the list or this edition does not have. For values that come from a file.
+    void checkValueInRange();
+
+    // Texts and lists
+
+    /// The unit that the user chose.
+    virtual wxString getUnitText() const;
+    wxString getValueText() const { return getValueText(getRawValue()); }
+    wxString getValueText(int raw) const { return values.textOf(raw); }
+    bool isValueAllowed(int raw) const { return values.isAllowed(raw); }
+    int listIndexOf(int raw) const { return values.indexOf(raw); }
+
+    /// Text of a string storage, up to its first zero byte; control characters and double quotes read as
+    /// blanks.
+    wxString getStringValue() const;
+    void setStringValue(const wxString& text);
+    /// The same text as the ECU's 8-bit characters. Fills `buffer` and returns the text's length in it.
+    int readStringBytes(std::span<char> buffer) const;
+
+    // Units. Both leave a value unchanged while the user reads metric units.
+
+    float toDisplayUnits(float value) const;
+    float fromDisplayUnits(float value) const;
+    float celsiusToFahrenheit(float value) const;
+    /// True for a pressure that is shown in psi: it needs decimals even where the metric value has none.
+    bool usesImperialUnits() const;
+
+protected:
+    /// The image from the entry's first byte on, for derived entries with a layout of their own.
+    std::span<const std::uint8_t> bytesFrom(int position, int count) const;
+    std::span<std::uint8_t> writableBytes(int position, int count);
+
+private:
+    wxString m_type = "value";
+    wxString m_listName;
+    wxString m_storageText;
+    wxString m_unit;
+    Storage m_storage = Storage::unknown;
+    UnitKind m_unitKind = UnitKind::none;
+    std::uint8_t m_bitWidth = 0;
+    int m_storageSize = 0;
+    std::span<const std::uint8_t> m_image;
+    std::uint8_t* m_writable = nullptr; ///< start of the same image, null when it may only be read
+};

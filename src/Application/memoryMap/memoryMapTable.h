@@ -1,0 +1,65 @@
+#pragma once
+
+#include "Application/memoryMap/memoryMapEntry.h"
+
+/// One calibration table: width × height cells of one storage, row by row.
+///
+/// The cells of an axis table are the breakpoints of other tables, which name it in `xBins` or `yBins`.
+/// Cells follow the rules of variables, with one difference: what is written is limited to min … max first.
+/// 12-bit cells share bytes in pairs, so such a table needs an even width.
+class eMemoryMapTblEntry : public eMemoryMapEntry {
+public:
+    int width = 1;
+    int height = 1;
+    bool isAxis = false;
+    bool defHex = false;   ///< `cellDefaults` holds the defaults, as it does for every axis table
+    wxString cellDefaults; ///< raw values in hexadecimal, divided by blanks, row by row
+    wxString xBins;
+    wxString yBins;
+    wxString logdep;
+    wxString desc;
+    int prec = 1; ///< decimals shown
+    int step = 5;
+    int stepFine = 1;
+    int stepCoarse = 10;
+    int reinterpolationType = 0; ///< how the cells of a project with other dimensions are fitted
+    bool isReadOnly = false;
+
+    /// The image with which `compareCellWithEcu` compares.
+    void setReferenceImage(std::span<const std::uint8_t> image) { m_reference = image; }
+
+    int cellCount() const { return width * height; }
+    int getByteSize() const;
+    /// All bytes of the table; empty when it has no image.
+    std::span<const std::uint8_t> bytes() const { return bytesFrom(byteOffset, getByteSize()); }
+    std::span<std::uint8_t> bytes() { return writableBytes(byteOffset, getByteSize()); }
+
+    float getRawCell(int x, int y) const;
+    void setRawCell(int x, int y, int raw);
+    float getCellValue(int x, int y, bool display = false) const;
+    void setCellValue(int x, int y, float value);
+    void setCellDisplayValue(int x, int y, float value);
+
+    void setDefault() override;
+    /// Fills the cells from `cellDefaults`. A short list leaves the remaining cells as they are; without a
+    /// list the first row becomes 0.
+    void applyHexDefaults();
+    /// Both of the above, as the definition asks for: what "restore defaults" means for a table.
+    void restoreDefaults();
+
+    /// 1 when the cell was raised since the reference was taken, −1 when it was lowered, else 0.
+    int compareCellWithEcu(int x, int y) const;
+
+    struct Cell {
+        int value = 0; ///< raw
+        int x = 0;
+        int y = 0;
+    };
+    /// The largest raw cell, at least 0; the first one met column by column.
+    Cell findMaxCell() const;
+
+private:
+    int storedCell(std::span<const std::uint8_t> image, int x, int y) const;
+
+    std::span<const std::uint8_t> m_reference;
+};

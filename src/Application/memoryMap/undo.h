@@ -1,0 +1,63 @@
+#pragma once
+
+#include "Foundation/helpers/result.h"
+
+#include <wx/string.h>
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+class eMemoryMap;
+
+/// A named copy of a map's two live images.
+class eUndoOperation {
+public:
+    eUndoOperation(const wxString& name, const eMemoryMap& map);
+
+    const wxString& name() const { return m_name; }
+    /// Puts the copy back into the map, and sends the changed range of each image to the ECU, then the init
+    /// masks of the changed bits.
+    Result<void> getBuffer(eMemoryMap& map) const;
+
+private:
+    wxString m_name;
+    std::vector<std::uint8_t> m_variables;
+    std::vector<std::uint8_t> m_tables;
+};
+
+/// The history of edits of one memory map.
+///
+/// Every editor first records a step, then changes the images, then writes the change to the ECU. A step is
+/// a copy of both images from before the edit; undo and redo put such copies back. Recording a step drops
+/// whatever was undone.
+///
+/// `undo` and `redo` fail when a connected ECU did not take a change: the images hold it all the same, so
+/// the user has to hear that the ECU still runs on other values.
+class eUndo {
+public:
+    explicit eUndo(eMemoryMap& map) : m_map(map) {}
+    eUndo(const eUndo&) = delete;
+    eUndo& operator=(const eUndo&) = delete;
+
+    void addOperation(const wxString& name);
+    Result<void> undo();
+    Result<void> redo();
+    void clear();
+
+    /// Recorded steps, oldest first; those from `position` on are undone.
+    int stepCount() const { return static_cast<int>(m_steps.size()); }
+    const wxString& stepName(int index) const { return m_steps[index]->name(); }
+    int position() const { return m_position; }
+    bool canUndo() const { return m_position > 0; }
+    bool canRedo() const { return m_position < stepCount(); }
+
+private:
+    Result<void> restore(const eUndoOperation& state);
+    void notifyHistory() const;
+
+    eMemoryMap& m_map;
+    std::vector<std::unique_ptr<eUndoOperation>> m_steps;
+    std::unique_ptr<eUndoOperation> m_present; ///< images before the first undo: where the last redo leads
+    int m_position = 0;
+};
