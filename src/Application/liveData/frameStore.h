@@ -1,0 +1,112 @@
+#pragma once
+
+#include "Application/liveData/logFrame.h"
+#include "Application/memoryMap/nameIndex.h"
+
+#include <wx/string.h>
+
+#include <memory>
+#include <span>
+#include <vector>
+
+class eLogMap;
+class eLogMapEntry;
+
+/// The frames of the live or loaded log, in the order in which they came, index 0 the oldest.
+///
+/// A day of driving is more than a gigabyte. So frames lie in blocks that are never moved: memory grows with
+/// what is stored, appending costs the same at any length, and any frame is found at once by its index.
+///
+/// Behind the recorded frames there can be one provisional frame: what the ECU sends while recording is
+/// paused or filtered out. Live views show it as the newest; the next frame takes its place, and it is never
+/// saved.
+///
+/// Only the GUI thread uses the store; the link hands its frames over. After every change the live map's
+/// records are bound to the newest frame.
+class eFrameStore {
+public:
+    static constexpr int maxFrames = 25 * 3600 * logFrameRate; ///< 25 hours
+
+    explicit eFrameStore(eLogMap& liveMap);
+    ~eFrameStore();
+    eFrameStore(const eFrameStore&) = delete;
+    eFrameStore& operator=(const eFrameStore&) = delete;
+
+    int storedFrameCount() const { return m_recorded + (m_hasProvisional ? 1 : 0); }
+    int recordedFrameCount() const { return m_recorded; }
+
+    /// Appends frames to the log, in place of a provisional one. Returns how many were taken: the rest is
+    /// beyond the limit.
+    int record(std::span<const eLogFrame> frames);
+    /// Shows a frame as the newest without recording it.
+    void showProvisional(const eLogFrame& frame);
+
+    /// The stored frame; past the end the newest one, and an empty frame when nothing is stored.
+    eLogFrame& getLogFrame(int index);
+    /// The recorded frames that lie in one piece from this index on; empty at the end. For those who walk
+    /// through the whole log:
+    ///
+    ///     for (int i = 0; i < store.recordedFrameCount(); i += run.size()) { run = store.recordedRun(i); … }
+    std::span<const eLogFrame> recordedRun(int first) const;
+    /// A frame of zeros for whoever has none to show.
+    eLogFrame& emptyFrame();
+
+    /// The live map's record, bound to a stored frame. Whoever only reads a value does better with
+    /// `eLogMapEntry::valueIn (getLogFrame (frame))`, which leaves the shared record alone.
+    eLogMapEntry& channelForFrame(int frame, int channel);
+    /// The same by name. A name that the map lacks gives a record that reads 0.
+    eLogMapEntry& bindChannelToFrame(int frame, SymbolName channelName);
+
+    /// Drops all frames, the name of the log file and the marker number.
+    void clearStoredFrames();
+    /// Crops the log to these recorded frames.
+    void copyFrames(int first, int count);
+
+    /// Grows when recorded frames are replaced or cut, not when frames are appended. With the same revision,
+    /// values computed from recorded frames stay right; those of the provisional frame never do.
+    int revision() const { return m_revision; }
+
+    /// While one lives, frames come in, and a clear waits for its end.
+    class Drain {
+    public:
+        explicit Drain(eFrameStore& store);
+        ~Drain();
+        Drain(const Drain&) = delete;
+        Drain& operator=(const Drain&) = delete;
+
+    private:
+        eFrameStore& m_store;
+    };
+
+    /// Path of the loaded log; empty for a live one.
+    wxString logFileName;
+
+    /// The number that incoming frames carry from the user's last log marker on.
+    int logMarker() const { return m_logMarker; }
+    void startNextMarker() { m_logMarker = m_logMarker % 255 + 1; }
+
+    /// After a log was read, views refresh for some more turns.
+    void requestRefreshes() { m_pendingRefreshes = 6; }
+    /// Takes one turn and returns how many are left.
+    int decrementPending() { return m_pendingRefreshes > 0 ? --m_pendingRefreshes : 0; }
+
+private:
+    using Block = std::unique_ptr<eLogFrame[]>;
+
+    eLogFrame& at(int index);
+    void append(const eLogFrame& frame);
+    void framesChanged();
+
+    eLogMap& m_liveMap;
+    std::vector<Block> m_blocks;
+    int m_offset = 0; ///< place of frame 0 in the first block
+    int m_recorded = 0;
+    bool m_hasProvisional = false;
+    eLogFrame m_emptyFrame;
+    std::unique_ptr<eLogMapEntry> m_spareChannel;
+    int m_revision = 0;
+    int m_drains = 0;
+    bool m_clearPending = false;
+    int m_logMarker = 0;
+    int m_pendingRefreshes = 0;
+};

@@ -1,0 +1,91 @@
+#pragma once
+
+#include "Application/liveData/channelIds.h"
+#include "Application/memoryMap/memoryMapEntry.h"
+
+#include <wx/string.h>
+
+#include <vector>
+
+struct eLogFrame;
+
+enum class AlarmCondition { none = 0, greater = 1, lower = 2 };
+
+/// Display value = raw value × multiplier + addend.
+struct ValueScale {
+    float multiplier = 1;
+    float addend = 0;
+};
+
+/// One channel of the live frame.
+///
+/// The inherited part tells where the channel's bytes lie in a frame and how they become a value; the bound
+/// image is a frame. What is new here is how the channel is shown: range, alarm, groups, order.
+///
+/// A channel can be bound to one of the ECU's analog inputs. Its range and unit then come from that input's
+/// calibration in the main memory map; where the map lacks it, the channel's own definition counts.
+class eLogMapEntry : public eMemoryMapEntry {
+public:
+    struct Membership {
+        wxString group;
+        bool negated = false;
+    };
+
+    /// Reads from this frame from now on. Frames outlive the binding: the frame store binds anew when it
+    /// changes.
+    void bindTo(eLogFrame& frame);
+
+    /// The value of one of the channel's samples in the bound frame, in the user's units when `convert` is
+    /// set.
+    virtual float getSampleValue(bool convert, int sample = 0) const;
+    /// The same from any frame; binds nothing.
+    float valueIn(const eLogFrame& frame, bool convert, int sample = 0) const;
+
+    /// The sample's whole byte or word as a number, without divider and without regard to bit fields.
+    float readRaw8(int sample) const;
+    float readRaw16(int sample) const;
+
+    /// What drawing code needs to turn raw values into shown ones. `convert` asks for imperial units; whether
+    /// the user wants them is the caller's decision.
+    ValueScale getScale(bool convert) const;
+
+    wxString getUnitText() const override;
+
+    float getMinValue(bool convert) const;
+    float getMaxValue(bool convert) const;
+    float getGaugeMin(bool convert) const;
+    float getGaugeMax(bool convert) const;
+    float getGaugeTick() const;
+
+    bool isInGroup(const wxString& group) const;
+
+    ChannelId guid = noChannelId;
+    wxString userName; ///< what people read
+    std::vector<Membership> groups;
+
+    bool gauge = false; ///< offered as a gauge
+    float gaugeMin = 0; ///< the range as defined …
+    float gaugeMax = 1;
+    float displayMin = 0; ///< … and as the user set it
+    float displayMax = 1;
+    float tick = 100;
+    int gaugeDiv = 1;
+    int precision = 0; ///< decimals shown
+
+    float redStart = 0;
+    float alarmValue = 0;
+    AlarmCondition alarmCondition = AlarmCondition::none;
+    bool alarmEnabled = false;
+    float minLimit = 0; ///< bounds of what users may enter as range or alarm
+    float maxLimit = 1;
+
+    bool interpolate =
+        true;            ///< frames between two updates of a slow channel may be filled by a straight line
+    int analogInput = 0; ///< 0: none; n: bound to the ECU's analog input n
+    int colour = 0;
+    int priority = 255;    ///< orders lists of channels, lowest first
+    int channel = 0;       ///< lasting number for data loggers and dashboards; 0: not sent to them
+    int eVistarnTicks = 9; ///< for the dashboard export
+    bool neroxOnly = false;
+    bool vetranoOnly = false;
+};

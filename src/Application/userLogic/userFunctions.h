@@ -1,0 +1,65 @@
+#pragma once
+
+#include "Application/userLogic/userFunctionsTable.h"
+#include "Foundation/helpers/result.h"
+
+#include <wx/string.h>
+
+#include <span>
+
+class eMemoryMap;
+
+/// The user functions of a memory map, read and changed in place.
+///
+/// It holds no data, only where the table's bytes lie: make one where it is needed and let it go before the
+/// definitions change. Every operation keeps the pool packed (userFunctionsTable.h). Recording an undo step
+/// and sending the table to the ECU is up to the caller.
+///
+/// Functions count from 0 to 11, operators from 0 within their function.
+class eUserFunctions {
+public:
+    explicit eUserFunctions(eMemoryMap& map);
+    /// Over the table's own bytes; fewer than 380 are no table.
+    explicit eUserFunctions(std::span<std::uint8_t> bytes);
+
+    /// Firmware before 3.000 has no user functions. Then only `functionName` answers.
+    bool isBound() const { return m_table != nullptr; }
+
+    eUserFunctionRecord& function(int n) { return m_table->functions.at(n); }
+    const eUserFunctionRecord& function(int n) const { return m_table->functions.at(n); }
+    wxString functionName(int n) const;
+    void setFunctionName(int n, const wxString& text);
+
+    int operatorCount(int n) const { return function(n).operatorCount; }
+    eUserOperatorRecord& operatorAt(int n, int i);
+    const eUserOperatorRecord& operatorAt(int n, int i) const;
+    int freeOperatorCount() const;
+
+    /// Appends a copy behind the function's operators. Fails, with words for the user, when there is no room.
+    Result<void> insertOperator(int n, int orGroup, const eUserOperatorRecord& added);
+    void removeOperator(int n, int i);
+    void removeAllOperators(int n);
+
+    int orGroupOf(int n, int i) const { return operatorAt(n, i).orGroup; }
+    void setOrGroup(int n, int i, int group) { operatorAt(n, i).orGroup = group; }
+    /// How many of the function's operators are in the group.
+    int orGroupCount(int n, int group) const;
+    /// The highest group in use + 1; 0 for a function without operators.
+    int maxOrGroup(int n) const;
+    /// Closes the gap that a removed or moved operator left between the groups.
+    void compactOrGroups(int n);
+
+    /// The first function from `from` on that reads the channel or drives the output; −1 when none does.
+    int findFunctionByChannel(int from, int channelId) const;
+    int findFunctionByOutput(int from, int output) const;
+
+private:
+    void repack();
+
+    eUserFunctionsTable* m_table = nullptr;
+};
+
+/// Which function a label like "Fn 3 (PUMP2)" means, or −1.
+int functionIndexFromName(const wxString& name);
+/// Where the number's leading blank stands in such a label, or −1.
+int findFunctionNumberInName(const wxString& name);
