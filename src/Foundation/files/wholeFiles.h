@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Foundation/helpers/result.h"
+
+#include <wx/stream.h>
+
+#include <cstdint>
+#include <span>
+#include <string_view>
+#include <vector>
+
+class wxXmlDocument;
+
+/// The new content of a file, written beside the old one, which it replaces as a whole or not at all.
+///
+/// Write to it like to any stream, close the streams on top of it, then `commit()`: the content is flushed to
+/// the disk and the new file renamed over the target. Until then, and when any step fails or the program
+/// ends, the target keeps its old content. Permissions of an existing target stay, and a link is followed.
+class ReplacingFile : public wxOutputStream {
+public:
+    explicit ReplacingFile(const wxString& target);
+    ~ReplacingFile() override;
+
+    /// False when no file can be created in the target's folder.
+    bool isOpen() const { return m_descriptor >= 0; }
+
+    /// True once the target holds everything that was written. False leaves the target as it was.
+    bool commit();
+
+protected:
+    size_t OnSysWrite(const void* data, size_t size) override;
+    wxFileOffset OnSysTell() const override { return m_written; }
+
+private:
+    void discard();
+
+    wxString m_target;
+    wxString m_newFile;
+    int m_descriptor = -1;
+    wxFileOffset m_written = 0;
+};
+
+/// Writes a whole file through `ReplacingFile`. The failure names the file in the user's language.
+Result<void> writeWholeFile(const wxString& path, std::span<const std::uint8_t> content);
+Result<void> writeWholeFile(const wxString& path, std::string_view utf8);
+
+/// The same for a document, indented by two blanks.
+Result<void> writeXmlFile(const wxString& path, const wxXmlDocument& document);
+
+/// Reads a whole file. A file larger than `largest` is refused before anything is read.
+Result<std::vector<std::uint8_t>> readWholeFile(const wxString& path, wxFileOffset largest = 256 << 20);

@@ -1,0 +1,6 @@
+#pragma once
+
+#include <wx/arrstr.h>
+
+/// Cuts a text at every separator and trims each piece. Empty pieces stay, but a blank text has none.
+wxArrayString splitToArray(const wxString& text, wxUniChar separator);

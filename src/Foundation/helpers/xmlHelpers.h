@@ -1,0 +1,57 @@
+#pragma once
+
+#include <wx/xml/xml.h>
+
+#include <optional>
+
+/// The first child with this name, or null; also for a null node.
+wxXmlNode* findXmlChild(const wxXmlNode* node, const wxString& name);
+
+/// The decimal integer in an attribute, or `fallback` when it is absent or something else.
+long attributeAsLong(const wxXmlNode* node, const wxString& attribute, long fallback);
+
+/// Appends an element and returns it, for attributes and children of its own.
+wxXmlNode* addXmlChild(wxXmlNode* parent, const wxString& name);
+
+/// Reads a document without a word to the user: a file that is missing or no XML gives nothing, and the
+/// status log tells why.
+std::optional<wxXmlDocument> loadXmlFile(const wxString& path);
+
+/// The child elements of a node, for range-based loops; texts and comments between them are passed over.
+///
+///     for (const wxXmlNode& preset : XmlChildren(root, "preset"))
+class XmlChildren {
+public:
+    /// Without a name all elements; a null node has none.
+    explicit XmlChildren(const wxXmlNode* node, const wxString& name = wxString())
+        : m_first(node ? node->GetChildren() : nullptr), m_name(name) {}
+
+    class Iterator {
+    public:
+        Iterator(wxXmlNode* node, const wxString* name) : m_node(node), m_name(name) { skip(); }
+        wxXmlNode& operator*() const { return *m_node; }
+        Iterator& operator++() {
+            m_node = m_node->GetNext();
+            skip();
+            return *this;
+        }
+        bool operator!=(const Iterator& other) const { return m_node != other.m_node; }
+
+    private:
+        void skip() {
+            while (m_node && (m_node->GetType() != wxXML_ELEMENT_NODE ||
+                              (!m_name->empty() && m_node->GetName() != *m_name)))
+                m_node = m_node->GetNext();
+        }
+
+        wxXmlNode* m_node;
+        const wxString* m_name;
+    };
+
+    Iterator begin() const { return {m_first, &m_name}; }
+    Iterator end() const { return {nullptr, &m_name}; }
+
+private:
+    wxXmlNode* m_first;
+    wxString m_name;
+};

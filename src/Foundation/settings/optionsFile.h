@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Foundation/helpers/result.h"
+
+/// The options file `config.xml` keeps the settings and the keyboard shortcuts between runs, for each
+/// edition.
+///
+///     Configuration version="1.0"
+///         config colorScheme="0"                one element for each plain field of eAppSettings,
+///         config autopositionWindows="1"        then for each option,
+///         config name= key= isCtrl= isAlt= isShift=    then for each shortcut
+///         userLogPresets
+///             preset name=
+///                 symbol name=                  16 times; empty for a free place
+///         userQuickTuneSettings
+///             gridSize w= h=
+///             channel guid=                     25 times; -1 for none
+///
+/// All numbers are decimal integers, switches 0 or 1. The reader takes what it knows and leaves the rest at
+/// its value, so files of other versions load as well.
+
+/// Fills the settings and the shortcuts. Without a readable file they keep their defaults.
+void loadConfig();
+
+/// Writes them all. A failure is also in the status log; whoever acts on a user's OK shows it.
+Result<void> saveConfig();
