@@ -1,0 +1,96 @@
+#pragma once
+
+#include "Foundation/files/documentPaths.h"
+#include "Foundation/files/userRegistry.h"
+
+#include <optional>
+#include <vector>
+
+/// What the device manager needs of the windows.
+class DeviceNaming {
+public:
+    virtual ~DeviceNaming() = default;
+
+    /// Asks the user to name a new ECU. `refused` tells that the last answer cannot be a name. Nothing when
+    /// the user does not want to name it.
+    virtual std::optional<wxString> askDeviceName(const wxString& proposal, bool refused) = 0;
+
+    /// The desktops as they are now become those of the new ECU.
+    virtual void saveDesktops(const wxString& path) = 0;
+};
+
+/// Where options and channel settings lie, and where the folders of the devices.
+enum class DocumentsMode {
+    allInDocuments = 0, ///< both in the folder that the user chose
+    allInDefault = 1,   ///< both in the user's standard documents folder
+    devicesInDocuments = 2
+};
+
+/// Decides where the client keeps the user's files, and remembers every ECU it has met by its serial number
+/// and the name that the user gave it. Each has a folder of that name for its desktops, quick saves and logs.
+///
+/// The folders are settled once per run and then stand in `documentPaths()`. The list of devices is a file
+/// beside the devices' folders:
+///
+///     devices version="1.0"
+///         device id= name= comment=
+///
+/// A name is also the name of a folder: 1 to 40 letters, digits, blanks, "-" or "_", without a blank at
+/// either end, and different from every other folder there. A name from the file that breaks the rule is
+/// replaced by the device's id, so that no file can lead out of the documents.
+class eDeviceManager {
+public:
+    struct Device {
+        wxString id; ///< the digits of the serial number, or the id that the ECU itself reports
+        wxString name;
+        wxString comment;
+    };
+
+    /// `defaultFolder` is the user's standard documents folder.
+    eDeviceManager(UserRegistry& registry, const wxString& defaultFolder);
+
+    /// Settles the folders, before anything reads a file of the user. False when the stored folder is not
+    /// there and the default one is used (text 11).
+    bool chooseDocumentsFolder();
+
+    /// Creates the edition's folder and reads the list of devices.
+    void initialize();
+
+    /// What the Preferences show and change. The running program keeps its folders.
+    const wxString& documentsFolder() const { return m_documentsFolder; }
+    DocumentsMode configurationMode() const { return m_mode; }
+
+    enum class LocationChange { none, stored, notWritable };
+    /// `stored` asks for a restart (text 14), `notWritable` changes nothing (text 13). The next start takes
+    /// the client's own files along into a folder that has none.
+    LocationChange setDocumentsLocation(const wxString& folder, DocumentsMode mode);
+
+    /// Makes the connected ECU the current device. Its serial number may be missing or all zeros; then
+    /// `deviceIdText` stands for it, and without that no device is current. A new ECU is named and
+    /// remembered. The device stays current after the connection has ended.
+    void selectDevice(const wxString& serialText, const wxString& deviceIdText, DeviceNaming& naming);
+
+    /// "Default" without a current device.
+    wxString getCurrentDeviceName() const;
+    wxString getCurrentDeviceId() const;
+
+    const std::vector<Device>& devices() const { return m_devices; }
+
+private:
+    bool isAcceptableName(const wxString& name) const;
+    const Device& addDevice(const wxString& id, DeviceNaming& naming);
+    void saveDevices() const;
+
+    UserRegistry& m_registry;
+    wxString m_defaultFolder;
+    wxString m_documentsFolder;
+    DocumentsMode m_mode = DocumentsMode::allInDocuments;
+    DocumentPaths m_paths;
+    ProgramObject<DocumentPaths> m_installedPaths{m_paths};
+    std::vector<Device> m_devices;
+    std::optional<Device> m_current;
+};
+
+inline eDeviceManager& deviceManager() {
+    return ProgramObject<eDeviceManager>::get();
+}
