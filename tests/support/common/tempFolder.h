@@ -1,0 +1,22 @@
+#pragma once
+
+#include <wx/string.h>
+
+#include <string_view>
+
+/// A new folder for the files of one test. It goes with everything in it when the test ends.
+class TempFolder {
+public:
+    TempFolder();
+    ~TempFolder();
+    TempFolder(const TempFolder&) = delete;
+    TempFolder& operator=(const TempFolder&) = delete;
+
+    const wxString& path() const { return m_path; }
+    wxString path(const wxString& fileName) const { return m_path + "/" + fileName; }
+    /// Creates a file with these bytes and returns its path.
+    wxString write(const wxString& fileName, std::string_view bytes) const;
+
+private:
+    wxString m_path;
+};
