@@ -1,8 +1,7 @@
 #pragma once
 
 #include "Application/memoryMap/initMaskMap.h"
-#include "Application/memoryMap/memoryMapEntry.h"
-#include "Application/memoryMap/memoryMapTable.h"
+#include "Application/memoryMap/memoryMapDefinition.h"
 #include "Application/memoryMap/nameIndex.h"
 #include "Application/memoryMap/undo.h"
 #include "Application/memoryMap/userNames.h"
@@ -18,24 +17,6 @@ class EcuWriter;
 class MemoryMapWatcher;
 class wxXmlNode;
 
-/// A record type of the definition file, for variables of the type "struct".
-struct eMemoryMapStructure {
-    wxString name;
-    std::vector<eMemoryMapEntry> members;
-    int size = 0; ///< bytes
-};
-
-/// What a definition file says about the ECU's memory.
-struct MemoryMapDefinition {
-    int tablesSize = 6144;
-    int variableSize = 4096;
-    std::vector<eMemoryMapStructure> structures;
-    std::vector<eMemoryMapEntry> variables;
-    std::vector<eMemoryMapTblEntry> tables;
-    /// What is odd but does no harm, in words for the user: list values defined twice, unknown storages.
-    std::vector<wxString> warnings;
-};
-
 /// The memory of one ECU: the definition of its firmware's variables and tables, and their values.
 ///
 /// The values lie in two images, byte for byte as in the ECU. Beside them stand the copies that tell what
@@ -47,8 +28,8 @@ struct MemoryMapDefinition {
 /// alone. A copy is always a scratch map with images, names and an empty undo history of its own.
 class eMemoryMap {
 public:
-    static constexpr int variablesCapacity = 4096;
-    static constexpr int tablesCapacity = 16384;
+    static constexpr int variablesCapacity = MemoryMapDefinition::variablesCapacity;
+    static constexpr int tablesCapacity = MemoryMapDefinition::tablesCapacity;
     using VariablesImage = std::array<std::uint8_t, variablesCapacity>;
     using TablesImage = std::array<std::uint8_t, tablesCapacity>;
 
@@ -75,11 +56,11 @@ public:
     std::span<const eMemoryMapTblEntry> tables() const { return m_definition.tables; }
     std::span<const eMemoryMapStructure> structures() const { return m_definition.structures; }
 
-    int firmwareVersion() const { return m_firmwareVersion; }      ///< × 1000: 3075 is 3.075
-    int variableSize() const { return m_definition.variableSize; } ///< bytes of the image in use
-    int tablesSize() const { return m_definition.tablesSize; }     ///< likewise
-    int usedVariableBytes() const { return m_usedVariableBytes; }  ///< bytes that variables occupy
-    int getTablesUsedSize() const;                                 ///< bytes that tables occupy
+    int firmwareVersion() const { return m_definition.firmwareVersion; }     ///< × 1000: 3075 is 3.075
+    int variableSize() const { return m_definition.variableSize; }           ///< bytes of the image in use
+    int tablesSize() const { return m_definition.tablesSize; }               ///< likewise
+    int usedVariableBytes() const { return m_definition.usedVariableBytes; } ///< bytes that variables occupy
+    int getTablesUsedSize() const;                                           ///< bytes that tables occupy
 
     // Lookups. Variables are found whatever the case of letters, tables and structures only as written.
 
@@ -114,7 +95,8 @@ public:
     /// Puts every variable and table to its default and empties the user names. The device password stays,
     /// unless it is asked for as well. The result counts as saved.
     void setDefaults(bool includePassword = false);
-    void resetToDefaultProject();
+    /// Reads the user names of a project's root element, in the layout of the project's firmware.
+    void loadUserNames(const wxXmlNode& project);
 
     std::uint16_t variablesChecksum() const;
     std::uint16_t tablesChecksum() const;
@@ -167,14 +149,11 @@ private:
         TablesImage tables{};
     };
 
-    void adopt(MemoryMapDefinition definition, int firmwareVersion);
-    void layoutVariables();
+    void adopt(MemoryMapDefinition definition);
     void bindImages();
 
     Use m_use;
     MemoryMapDefinition m_definition;
-    int m_firmwareVersion = 0;
-    int m_usedVariableBytes = 0;
     NameIndex m_variableNames{NameIndex::Case::ignored};
     NameIndex m_tableNames{NameIndex::Case::sensitive};
     InitMaskMap m_initMasks;

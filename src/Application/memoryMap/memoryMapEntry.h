@@ -81,18 +81,26 @@ public:
 
     void setImage(std::span<std::uint8_t> image);
     void setReadOnlyImage(std::span<const std::uint8_t> image);
-    /// The bytes of one element; empty when it does not lie in the image.
-    std::span<const std::uint8_t> elementBytes(int index = 0) const;
+
+    /// All bytes of one element; empty when it does not lie in the image.
+    std::span<const std::uint8_t> elementBytes(int index = 0) const {
+        return bytesAt(positionOf(index), m_storageSize);
+    }
+    /// Replaces the first element as a whole, for texts and structures. Bytes of another length belong to
+    /// another definition, and zero it.
+    void setElementBytes(std::span<const std::uint8_t> bytes);
 
     // Numbers
 
-    int getRawValue(int index = 0) const;
+    int getRawValue(int index = 0) const { return rawValueIn(m_image, index); }
+    /// The raw value that the entry has in another image of the same layout.
+    int rawValueIn(std::span<const std::uint8_t> image, int index = 0) const;
     void setRawValue(int raw, int index = 0);
     virtual float getValue(int index = 0) const;
     void setValue(float value, int index = 0);
     float getDisplayValue() const;
     void setDisplayValue(float value);
-    /// The raw value itself, converted like a value and cut to an integer.
+    /// The raw value itself, converted like a value and rounded: what an integer field shows and takes.
     int getRawDisplayValue() const;
     void setRawDisplayValue(int raw);
 
@@ -101,6 +109,7 @@ public:
     float getMinDisplay() const;
     float getMaxDisplay() const;
 
+    /// Texts and structures have no default and become zero bytes.
     virtual void setDefault();
     /// Puts the default in place of a number outside its range, and the first item in place of a value that
     /// the list or this edition does not have. For values that come from a file.
@@ -119,8 +128,6 @@ public:
     /// blanks.
     wxString getStringValue() const;
     void setStringValue(const wxString& text);
-    /// The same text as the ECU's 8-bit characters. Fills `buffer` and returns the text's length in it.
-    int readStringBytes(std::span<char> buffer) const;
 
     // Units. Both leave a value unchanged while the user reads metric units.
 
@@ -131,11 +138,24 @@ public:
     bool usesImperialUnits() const;
 
 protected:
-    /// The image from the entry's first byte on, for derived entries with a layout of their own.
-    std::span<const std::uint8_t> bytesFrom(int position, int count) const;
-    std::span<std::uint8_t> writableBytes(int position, int count);
+    // Bytes of an image, for entries with a layout of their own. Empty when they do not lie in it.
+
+    static std::span<const std::uint8_t> bytesIn(std::span<const std::uint8_t> image, std::int64_t position,
+                                                 std::int64_t count);
+    std::span<const std::uint8_t> bytesAt(std::int64_t position, std::int64_t count) const;
+    std::span<std::uint8_t> writableBytesAt(std::int64_t position, std::int64_t count);
+    std::span<const std::uint8_t> image() const { return m_image; }
+
+    void setStoredValue(std::int64_t stored, int index);
+
+    /// A value as the nearest raw number, halves away from zero.
+    int toRaw(float value) const;
+    float fromRaw(float raw) const;
 
 private:
+    int fieldWidth() const { return m_bitWidth ? m_bitWidth : 8 * m_storageSize; }
+    std::int64_t positionOf(int index) const { return byteOffset + std::int64_t{index} * m_storageSize; }
+
     wxString m_type = "value";
     wxString m_listName;
     wxString m_storageText;

@@ -31,10 +31,10 @@ public:
     int cellCount() const { return width * height; }
     int getByteSize() const;
     /// All bytes of the table; empty when it has no image.
-    std::span<const std::uint8_t> bytes() const { return bytesFrom(byteOffset, getByteSize()); }
-    std::span<std::uint8_t> bytes() { return writableBytes(byteOffset, getByteSize()); }
+    std::span<const std::uint8_t> bytes() const { return bytesAt(byteOffset, getByteSize()); }
+    std::span<std::uint8_t> bytes() { return writableBytesAt(byteOffset, getByteSize()); }
 
-    float getRawCell(int x, int y) const;
+    int getRawCell(int x, int y) const { return rawCellIn(image(), x, y); }
     void setRawCell(int x, int y, int raw);
     float getCellValue(int x, int y, bool display = false) const;
     void setCellValue(int x, int y, float value);
@@ -59,7 +59,8 @@ public:
     Cell findMaxCell() const;
 
 private:
-    int storedCell(std::span<const std::uint8_t> image, int x, int y) const;
+    int rawCellIn(std::span<const std::uint8_t> image, int x, int y) const;
+    bool hasCell(int x, int y) const { return x >= 0 && x < width && y >= 0 && y < height; }
 
     std::span<const std::uint8_t> m_reference;
 };

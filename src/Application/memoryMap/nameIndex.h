@@ -16,6 +16,11 @@ public:
     wchar_t operator[](std::size_t i) const {
         return m_wide.data() ? m_wide[i] : static_cast<unsigned char>(m_narrow[i]);
     }
+    friend bool operator==(SymbolName a, SymbolName b) {
+        for (std::size_t i = 0; i < a.length() && i < b.length(); ++i)
+            if (a[i] != b[i]) return false;
+        return a.length() == b.length();
+    }
 
 private:
     std::string_view m_narrow;
@@ -37,8 +42,10 @@ public:
     int find(SymbolName name) const;
 
 private:
-    std::uint32_t hash(SymbolName name) const;
+    static std::uint32_t hash(SymbolName name);
     bool equal(SymbolName a, SymbolName b) const;
+    std::size_t slotOf(SymbolName name) const;
+    void insert(int index);
     void rehash(std::size_t slots);
 
     Case m_case;

@@ -27,7 +27,11 @@ std::optional<Storage> storageByName(const wxString& name);
 /// Bytes of one element. A structure's size depends on its definition, and is 0 here.
 int storageSize(Storage storage);
 
-bool isStringStorage(Storage storage);
+constexpr bool isStringStorage(Storage storage) {
+    return storage == Storage::string8 || storage == Storage::string16 || storage == Storage::string32;
+}
 
-/// Bytes and words, the storages that may be divided into bit fields.
-bool holdsBitFields(Storage storage);
+/// Bytes and words: a variable of these storages is a number, and they may be divided into bit fields.
+constexpr bool isNumberStorage(Storage storage) {
+    return storage <= Storage::sword || storage == Storage::percent7;
+}

@@ -24,7 +24,7 @@ public:
     static constexpr int pageSize = 32;
     static constexpr int pageCount = 64; ///< flags; the image covers the first 56
 
-    explicit eUserNames(bool marksPages) : m_marksPages(marksPages) {}
+    explicit eUserNames(bool marksPages) : m_marksPages(marksPages) { markAllPages(); }
 
     std::array<std::uint8_t, imageSize> image{}; ///< as in the ECU's EEPROM
     std::bitset<pageCount> dirtyPages;
@@ -35,7 +35,6 @@ public:
 
     wxString getUserName(int slot) const;
     void setUserName(int slot, const wxString& name);
-    void clearAll();
     /// Zeroes the whole image and marks every page.
     void reset();
 
@@ -52,6 +51,7 @@ public:
     wxString labelWithUserName(const wxString& text, LabelStyle style) const;
 
 private:
+    void markAllPages();
     void store(int position, std::uint8_t byte);
 
     bool m_marksPages;
