@@ -21,32 +21,34 @@ public:
     const wxString& configurationRoot() const { return m_configurationRoot; }
 
     /// The edition's folder for options and channel settings.
-    wxString configurationFolder() const;
-    wxString optionsFile() const;
-    wxString logChannelsFile() const;
-    wxString mathChannelsFile() const;
+    wxString configurationFolder() const { return configuration(wxString()); }
+    wxString optionsFile() const { return configuration("config.xml"); }
+    wxString logChannelsFile() const { return configuration("logChannels.xml"); }
+    wxString mathChannelsFile() const { return configuration("mathChannels.xml"); }
 
     /// The edition's folder for everything else.
-    wxString productFolder() const;
-    wxString deviceListFile() const;
-    wxString firmwareFolder() const;
-    wxString baseMapsFolder() const;
+    wxString productFolder() const { return product(wxString()); }
+    wxString deviceListFile() const { return product("devices.xml"); }
+    wxString firmwareFolder() const { return product("FIRMWARE"); }
+    wxString baseMapsFolder() const { return product("Base maps"); }
     wxString deliveredLayout() const; ///< a copy of the desktops that the edition is delivered with
     wxString userDefaultLayout() const;
-    wxString oldDesktopsFile() const; ///< the desktops of earlier versions, one file for all devices
+    wxString oldDesktopsFile() const { return product("desktops.xml"); } ///< of versions without devices
 
     /// The current device's name, which is also its folder's; "Default" without one.
     const wxString& deviceName() const { return m_deviceName; }
     void setDeviceName(const wxString& name) { m_deviceName = name; }
 
-    wxString deviceFolder() const { return deviceFolder(m_deviceName); }
-    wxString deviceFolder(const wxString& deviceName) const;
+    wxString deviceFolder() const { return product(m_deviceName); }
+    wxString quickSaveFolder() const { return product(m_deviceName + "/QuickSave"); }
+    wxString logsFolder() const { return product(m_deviceName + "/Logs"); }
+    wxString deviceFolder(const wxString& deviceName) const { return product(deviceName); }
     wxString desktopsFile(const wxString& deviceName) const;
-    wxString quickSaveFolder() const;
-    wxString logsFolder() const;
-    wxString unfinishedLogFile() const; ///< what the automatic recording writes until the log ends
 
 private:
+    wxString configuration(const wxString& name) const;
+    wxString product(const wxString& name) const;
+
     wxString m_documentsRoot;
     wxString m_configurationRoot;
     wxString m_deviceName = defaultDeviceName;

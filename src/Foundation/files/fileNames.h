@@ -1,12 +1,14 @@
 #pragma once
 
+#include "Foundation/helpers/runMode.h"
+
 #include <wx/string.h>
 
 /// Names of files and folders that differ between the editions, or that several rooms need. Extensions begin
 /// with their dot.
 
-/// The folder of the running edition inside the documents.
-wxString getProductFolderName();
+/// The folder of an edition inside the documents.
+wxString getProductFolderName(Edition edition = runMode().edition);
 
 wxString getProjectExtension();
 wxString getPartialProjectExtension();

@@ -14,30 +14,34 @@ public:
     const wxString& folder() const { return m_folder; }
 
     /// Memory map and configuration tree of a firmware version, given as version × 1000.
-    wxString projectDefinition(int firmwareVersion) const;
-    wxString firstGenerationDefinition() const;
-    wxString secondGenerationDefinition() const;
+    wxString projectDefinition(int firmware) const { return below("XML/project/" + versionFile(firmware)); }
+    wxString firstGenerationDefinition() const { return below("XML/project/V1/version1_227.xml"); }
+    wxString secondGenerationDefinition() const { return below("XML/project/V2/version2_174.xml"); }
 
     /// The live channels of a firmware version, and the reference channels of CAN streams.
-    wxString liveDefinition(int firmwareVersion) const;
-    wxString referenceLiveDefinition() const;
+    wxString liveDefinition(int firmware) const { return below("XML/log/" + versionFile(firmware)); }
+    wxString referenceLiveDefinition() const { return below("XML/log/version2_156.xml"); }
 
-    wxString triggersFolder() const;
-    wxString sensorsFile() const;
-    wxString throttleAutotuneFile() const;
-    wxString vwCodingFile() const;
+    wxString triggersFolder() const { return below("XML/Triggers"); }
+    wxString sensorsFile() const { return below("XML/sensors.xml"); }
+    wxString throttleAutotuneFile() const { return below("XML/dbw/autotune.definition"); }
+    wxString vwCodingFile() const { return below("XML/vwCoding.xml"); }
     wxString defaultLayout() const; ///< the desktops that the edition is delivered with
 
-    wxString helpFolder() const;
-    wxString compiledHelpFile() const;
-    wxString iconsFolder(bool darkMode) const;
-    wxString mediaFolder() const; ///< the pictures of the two editions
+    wxString helpFolder() const { return below("Resources/Help"); }
+    wxString compiledHelpFile() const { return below("Resources/Help/Help.chm"); }
+    wxString iconsFolder() const { return below("bitmaps/icons"); }
+    wxString darkIconsFolder() const { return below("bitmaps/icons_darkMode"); }
+    wxString mediaFolder() const { return below("bitmaps/media"); } ///< the pictures of the two editions
 
-    wxString firmwareFolder() const;
-    wxString baseMapsFolder() const;
-    wxString deliveredValuesFile() const; ///< see UserRegistry
+    wxString firmwareFolder() const { return below("Firmware"); }
+    wxString baseMapsFolder() const { return below("Base maps"); }
+    wxString deliveredValuesFile() const { return below("defaults.conf"); } ///< see UserRegistry
 
 private:
+    wxString below(const wxString& name) const { return m_folder + "/" + name; }
+    static wxString versionFile(int firmware);
+
     wxString m_folder;
 };
 

@@ -12,7 +12,11 @@
 /// before it. Every access reads the files anew, so that two running clients see each other's changes.
 class UserRegistry {
 public:
-    UserRegistry(const wxString& userFile, const wxString& deliveredFile);
+    UserRegistry(const wxString& userFile, const wxString& deliveredFile)
+        : m_userFile(userFile), m_deliveredFile(deliveredFile) {}
+
+    /// Where the user's file lies, beside the settings of other programs.
+    static wxString standardFile();
 
     /// The user's value, else the delivered one, else an empty text or `fallback`.
     wxString text(const wxString& name) const;
@@ -42,4 +46,5 @@ inline constexpr char supportEmail[] = "supportEmail";
 inline constexpr char projectTripleKey[] = "projectTripleKey"; ///< hexadecimal digits, as the next two
 inline constexpr char projectFixedKey0[] = "projectFixedKey0";
 inline constexpr char projectFixedKey1[] = "projectFixedKey1";
+inline constexpr char customCommandMarker[] = "customCommandMarker";
 } // namespace StoredValue

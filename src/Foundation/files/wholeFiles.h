@@ -5,7 +5,9 @@
 #include <wx/stream.h>
 
 #include <cstdint>
+#include <cstdio>
 #include <span>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -21,23 +23,20 @@ public:
     explicit ReplacingFile(const wxString& target);
     ~ReplacingFile() override;
 
-    /// False when no file can be created in the target's folder.
-    bool isOpen() const { return m_descriptor >= 0; }
+    /// False when the target cannot be written, or no file created beside it.
+    bool isOpen() const { return m_file != nullptr; }
 
     /// True once the target holds everything that was written. False leaves the target as it was.
     bool commit();
 
 protected:
     size_t OnSysWrite(const void* data, size_t size) override;
-    wxFileOffset OnSysTell() const override { return m_written; }
+    wxFileOffset OnSysTell() const override;
 
 private:
-    void discard();
-
-    wxString m_target;
-    wxString m_newFile;
-    int m_descriptor = -1;
-    wxFileOffset m_written = 0;
+    std::string m_target;
+    std::string m_newFile;
+    std::FILE* m_file = nullptr;
 };
 
 /// Writes a whole file through `ReplacingFile`. The failure names the file in the user's language.
@@ -49,3 +48,7 @@ Result<void> writeXmlFile(const wxString& path, const wxXmlDocument& document);
 
 /// Reads a whole file. A file larger than `largest` is refused before anything is read.
 Result<std::vector<std::uint8_t>> readWholeFile(const wxString& path, wxFileOffset largest = 256 << 20);
+
+/// Renames a file whose content makes no sense, with ".bad" behind its name, so that the next save does not
+/// destroy what the user may want to mend. A missing file is fine.
+void setAsideUnreadableFile(const wxString& path);

@@ -2,7 +2,7 @@
 
 #include <wx/xml/xml.h>
 
-#include <optional>
+#include <memory>
 
 /// The first child with this name, or null; also for a null node.
 wxXmlNode* findXmlChild(const wxXmlNode* node, const wxString& name);
@@ -13,9 +13,8 @@ long attributeAsLong(const wxXmlNode* node, const wxString& attribute, long fall
 /// Appends an element and returns it, for attributes and children of its own.
 wxXmlNode* addXmlChild(wxXmlNode* parent, const wxString& name);
 
-/// Reads a document without a word to the user: a file that is missing or no XML gives nothing, and the
-/// status log tells why.
-std::optional<wxXmlDocument> loadXmlFile(const wxString& path);
+/// Reads a document. A file that is missing or no XML gives null; the status log tells what is wrong in it.
+std::unique_ptr<wxXmlDocument> loadXmlFile(const wxString& path);
 
 /// The child elements of a node, for range-based loops; texts and comments between them are passed over.
 ///

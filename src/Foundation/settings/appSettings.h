@@ -48,7 +48,7 @@ public:
     /// Old options files hold indexes into the live channels in place of ids. They wait here until the first
     /// live channels are known, whose loader then calls this with the way from an index to an id.
     void translateOldQuickTuneChannels(const std::function<int(int index)>& channelId);
-    std::array<int, quickTuneCells> oldQuickTuneIndexes; ///< 0 where nothing waits
+    std::array<int, quickTuneCells> oldQuickTuneIndexes{}; ///< 0 where nothing waits
 
     int colourScheme() const { return m_colourScheme; }
     void applyColourScheme(int scheme);

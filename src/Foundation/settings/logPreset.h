@@ -4,6 +4,8 @@
 
 #include <array>
 
+class wxXmlNode;
+
 /// A named choice of channels for one page of the log graph.
 ///
 /// A page has eight strips with a left and a right channel: place 2 × strip + side. A place holds a channel's
@@ -12,3 +14,8 @@ struct eLogPreset {
     wxString name;
     std::array<wxString, 16> channels;
 };
+
+/// Reads a preset as options and live-channel definitions store it:
+///
+///     <preset name="Idle"> <symbol name="RPM"/> <symbol name="idleTarget"/> … </preset>
+eLogPreset readLogPreset(const wxXmlNode& element);

@@ -17,3 +17,12 @@ wxString TempFolder::write(const wxString& fileName, std::string_view bytes) con
     std::ofstream(path(fileName).utf8_string(), std::ios::binary) << bytes;
     return path(fileName);
 }
+
+int TempFolder::entryCount() const {
+    return std::distance(std::filesystem::directory_iterator(m_path.utf8_string()), {});
+}
+
+wxString fileContent(const wxString& path) {
+    std::ifstream file(path.utf8_string(), std::ios::binary);
+    return wxString::FromUTF8(std::string(std::istreambuf_iterator(file), {}));
+}

@@ -16,7 +16,12 @@ public:
     wxString path(const wxString& fileName) const { return m_path + "/" + fileName; }
     /// Creates a file with these bytes and returns its path.
     wxString write(const wxString& fileName, std::string_view bytes) const;
+    /// How many files and folders lie directly in it.
+    int entryCount() const;
 
 private:
     wxString m_path;
 };
+
+/// The whole content of a text file, empty when there is none.
+wxString fileContent(const wxString& path);

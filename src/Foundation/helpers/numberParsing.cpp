@@ -1,0 +1,19 @@
+#include "Foundation/helpers/numberParsing.h"
+
+long toLongOr(const wxString& text, long fallback) {
+    long value;
+    return text.ToLong(&value) ? value : fallback;
+}
+
+bool toDoubleLenient(const wxString& text, double* value) {
+    wxString withPoint = text;
+    withPoint.Replace(",", ".");
+    double parsed;
+    if (!withPoint.ToCDouble(&parsed)) return false;
+    *value = parsed;
+    return true;
+}
+
+bool parseBoolText(const wxString& text, bool fallback) {
+    return text == "1" || (text != "0" && fallback);
+}

@@ -1,0 +1,10 @@
+#include "Foundation/helpers/textHelpers.h"
+
+wxArrayString splitToArray(const wxString& text, wxUniChar separator) {
+    const wxString trimmed = wxString(text).Trim(true).Trim(false);
+    wxArrayString pieces;
+    if (trimmed.empty()) return pieces;
+    for (wxString& piece : wxSplit(trimmed, separator, '\0'))
+        pieces.Add(piece.Trim(true).Trim(false));
+    return pieces;
+}

@@ -1,0 +1,179 @@
+#include "Foundation/settings/optionsFile.h"
+
+#include "Foundation/files/documentPaths.h"
+#include "Foundation/files/wholeFiles.h"
+#include "Foundation/helpers/xmlHelpers.h"
+#include "Foundation/settings/appSettings.h"
+#include "Foundation/shortcuts/shortcutTable.h"
+
+#include <wx/log.h>
+
+#include <variant>
+
+namespace {
+
+struct PlainField {
+    const char* key;
+    std::variant<int eAppSettings::*, bool eAppSettings::*> member;
+
+    int value(const eAppSettings& settings) const {
+        return std::visit([&](auto field) { return static_cast<int>(settings.*field); }, member);
+    }
+    void set(eAppSettings& settings, int value) const {
+        if (const auto* number = std::get_if<int eAppSettings::*>(&member))
+            settings.** number = value;
+        else
+            settings.*std::get<bool eAppSettings::*>(member) = value != 0;
+    }
+};
+
+constexpr char colourSchemeKey[] = "colorScheme";
+
+/// In the order of the file, behind the colour scheme.
+constexpr PlainField plainFields[] = {
+    {"loadOnYAxis", &eAppSettings::loadOnYAxis},
+    {"onlyTableOnOpen", &eAppSettings::onlyTableOnOpen},
+    {"squareTables", &eAppSettings::squareTables},
+    {"language", &eAppSettings::language},
+    {"windowsSnap", &eAppSettings::windowsSnap},
+    {"panelAutohide", &eAppSettings::panelAutohide},
+    {"panelSize", &eAppSettings::panelSize},
+    {"tablesApperance", &eAppSettings::tablesApperance},
+    {"tablesDefaultSize", &eAppSettings::tablesDefaultSize},
+    {"helpPanelWidth", &eAppSettings::helpPanelWidth},
+    {"helpPanelShow", &eAppSettings::helpPanelShow},
+    {"isDarkMode", &eAppSettings::isDarkMode},
+    {"displayAFRGauge", &eAppSettings::displayAFRGauge},
+};
+
+void setAttribute(wxXmlNode* element, const wxString& name, int value) {
+    element->AddAttribute(name, wxString::Format("%d", value));
+}
+
+void addConfig(wxXmlNode* root, const wxString& key, int value) {
+    setAttribute(addXmlChild(root, "config"), key, value);
+}
+
+void writeShortcut(wxXmlNode* root, const eShortcut& shortcut) {
+    wxXmlNode* element = addXmlChild(root, "config");
+    element->AddAttribute("name", shortcut.functionName);
+    setAttribute(element, "key", shortcut.keys.keyCode);
+    setAttribute(element, "isCtrl", shortcut.keys.ctrl);
+    setAttribute(element, "isAlt", shortcut.keys.alt);
+    setAttribute(element, "isShift", shortcut.keys.shift);
+}
+
+/// A shortcut with a part that is missing or no number keeps its keys.
+void readShortcut(const wxXmlNode& element) {
+    const wxString name = element.GetAttribute("name");
+    int keyCode, ctrl, alt, shift;
+    if (!name.empty() && element.GetAttribute("key").ToInt(&keyCode) &&
+        element.GetAttribute("isCtrl").ToInt(&ctrl) && element.GetAttribute("isAlt").ToInt(&alt) &&
+        element.GetAttribute("isShift").ToInt(&shift))
+        shortcutTable().set(name, {keyCode, ctrl != 0, alt != 0, shift != 0});
+}
+
+void readSetting(const wxString& key, int value, eAppSettings& settings) {
+    if (key == colourSchemeKey) settings.applyColourScheme(value);
+    for (const PlainField& field : plainFields)
+        if (key == field.key) field.set(settings, value);
+    for (const OptionRow& option : optionList())
+        if (key == option.key) settings.setValue(option.id, value);
+}
+
+void readConfig(const wxXmlNode& element, eAppSettings& settings) {
+    if (element.HasAttribute("isDarkMode")) settings.darkModeNoticePending = false;
+    for (const wxXmlAttribute* attribute = element.GetAttributes(); attribute;
+         attribute = attribute->GetNext())
+        if (int value; attribute->GetValue().ToInt(&value))
+            readSetting(attribute->GetName(), value, settings);
+    readShortcut(element);
+}
+
+void writeLogPresets(wxXmlNode* root, const eAppSettings& settings) {
+    wxXmlNode* presets = addXmlChild(root, "userLogPresets");
+    for (const eLogPreset& preset : settings.logPresets()) {
+        wxXmlNode* element = addXmlChild(presets, "preset");
+        element->AddAttribute("name", preset.name);
+        for (const wxString& channel : preset.channels)
+            addXmlChild(element, "symbol")->AddAttribute("name", channel);
+    }
+}
+
+void readLogPresets(const wxXmlNode& element, eAppSettings& settings) {
+    settings.clearLogPresets();
+    for (const wxXmlNode& preset : XmlChildren(&element, "preset"))
+        settings.addLogPreset(readLogPreset(preset));
+}
+
+void writeQuickTune(wxXmlNode* root, const eAppSettings& settings) {
+    wxXmlNode* quickTune = addXmlChild(root, "userQuickTuneSettings");
+    wxXmlNode* gridSize = addXmlChild(quickTune, "gridSize");
+    setAttribute(gridSize, "w", settings.quickTuneGridWidth);
+    setAttribute(gridSize, "h", settings.quickTuneGridHeight);
+    for (int cell = 0; cell < eAppSettings::quickTuneCells; ++cell) {
+        wxXmlNode* channel = addXmlChild(quickTune, "channel");
+        setAttribute(channel, "guid", settings.quickTuneChannels[cell]);
+        if (settings.oldQuickTuneIndexes[cell] > 0)
+            setAttribute(channel, "id", settings.oldQuickTuneIndexes[cell]);
+    }
+}
+
+void readQuickTune(const wxXmlNode& element, eAppSettings& settings) {
+    int cell = 0;
+    for (const wxXmlNode& channel : XmlChildren(&element, "channel")) {
+        if (cell == eAppSettings::quickTuneCells) break;
+        int& id = settings.quickTuneChannels[cell];
+        id = attributeAsLong(&channel, "guid", channel.HasAttribute("guid") ? id : -1);
+        settings.oldQuickTuneIndexes[cell] = id == -1 ? attributeAsLong(&channel, "id", 0) : 0;
+        ++cell;
+    }
+    const wxXmlNode* gridSize = findXmlChild(&element, "gridSize");
+    if (!gridSize) return;
+    const long width = attributeAsLong(gridSize, "w", 3), height = attributeAsLong(gridSize, "h", 3);
+    const long cells = eAppSettings::quickTuneCells;
+    if (width < 1 || height < 1 || width > cells || height > cells || width * height > cells) return;
+    settings.quickTuneGridWidth = width;
+    settings.quickTuneGridHeight = height;
+}
+
+} // namespace
+
+void loadConfig() {
+    const wxString path = documentPaths().optionsFile();
+    const auto document = loadXmlFile(path);
+    if (!document) return setAsideUnreadableFile(path);
+
+    eAppSettings& settings = appSettings();
+    settings.darkModeNoticePending = true;
+    for (const wxXmlNode& element : XmlChildren(document->GetRoot())) {
+        if (element.GetName() == "config") readConfig(element, settings);
+        if (element.GetName() == "userLogPresets") readLogPresets(element, settings);
+        if (element.GetName() == "userQuickTuneSettings") readQuickTune(element, settings);
+    }
+    settings.darkModeActive = settings.isDarkMode;
+    if (settings.language > 1) settings.language = 0;
+}
+
+Result<void> saveConfig() {
+    const eAppSettings& settings = appSettings();
+    auto* root = new wxXmlNode(wxXML_ELEMENT_NODE, "Configuration");
+    wxXmlDocument document;
+    document.SetRoot(root);
+    root->AddAttribute("version", "1.0");
+
+    addConfig(root, colourSchemeKey, settings.colourScheme());
+    for (const PlainField& field : plainFields)
+        addConfig(root, field.key, field.value(settings));
+    for (const OptionRow& option : optionList())
+        addConfig(root, option.key, settings.getValue(option.id));
+    for (const eShortcut& shortcut : shortcutTable().entries())
+        writeShortcut(root, shortcut);
+    writeLogPresets(root, settings);
+    writeQuickTune(root, settings);
+
+    ensureFolder(documentPaths().configurationFolder());
+    const auto saved = writeXmlFile(documentPaths().optionsFile(), document);
+    if (!saved) wxLogWarning("%s", saved.error());
+    return saved;
+}

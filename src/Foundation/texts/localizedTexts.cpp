@@ -1,0 +1,78 @@
+#include "Foundation/texts/localizedTexts.h"
+
+#include "Foundation/texts/textTable.h"
+#include "Foundation/texts/toolkitCatalogs.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+int language = 0;
+
+wxString& supportEmail() {
+    static wxString address;
+    return address;
+}
+
+int validLanguage(int index) {
+    return index >= 0 && index < languageCount ? index : 0;
+}
+
+const char* textAt(int textId, int column) {
+    return textPool + textOffsets[textId * languageCount + column];
+}
+
+/// Puts the support address in place, or takes out the sentence around it.
+void fillSupportEmail(wxString& text) {
+    static const wxString placeholder = "{supportEmail}";
+    const size_t place = text.find(placeholder);
+    if (place == wxString::npos) return;
+    if (!supportEmail().empty()) {
+        text.replace(place, placeholder.length(), supportEmail());
+        return;
+    }
+    static const wxString sentenceEnds = L".!?\n。！？";
+    const size_t before = text.find_last_of(sentenceEnds, place);
+    const size_t begin = before == wxString::npos ? 0 : before + 1;
+    size_t end = std::min(text.find_first_of(sentenceEnds, place), text.length());
+    if (end < text.length() && text[end] != '\n') ++end;
+    text.erase(begin, end - begin);
+}
+
+} // namespace
+
+wxString localizedTextIn(int textId, int languageIndex) {
+    if (textId < 0 || textId >= textCount) return "[Unknown localization ID]";
+    const char* found = textAt(textId, validLanguage(languageIndex));
+    wxString text = wxString::FromUTF8Unchecked(*found ? found : textAt(textId, 0));
+    fillSupportEmail(text);
+    return text;
+}
+
+wxString localizedText(int textId) {
+    return localizedTextIn(textId, language);
+}
+
+wxString languageName(int languageIndex) {
+    static const std::array<const wchar_t*, languageCount> names = {
+        L"English", L"Polski", L"Español", L"Français", L"Deutsch", L"Italiano", L"日本語"};
+    return names[validLanguage(languageIndex)];
+}
+
+int currentLanguage() {
+    return language;
+}
+
+void initLanguage(const std::function<int()>& source) {
+    language = validLanguage(source ? source() : 0);
+    setLanguage(language);
+}
+
+void setLanguage(int languageIndex) {
+    installToolkitCatalog(validLanguage(languageIndex));
+}
+
+void setSupportEmail(const wxString& address) {
+    supportEmail() = address;
+}

@@ -1,0 +1,91 @@
+#include "Foundation/texts/toolkitCatalogs.h"
+
+#include "Foundation/texts/localizedTexts.h"
+
+#include <wx/arrstr.h>
+#include <wx/translation.h>
+
+#include <cstdint>
+#include <iterator>
+#include <memory>
+#include <string>
+
+namespace {
+
+const char domainName[] = "qor-menu";
+const char pseudoLanguage[] = "qor";
+
+struct ToolkitText {
+    const char* original;
+    const char* translations[languageCount];
+};
+
+constexpr char head[] = "Content-Type: text/plain; charset=UTF-8\n";
+
+/// Sorted by the original, as a message catalog has to be.
+constexpr ToolkitText toolkitTexts[] = {
+    {"", {head, head, head, head, head, head, head}},
+    {"&Help", {"&Help", "P&omoc", "A&yuda", "&Aide", "&Hilfe", "&Guida", "ヘルプ"}},
+    {"&Window", {"&Window", "&Okna", "&Ventanas", "&Fenêtres", "&Fenster", "Fi&nestre", "ウィンドウ"}},
+    {"Close", {"Close", "Zamknij", "Cerrar", "Fermer", "Schließen", "Chiudi", "閉じる"}},
+    {"Done.",
+     {"Done.", "Gotowe.", "Completado.", "Terminé.", "Abgeschlossen.", "Completato.", "完了しました。"}},
+    {"Help", {"Help", "Pomoc", "Ayuda", "Aide", "Hilfe", "Guida", "ヘルプ"}},
+};
+
+/// A compiled message catalog: a head of seven numbers, a table of (length, offset) for the originals, one
+/// for the translations, then the texts.
+std::string messageCatalog(int language) {
+    constexpr std::uint32_t count = std::size(toolkitTexts), headSize = 28, tableSize = 8 * count;
+    std::string catalog, texts;
+    const auto addNumber = [&](std::uint32_t number) {
+        for (int shift = 0; shift < 32; shift += 8)
+            catalog += static_cast<char>(number >> shift);
+    };
+    const auto addText = [&](const std::string& text) {
+        addNumber(text.size());
+        addNumber(headSize + 2 * tableSize + texts.size());
+        texts += text + '\0';
+    };
+    constexpr std::uint32_t magic = 0x950412DE, revision = 0, hashSize = 0;
+    for (std::uint32_t number :
+         {magic, revision, count, headSize, headSize + tableSize, hashSize, headSize + 2 * tableSize})
+        addNumber(number);
+    for (const ToolkitText& text : toolkitTexts)
+        addText(text.original);
+    for (const ToolkitText& text : toolkitTexts)
+        addText(text.translations[language]);
+    return catalog + texts;
+}
+
+/// Serves the one catalog, whatever language the toolkit asks for.
+class MenuCatalogLoader : public wxTranslationsLoader {
+public:
+    explicit MenuCatalogLoader(int language) : m_language(language) {}
+
+    wxMsgCatalog* LoadCatalog(const wxString& domain, const wxString&) override {
+        if (domain != domainName) return nullptr;
+        const std::string catalog = messageCatalog(m_language);
+        return wxMsgCatalog::CreateFromData(
+            wxScopedCharBuffer::CreateNonOwned(catalog.data(), catalog.size()), domain);
+    }
+
+    wxArrayString GetAvailableTranslations(const wxString&) const override {
+        wxArrayString languages;
+        languages.Add(pseudoLanguage);
+        return languages;
+    }
+
+private:
+    int m_language;
+};
+
+} // namespace
+
+void installToolkitCatalog(int language) {
+    auto translations = std::make_unique<wxTranslations>();
+    translations->SetLanguage(pseudoLanguage);
+    translations->SetLoader(new MenuCatalogLoader(language));
+    translations->AddCatalog(domainName);
+    wxTranslations::Set(translations.release());
+}

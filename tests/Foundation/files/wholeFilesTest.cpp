@@ -1,0 +1,87 @@
+#include "Foundation/files/wholeFiles.h"
+
+#include "support/common/tempFolder.h"
+
+#include <csignal>
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace {
+
+/// While it lives, writing more than `bytes` into a file fails as on a full disk.
+class FullDisk {
+public:
+    explicit FullDisk(rlim_t bytes) : m_handler(std::signal(SIGXFSZ, SIG_IGN)) {
+        getrlimit(RLIMIT_FSIZE, &m_limit);
+        const rlimit full{bytes, m_limit.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+    }
+    ~FullDisk() {
+        setrlimit(RLIMIT_FSIZE, &m_limit);
+        std::signal(SIGXFSZ, m_handler);
+    }
+
+private:
+    rlimit m_limit;
+    void (*m_handler)(int);
+};
+
+TEST(WholeFiles, replaceTheTargetAndKeepItsPermissionsAndLinks) {
+    const TempFolder folder;
+    folder.write("options.xml", "old");
+    chmod(folder.path("options.xml").fn_str(), 0600);
+    symlink(folder.path("options.xml").fn_str(), folder.path("link.xml").fn_str());
+    folder.write("options.xml.new0", "left by a client that was killed while it saved something long");
+
+    ASSERT_TRUE(writeWholeFile(folder.path("link.xml"), std::string_view("new")));
+
+    EXPECT_EQ(fileContent(folder.path("options.xml")), "new");
+    struct stat status;
+    lstat(folder.path("options.xml").fn_str(), &status);
+    EXPECT_EQ(status.st_mode & 0777, 0600u);
+    lstat(folder.path("link.xml").fn_str(), &status);
+    EXPECT_TRUE(S_ISLNK(status.st_mode));
+    EXPECT_EQ(folder.entryCount(), 2);
+}
+
+TEST(WholeFiles, stayAsTheyWereWhenTheDiskIsFull) {
+    const TempFolder folder;
+    folder.write("log", "old");
+    const std::vector<std::uint8_t> content(100000);
+    for (rlim_t space : {0, 10, 4096, 99999}) {
+        const FullDisk disk(space);
+        const auto written = writeWholeFile(folder.path("log"), content);
+        ASSERT_FALSE(written);
+        EXPECT_EQ(written.error(), "File '" + folder.path("log") + "' could not be saved.");
+    }
+    EXPECT_EQ(fileContent(folder.path("log")), "old");
+    EXPECT_EQ(folder.entryCount(), 1);
+    EXPECT_EQ(writeWholeFile(folder.path("none/log"), content).error(),
+              "File '" + folder.path("none/log") + "' could not be created.");
+}
+
+TEST(WholeFiles, ofTwoWritersBothSucceedAndNoneMixes) {
+    const TempFolder folder;
+    ReplacingFile first(folder.path("file")), second(folder.path("file"));
+    first.WriteAll("first", 5);
+    second.WriteAll("second", 6);
+    EXPECT_TRUE(second.commit());
+    EXPECT_TRUE(first.commit());
+    EXPECT_EQ(fileContent(folder.path("file")), "first");
+    { ReplacingFile dropped(folder.path("file")); }
+    EXPECT_EQ(folder.entryCount(), 1);
+}
+
+TEST(WholeFiles, areReadWholeOrRefused) {
+    const TempFolder folder;
+    folder.write("file", "12345");
+    EXPECT_EQ(readWholeFile(folder.path("file"), 5)->size(), 5u);
+    EXPECT_EQ(readWholeFile(folder.path("file"), 4).error(),
+              "File '" + folder.path("file") + "' too big (size: 5, max: 4).");
+    EXPECT_EQ(readWholeFile(folder.path("none")).error(),
+              "File '" + folder.path("none") + "' could not be opened.");
+}
+
+} // namespace

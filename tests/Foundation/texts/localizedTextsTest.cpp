@@ -1,0 +1,79 @@
+#include "Foundation/texts/localizedTexts.h"
+
+#include "Foundation/texts/systemLanguage.h"
+#include "support/common/paths.h"
+#include "support/common/tempFolder.h"
+
+#include <gtest/gtest.h>
+#include <wx/translation.h>
+
+namespace {
+
+/// Gives the language back that the other tests expect.
+struct LocalizedTexts : testing::Test {
+    ~LocalizedTexts() override {
+        initLanguage(nullptr);
+        setSupportEmail(wxString());
+    }
+};
+
+TEST_F(LocalizedTexts, comeInAllSevenLanguages) {
+    const wchar_t* cancel[] = {L"Cancel",    L"Anuluj",  L"Cancelar",  L"Annuler",
+                               L"Abbrechen", L"Annulla", L"キャンセル"};
+    for (int language = 0; language < languageCount; ++language)
+        EXPECT_EQ(localizedTextIn(529, language), cancel[language]);
+    EXPECT_EQ(localizedTextIn(525, 6), L"チャンネル %s のプロパティ");
+    EXPECT_EQ(localizedTextIn(529, 9), "Cancel");
+    EXPECT_EQ(localizedText(743), "Load desktops as they are");
+    EXPECT_EQ(localizedText(142), "Collapse all items in Tree view panel\tCtrl+\\");
+    for (int unknown : {744, -1})
+        EXPECT_EQ(localizedText(unknown), "[Unknown localization ID]");
+}
+
+TEST_F(LocalizedTexts, followTheStoredLanguageWithTheToolkit) {
+    initLanguage([] { return 4; });
+    EXPECT_EQ(localizedText(529), "Abbrechen");
+    EXPECT_EQ(wxGetTranslation("Close"), L"Schließen");
+
+    setLanguage(3); // only the toolkit's texts
+    EXPECT_EQ(localizedText(529), "Abbrechen");
+    EXPECT_EQ(wxGetTranslation("&Window"), L"&Fenêtres");
+
+    initLanguage([] { return 12; });
+    EXPECT_EQ(currentLanguage(), 0);
+    EXPECT_EQ(wxGetTranslation("Done."), "Done.");
+}
+
+TEST_F(LocalizedTexts, nameTheSupportAddressOnlyWhenThereIsOne) {
+    setSupportEmail("help@example.org");
+    EXPECT_EQ(localizedText(234),
+              "Cannot load DBW definition!\n Please contact our technical support help@example.org!");
+    setSupportEmail(wxString());
+    EXPECT_EQ(localizedText(234), "Cannot load DBW definition!\n");
+    EXPECT_EQ(localizedText(469), "\n\n\n");
+    EXPECT_EQ(localizedTextIn(210, 6), L"トリガー定義を読み込めません。\n");
+}
+
+TEST(TextTable, isRefusedWhenATranslationHasOtherPlaceholders) {
+    const TempFolder folder;
+    const auto accepts = [&](const std::string& translation) {
+        const wxString texts = folder.write("texts.tsv", "id\ten\tpl\tes\tfr\tde\tit\tja\n0\t%s has %d%%\t" +
+                                                             translation + "\t\t\t\t\t\n");
+        const wxString command = wxString::Format("python3 %s/tools/makeTextTable.py %s %s 2>/dev/null",
+                                                  sourceFolder(), texts, folder.path("table.cpp"));
+        return std::system(command.utf8_str()) == 0;
+    };
+    EXPECT_TRUE(accepts("%s ma %d%%"));
+    EXPECT_TRUE(accepts(""));
+    EXPECT_FALSE(accepts("%d ma %s%%"));
+    EXPECT_FALSE(accepts("%s ma"));
+}
+
+TEST(SystemRegion, isReadFromTheLocaleName) {
+    EXPECT_EQ(regionOfLocale("pl_PL.UTF-8"), SystemRegion::polish);
+    EXPECT_EQ(regionOfLocale("en_CA.UTF-8"), SystemRegion::american);
+    EXPECT_EQ(regionOfLocale("en_AU"), SystemRegion::british);
+    EXPECT_EQ(regionOfLocale("C"), SystemRegion::other);
+}
+
+} // namespace
