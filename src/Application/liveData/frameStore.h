@@ -28,7 +28,6 @@ public:
     static constexpr int maxFrames = 25 * 3600 * logFrameRate; ///< 25 hours
 
     explicit eFrameStore(eLogMap& liveMap);
-    ~eFrameStore();
     eFrameStore(const eFrameStore&) = delete;
     eFrameStore& operator=(const eFrameStore&) = delete;
 
@@ -94,8 +93,8 @@ private:
     using Block = std::unique_ptr<eLogFrame[]>;
 
     eLogFrame& at(int index);
-    void append(const eLogFrame& frame);
-    void framesChanged();
+    void placeBehindRecorded(const eLogFrame& frame);
+    void recordedFramesReplaced();
 
     eLogMap& m_liveMap;
     std::vector<Block> m_blocks;
@@ -103,10 +102,10 @@ private:
     int m_recorded = 0;
     bool m_hasProvisional = false;
     eLogFrame m_emptyFrame;
-    std::unique_ptr<eLogMapEntry> m_spareChannel;
     int m_revision = 0;
     int m_drains = 0;
     bool m_clearPending = false;
+    bool m_fullReported = false;
     int m_logMarker = 0;
     int m_pendingRefreshes = 0;
 };

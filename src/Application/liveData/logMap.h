@@ -12,6 +12,7 @@
 
 class MathChannelNames;
 class eFrameStore;
+struct LogMapDefinition;
 
 /// A list of channels that belong together on the screen, in the order in which they are shown.
 struct eLogSymbol {
@@ -45,9 +46,11 @@ public:
     /// The record with this index. An index outside the map gives record 1, the first that names a channel.
     eLogMapEntry& entryAt(int index);
     const eLogMapEntry& entryAt(int index) const;
+    /// A record without a place in the frame, which reads 0, for whoever needs one that the map lacks.
+    eLogMapEntry& missingChannel() { return m_missingChannel; }
 
-    int frameSize() const { return m_frameSize; }     ///< bytes of channel data in a live frame
-    int longestName() const { return m_longestName; } ///< characters of the longest channel name
+    int frameSize() const { return m_frameSize; } ///< bytes of channel data in a live frame
+    int longestName() const;                      ///< characters of the longest channel name
     const std::vector<wxString>& groupNames() const { return m_groupNames; }
     const std::vector<eLogPreset>& presets() const { return m_presets; }
     const std::vector<eLogSymbol>& groups() const { return m_groups; }
@@ -82,19 +85,19 @@ public:
     const MathChannelNames* mathChannels() const { return m_mathChannels; }
 
 private:
-    void clear();
+    void adopt(LogMapDefinition definition);
     void bindTo(eLogFrame& frame);
 
     Role m_role;
     eFrameStore* m_frames;
     const MathChannelNames* m_mathChannels = nullptr;
     std::vector<eLogMapEntry> m_channels;
+    eLogMapEntry m_missingChannel;
     std::vector<wxString> m_groupNames;
     std::vector<eLogPreset> m_presets;
     std::vector<eLogSymbol> m_groups;
     NameIndex m_byName{NameIndex::Case::sensitive};
     std::vector<int> m_indexById; ///< record index of every frame channel id
     int m_frameSize = 0;
-    int m_longestName = 0;
     int m_revision = 0;
 };

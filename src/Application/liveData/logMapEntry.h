@@ -88,4 +88,7 @@ public:
     int eVistarnTicks = 9; ///< for the dashboard export
     bool neroxOnly = false;
     bool vetranoOnly = false;
+
+private:
+    float rangeEnd(const char* calibrated, float own, bool convert) const;
 };

@@ -6,6 +6,7 @@
 #include <wx/string.h>
 
 #include <span>
+#include <vector>
 
 class eMemoryMap;
 
@@ -19,18 +20,20 @@ class eMemoryMap;
 class eUserFunctions {
 public:
     explicit eUserFunctions(eMemoryMap& map);
-    /// Over the table's own bytes; fewer than 380 are no table.
+    /// Over the bytes of such a table; fewer than 380 are none.
     explicit eUserFunctions(std::span<std::uint8_t> bytes);
 
     /// Firmware before 3.000 has no user functions. Then only `functionName` answers.
     bool isBound() const { return m_table != nullptr; }
 
+    eUserFunctionsTable& table() { return *m_table; }
     eUserFunctionRecord& function(int n) { return m_table->functions.at(n); }
     const eUserFunctionRecord& function(int n) const { return m_table->functions.at(n); }
     wxString functionName(int n) const;
     void setFunctionName(int n, const wxString& text);
 
-    int operatorCount(int n) const { return function(n).operatorCount; }
+    /// The operators that the function really has: a damaged table may promise more than the pool holds.
+    int operatorCount(int n) const;
     eUserOperatorRecord& operatorAt(int n, int i);
     const eUserOperatorRecord& operatorAt(int n, int i) const;
     int freeOperatorCount() const;
@@ -46,7 +49,7 @@ public:
     int orGroupCount(int n, int group) const;
     /// The highest group in use + 1; 0 for a function without operators.
     int maxOrGroup(int n) const;
-    /// Closes the gap that a removed or moved operator left between the groups.
+    /// Numbers the groups in use from 0 without gaps.
     void compactOrGroups(int n);
 
     /// The first function from `from` on that reads the channel or drives the output; −1 when none does.
@@ -54,7 +57,10 @@ public:
     int findFunctionByOutput(int from, int output) const;
 
 private:
-    void repack();
+    using OperatorLists = std::array<std::vector<eUserOperatorRecord>, eUserFunctionsTable::functionCount>;
+
+    OperatorLists operatorLists() const;
+    void packPool(const OperatorLists& lists);
 
     eUserFunctionsTable* m_table = nullptr;
 };

@@ -1,0 +1,52 @@
+#include "Application/liveData/channelChoices.h"
+
+#include "Application/liveData/logMap.h"
+#include "Foundation/settings/appSettings.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+void sortByText(std::vector<ChannelChoice>& choices) {
+    std::ranges::stable_sort(choices, {}, &ChannelChoice::text);
+}
+
+bool canBeChosen(const eLogMapEntry& channel) {
+    return !channel.userName.empty() && channel.userName != "None" && channel.name != "deleted" &&
+           !channel.name.StartsWith("placeholder");
+}
+
+} // namespace
+
+std::vector<ChannelChoice> buildChannelChoices(const eLogMap& map, bool withNone) {
+    std::vector<ChannelChoice> choices;
+    for (int i = 0; i < map.channelCount(); ++i)
+        if (canBeChosen(map.channels()[i])) choices.push_back({map.channels()[i].userName, i});
+    sortByText(choices);
+    if (withNone) choices.insert(choices.begin(), {"<None>", noChannel});
+    return choices;
+}
+
+std::vector<ChannelChoice> buildLoggedParameterList(const eLogMap& map) {
+    std::vector<ChannelChoice> choices{{"None", noChannel}};
+    std::vector<ChannelChoice> internal;
+    for (int i = 0; i < map.channelCount(); ++i) {
+        const eLogMapEntry& channel = map.channels()[i];
+        (channel.isInGroup("Debug") ? internal : choices).push_back({channel.userName, i});
+    }
+    sortByText(choices);
+    choices.insert(choices.end(), internal.begin(), internal.end());
+    return choices;
+}
+
+wxString formatValue(const eLogMap& map, int channel, int raw) {
+    const eLogMapEntry& entry = map.entryAt(channel);
+    const bool isWhole = entry.divider <= 1;
+    const float value = isWhole ? raw * std::round(1 / entry.divider) : raw / entry.divider;
+    const float shown = entry.toDisplayUnits(value);
+    const wxString unit = entry.getUnitText();
+    if (!isWhole) return wxString::Format("%.2f %s", shown, unit);
+    if (entry.usesImperialUnits()) return wxString::Format("%.3f %s", shown, unit);
+    return wxString::Format("%ld %s", std::lround(shown), unit);
+}

@@ -1,0 +1,113 @@
+#include "Application/liveData/frameStore.h"
+
+#include "Application/liveData/logMap.h"
+
+#include <wx/log.h>
+
+#include <algorithm>
+
+namespace {
+
+constexpr int blockFrames = 4096; ///< 2 MB, nearly three minutes
+
+} // namespace
+
+eFrameStore::eFrameStore(eLogMap& liveMap) : m_liveMap(liveMap) {}
+
+int eFrameStore::record(std::span<const eLogFrame> frames) {
+    const int taken = static_cast<int>(std::min<std::size_t>(frames.size(), maxFrames - m_recorded));
+    if (taken < static_cast<int>(frames.size()) && !m_fullReported) {
+        wxLogStatus("The log holds %d frames, which is its limit. What follows is not recorded.", maxFrames);
+        m_fullReported = true;
+    }
+    if (taken == 0) return 0;
+    for (const eLogFrame& frame : frames.first(taken)) {
+        placeBehindRecorded(frame);
+        ++m_recorded;
+    }
+    m_hasProvisional = false;
+    m_liveMap.attachCurrentFrame();
+    return taken;
+}
+
+void eFrameStore::showProvisional(const eLogFrame& frame) {
+    placeBehindRecorded(frame);
+    m_hasProvisional = true;
+    m_liveMap.attachCurrentFrame();
+}
+
+void eFrameStore::placeBehindRecorded(const eLogFrame& frame) {
+    const std::size_t block = (m_offset + m_recorded) / blockFrames;
+    if (block == m_blocks.size()) m_blocks.push_back(std::make_unique<eLogFrame[]>(blockFrames));
+    at(m_recorded) = frame;
+}
+
+eLogFrame& eFrameStore::at(int index) {
+    const int place = m_offset + index;
+    return m_blocks[place / blockFrames][place % blockFrames];
+}
+
+eLogFrame& eFrameStore::getLogFrame(int index) {
+    const int count = storedFrameCount();
+    if (count == 0) return emptyFrame();
+    return at(index >= 0 && index < count ? index : count - 1);
+}
+
+std::span<const eLogFrame> eFrameStore::recordedRun(int first) const {
+    if (first < 0 || first >= m_recorded) return {};
+    const int place = m_offset + first;
+    const int inBlock = place % blockFrames;
+    return {&m_blocks[place / blockFrames][inBlock],
+            static_cast<std::size_t>(std::min(blockFrames - inBlock, m_recorded - first))};
+}
+
+eLogFrame& eFrameStore::emptyFrame() {
+    m_emptyFrame = {};
+    return m_emptyFrame;
+}
+
+eLogMapEntry& eFrameStore::channelForFrame(int frame, int channel) {
+    eLogMapEntry& entry = m_liveMap.entryAt(channel);
+    entry.bindTo(getLogFrame(frame));
+    return entry;
+}
+
+eLogMapEntry& eFrameStore::bindChannelToFrame(int frame, SymbolName channelName) {
+    const int channel = m_liveMap.findChannelIndex(channelName);
+    return channel == noChannel ? m_liveMap.missingChannel() : channelForFrame(frame, channel);
+}
+
+void eFrameStore::clearStoredFrames() {
+    m_clearPending = m_drains > 0;
+    if (m_clearPending) return;
+    m_blocks.clear();
+    m_offset = m_recorded = 0;
+    m_hasProvisional = m_fullReported = false;
+    m_logMarker = 0;
+    logFileName.clear();
+    recordedFramesReplaced();
+}
+
+void eFrameStore::copyFrames(int first, int count) {
+    first = std::clamp(first, 0, m_recorded);
+    m_recorded = std::clamp(count, 0, m_recorded - first);
+    m_hasProvisional = false;
+    m_offset += first;
+    m_blocks.erase(m_blocks.begin(), m_blocks.begin() + m_offset / blockFrames);
+    m_offset %= blockFrames;
+    m_blocks.resize((m_offset + m_recorded + blockFrames - 1) / blockFrames);
+    recordedFramesReplaced();
+}
+
+void eFrameStore::recordedFramesReplaced() {
+    ++m_revision;
+    m_liveMap.attachCurrentFrame();
+}
+
+eFrameStore::Drain::Drain(eFrameStore& store) : m_store(store) {
+    ++m_store.m_drains;
+}
+
+eFrameStore::Drain::~Drain() {
+    if (--m_store.m_drains == 0 && m_store.m_clearPending) m_store.clearStoredFrames();
+}

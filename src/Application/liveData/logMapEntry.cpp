@@ -1,0 +1,94 @@
+#include "Application/liveData/logMapEntry.h"
+
+#include "Application/liveData/logFrame.h"
+#include "Application/memoryMap/memoryMap.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace {
+
+/// A variable of an analog input's calibration, "ainMin2" for example; null when the main map lacks it.
+const eMemoryMapEntry* calibration(const char* name, int analogInput) {
+    if (analogInput < 1 || !ProgramObject<eMemoryMap>::exists()) return nullptr;
+    return std::as_const(mainMemoryMap()).getVariable(wxString::Format("%s%d", name, analogInput));
+}
+
+} // namespace
+
+void eLogMapEntry::bindTo(eLogFrame& frame) {
+    setImage(frame.bytes);
+}
+
+float eLogMapEntry::getSampleValue(bool convert, int sample) const {
+    const float value = getValue(sample);
+    return convert ? toDisplayUnits(value) : value;
+}
+
+float eLogMapEntry::valueIn(const eLogFrame& frame, bool convert, int sample) const {
+    const float value = fromRaw(static_cast<float>(rawValueIn(frame.bytes, sample)));
+    return convert ? toDisplayUnits(value) : value;
+}
+
+float eLogMapEntry::readRaw8(int sample) const {
+    const auto bytes = bytesAt(std::int64_t{byteOffset} + sample, 1);
+    if (bytes.empty()) return 0;
+    const int stored = storage() == Storage::sbyte ? readLittleEndian<std::int8_t>(bytes, 0) : bytes[0];
+    return static_cast<float>(stored + offset);
+}
+
+float eLogMapEntry::readRaw16(int sample) const {
+    const auto bytes = bytesAt(byteOffset + 2 * std::int64_t{sample}, 2);
+    if (bytes.empty()) return 0;
+    const int stored = storage() == Storage::sword ? readLittleEndian<std::int16_t>(bytes, 0)
+                                                   : readLittleEndian<std::uint16_t>(bytes, 0);
+    return static_cast<float>(stored + offset);
+}
+
+ValueScale eLogMapEntry::getScale(bool convert) const {
+    const float multiplier = fromRaw(1);
+    if (!convert) return {multiplier, 0};
+    return {toImperial(unitKind(), multiplier, true), toImperial(unitKind(), 0, temperatureDifference)};
+}
+
+wxString eLogMapEntry::getUnitText() const {
+    const eMemoryMapEntry* unit = calibration("ainUnit", analogInput);
+    if (!unit) return eMemoryMapEntry::getUnitText();
+    const int item = unit->getRawValue();
+    return item >= 0 && item < std::ssize(unit->values.items) ? unit->values.items[item].text() : "Invalid";
+}
+
+float eLogMapEntry::rangeEnd(const char* calibrated, float own, bool convert) const {
+    if (const eMemoryMapEntry* end = calibration(calibrated, analogInput)) return end->getValue();
+    return convert ? toDisplayUnits(own) : own;
+}
+
+float eLogMapEntry::getMinValue(bool convert) const {
+    return rangeEnd("ainMin", displayMin, convert);
+}
+
+float eLogMapEntry::getMaxValue(bool convert) const {
+    return rangeEnd("ainMax", displayMax, convert);
+}
+
+float eLogMapEntry::getGaugeMin(bool convert) const {
+    return rangeEnd("ainMin", gaugeMin, convert);
+}
+
+float eLogMapEntry::getGaugeMax(bool convert) const {
+    return rangeEnd("ainMax", gaugeMax, convert);
+}
+
+float eLogMapEntry::getGaugeTick() const {
+    const eMemoryMapEntry* first = calibration("ainMin", analogInput);
+    const eMemoryMapEntry* last = calibration("ainMax", analogInput);
+    if (!first || !last) return tick;
+    const float range = last->getValue() - first->getValue();
+    const float count = std::trunc((displayMax - displayMin) / tick);
+    return count >= 1 && std::isfinite(count) ? range / count : range;
+}
+
+bool eLogMapEntry::isInGroup(const wxString& group) const {
+    return std::ranges::any_of(groups, [&](const Membership& each) { return each.group == group; });
+}

@@ -1,0 +1,211 @@
+#include "Application/liveData/logMapReader.h"
+
+#include "Application/liveData/logFrame.h"
+#include "Application/liveData/logGroups.h"
+#include "Application/memoryMap/bitFieldPacker.h"
+#include "Foundation/helpers/numberParsing.h"
+#include "Foundation/helpers/xmlHelpers.h"
+#include "Foundation/texts/localizedTexts.h"
+
+#include <wx/arrstr.h>
+
+#include <cmath>
+#include <limits>
+#include <set>
+
+namespace {
+
+/// A channel's attributes, with the defaults for those that are missing or no number.
+class Attributes {
+public:
+    explicit Attributes(const wxXmlNode& symbol) : m_symbol(symbol) {}
+
+    wxString text(const char* name, const wxString& otherwise) const {
+        return m_symbol.GetAttribute(name, otherwise);
+    }
+
+    float number(const char* name, float otherwise) const {
+        double value = 0;
+        const bool isNumber =
+            text(name, "").ToCDouble(&value) && std::abs(value) <= std::numeric_limits<float>::max();
+        return isNumber ? static_cast<float>(value) : otherwise;
+    }
+
+    int integer(const char* name, int otherwise) const {
+        const long value = attributeAsLong(&m_symbol, name, otherwise);
+        return std::in_range<int>(value) ? static_cast<int>(value) : otherwise;
+    }
+
+    /// A number whose fraction does not count.
+    int wholePart(const char* name, int otherwise) const {
+        const float value = number(name, static_cast<float>(otherwise));
+        return std::abs(value) < 1e9f ? static_cast<int>(value) : otherwise;
+    }
+
+private:
+    const wxXmlNode& m_symbol;
+};
+
+std::vector<eLogMapEntry::Membership> readMemberships(const wxString& text) {
+    std::vector<eLogMapEntry::Membership> memberships;
+    for (const wxString& piece : wxSplit(wxString(text).Trim().Trim(false), ',', '\0')) {
+        const bool negated = piece.StartsWith("!");
+        memberships.push_back({negated ? piece.Mid(1) : piece, negated});
+    }
+    if (memberships.empty()) memberships.push_back({text, false});
+    return memberships;
+}
+
+float readDivider(const Attributes& attributes) {
+    const float divider = attributes.number("divider", 1);
+    if (divider == 0) return 1;
+    return divider < 0 ? -1 / divider : divider;
+}
+
+AlarmCondition readAlarmCondition(const wxString& text) {
+    if (text == "gt") return AlarmCondition::greater;
+    return text == "lt" ? AlarmCondition::lower : AlarmCondition::none;
+}
+
+/// Everything but the guid.
+Result<eLogMapEntry> readChannel(const wxXmlNode& symbol) {
+    const Attributes attributes(symbol);
+    eLogMapEntry channel;
+    channel.name = attributes.text("name", "undefined variable");
+    channel.temperatureDifference = channel.name == "coolantFanHyst";
+    if (const auto result = channel.setType(attributes.text("type", "unknown type")); !result)
+        return Failure{result.error()};
+    if (const auto result = channel.setStorage(attributes.text("storage", "unknown storage")); !result)
+        return Failure{channel.name + ": " + result.error()};
+    channel.elementCount = attributes.integer("logFreqMult", 1);
+    if (channel.elementCount < 1 || channel.elementCount > eLogFrame::maxDataSize)
+        return Failure{wxString::Format("%s: logFreqMult %d", channel.name, channel.elementCount)};
+    if (channel.bitWidth() > 0 && channel.elementCount > 1)
+        return Failure{channel.name + ": a bit field has one sample in a frame"};
+
+    channel.userName = attributes.text("userName", "");
+    if (channel.userName.empty()) channel.userName = channel.name;
+    wxString unit = attributes.text("unit", "");
+    unit.Replace("C", L"°C");
+    channel.setUnit(unit);
+    channel.divider = readDivider(attributes);
+    channel.offset = attributes.wholePart("offset", 0);
+    channel.groups = readMemberships(attributes.text("group", "unknown"));
+
+    channel.gauge = attributes.integer("gauge", 0) > 0;
+    channel.gaugeMin = channel.displayMin = attributes.number("gaugeMin", 0);
+    channel.gaugeMax = channel.displayMax = attributes.number("gaugeMax", 1);
+    channel.tick = attributes.number("tick", 100);
+    channel.gaugeDiv = attributes.integer("gaugeDiv", 1);
+    channel.precision = attributes.integer("precision", 0);
+    channel.minLimit = attributes.number("minLimit", channel.gaugeMin);
+    channel.maxLimit = attributes.number("maxLimit", channel.gaugeMax);
+
+    channel.analogInput = attributes.integer("evaluatorIndex", 0);
+    channel.redStart = attributes.number("redStart", channel.getMaxValue(false));
+    channel.alarmValue = attributes.number("alarm", channel.getMaxValue(false));
+    channel.alarmCondition = readAlarmCondition(attributes.text("alarmCond", "0"));
+
+    channel.interpolate = attributes.integer("interpolate", 1) > 0;
+    channel.priority = attributes.integer("priority", 255);
+    channel.colour = attributes.integer("color", 0);
+    channel.channel = attributes.wholePart("channel", 0);
+    channel.eVistarnTicks = attributes.integer("eVistarnTicks", 9);
+    channel.neroxOnly = attributes.integer("neroxOnly", 0) != 0;
+    channel.vetranoOnly = attributes.integer("vetranoOnly", 0) != 0;
+    return channel;
+}
+
+/// Gives the list's items to the channels read so far that use it.
+void readValueList(const wxXmlNode& element, std::vector<eLogMapEntry>& channels) {
+    ValueList list;
+    list.name = element.GetAttribute("name", "undefined variable");
+    list.exported = attributeAsLong(&element, "export", 1) > 0;
+    list.bitFlags = attributeAsLong(&element, "bitfield", 0) != 0;
+    for (const wxXmlNode& item : XmlChildren(&element, "list"))
+        list.items.push_back(
+            {Attributes(item).integer("value", 0), item.GetAttribute("name", "undefined param")});
+    for (eLogMapEntry& channel : channels)
+        if (channel.listName() == list.name) channel.values = list;
+}
+
+/// Makes sure that the guids of one file are lasting numbers: each channel has its own, and none is left out.
+class GuidCheck {
+public:
+    /// A guid that is no number leaves the channel without one.
+    Result<void> assign(eLogMapEntry& channel, const wxString& text) {
+        long guid = 0;
+        if (!text.ToCLong(&guid)) return {};
+        const wxString subject = localizedText(35) + channel.name;
+        if (guid == noChannelId) return Failure{subject + localizedText(39)};
+        if (guid < 0 || guid > lastFrameChannelId)
+            return Failure{subject + wxString::Format(localizedText(38), static_cast<int>(guid))};
+        if (!m_used.insert(static_cast<int>(guid)).second)
+            return Failure{subject + wxString::Format(localizedText(36), static_cast<int>(guid))};
+        channel.guid = static_cast<ChannelId>(guid);
+        return {};
+    }
+
+    Result<void> finish() const {
+        wxArrayString gaps;
+        for (int guid = 0; guid < (m_used.empty() ? 0 : *m_used.rbegin()); ++guid)
+            if (!m_used.contains(guid)) gaps.Add(wxString::Format(localizedText(40), guid));
+        if (gaps.empty()) return {};
+        return Failure{wxJoin(gaps, '\n', '\0')};
+    }
+
+private:
+    std::set<int> m_used;
+};
+
+/// Gives every channel its place in the frame and returns the frame's size.
+Result<int> layoutFrame(std::vector<eLogMapEntry>& channels) {
+    BitFieldPacker packer;
+    for (eLogMapEntry& channel : channels) {
+        packer.place(channel);
+        if (channel.byteOffset + channel.getStorageSize() * channel.elementCount > eLogFrame::maxDataSize)
+            return Failure{
+                wxString::Format("%s: behind the frame's %d bytes", channel.name, eLogFrame::maxDataSize)};
+    }
+    return packer.finish();
+}
+
+Result<LogMapDefinition> readDocument(const wxXmlNode* root, eLogMap::Role role) {
+    const bool isLive = role == eLogMap::Role::live;
+    LogMapDefinition definition;
+    GuidCheck guids;
+    for (const wxXmlNode& element : XmlChildren(findXmlChild(findXmlChild(root, "frameData"), "variables"))) {
+        if (element.GetName() == "symbol") {
+            auto channel = readChannel(element);
+            if (!channel) return Failure{channel.error()};
+            if (isLive)
+                if (const auto result = guids.assign(*channel, element.GetAttribute("guid", "65535"));
+                    !result)
+                    return Failure{result.error()};
+            definition.channels.push_back(std::move(*channel));
+        } else if (element.GetName() == "paramlist") {
+            readValueList(element, definition.channels);
+        }
+    }
+    if (definition.channels.empty()) return Failure{"frameData: no channels"};
+    for (const wxXmlNode& preset : XmlChildren(findXmlChild(root, "presets"), "preset"))
+        definition.presets.push_back(readLogPreset(preset));
+    if (!isLive) return definition;
+
+    if (const auto result = guids.finish(); !result) return Failure{result.error()};
+    const auto frameSize = layoutFrame(definition.channels);
+    if (!frameSize) return Failure{frameSize.error()};
+    definition.frameSize = *frameSize;
+    definition.groups = readLogGroups(findXmlChild(root, "logGroups"), definition.channels);
+    return definition;
+}
+
+} // namespace
+
+Result<LogMapDefinition> readLogMap(const wxString& path, eLogMap::Role role) {
+    const auto document = loadXmlFile(path);
+    if (!document) return Failure{"No live-channel definition: " + path};
+    auto definition = readDocument(document->GetRoot(), role);
+    if (!definition) return Failure{definition.error() + "\n" + path};
+    return definition;
+}

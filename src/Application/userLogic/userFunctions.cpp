@@ -1,0 +1,158 @@
+#include "Application/userLogic/userFunctions.h"
+
+#include "Application/memoryMap/memoryMap.h"
+#include "Foundation/files/ansiText.h"
+#include "Foundation/texts/localizedTexts.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int functionCount = eUserFunctionsTable::functionCount;
+constexpr int poolSize = eUserFunctionsTable::operatorCount;
+
+std::span<std::uint8_t> tableBytes(eMemoryMap& map) {
+    eMemoryMapTblEntry* table = map.getTable("userFunctions");
+    return table ? table->bytes() : std::span<std::uint8_t>();
+}
+
+} // namespace
+
+eUserFunctions::eUserFunctions(eMemoryMap& map) : eUserFunctions(tableBytes(map)) {}
+
+eUserFunctions::eUserFunctions(std::span<std::uint8_t> bytes)
+    : m_table(bytes.size() < sizeof(eUserFunctionsTable)
+                  ? nullptr
+                  : reinterpret_cast<eUserFunctionsTable*>(bytes.data())) {}
+
+wxString eUserFunctions::functionName(int n) const {
+    if (!isBound()) return wxString::Format(" (user f %d)", n);
+    const auto& name = function(n).name;
+    const auto end = std::ranges::find(name, '\0');
+    return fromAnsi(
+        {reinterpret_cast<const std::uint8_t*>(name.data()), static_cast<std::size_t>(end - name.begin())});
+}
+
+void eUserFunctions::setFunctionName(int n, const wxString& text) {
+    auto& name = function(n).name;
+    name.fill('\0');
+    const std::string characters = toAnsi(text);
+    std::copy_n(characters.begin(), std::min(characters.size(), name.size()), name.begin());
+}
+
+int eUserFunctions::operatorCount(int n) const {
+    const eUserFunctionRecord& record = function(n);
+    return std::clamp<int>(record.operatorCount, 0, std::max(0, poolSize - record.firstOperator));
+}
+
+eUserOperatorRecord& eUserFunctions::operatorAt(int n, int i) {
+    return m_table->operators.at(function(n).firstOperator + i);
+}
+
+const eUserOperatorRecord& eUserFunctions::operatorAt(int n, int i) const {
+    return m_table->operators.at(function(n).firstOperator + i);
+}
+
+int eUserFunctions::freeOperatorCount() const {
+    return static_cast<int>(
+        std::ranges::count_if(m_table->operators, [](const auto& each) { return !each.inUse; }));
+}
+
+eUserFunctions::OperatorLists eUserFunctions::operatorLists() const {
+    OperatorLists lists;
+    for (int n = 0; n < functionCount; ++n)
+        for (int i = 0; i < operatorCount(n); ++i)
+            lists[n].push_back(operatorAt(n, i));
+    return lists;
+}
+
+void eUserFunctions::packPool(const OperatorLists& lists) {
+    m_table->operators = {};
+    int slot = 0;
+    for (int n = 0; n < functionCount; ++n) {
+        function(n).firstOperator = slot;
+        function(n).operatorCount = std::min<int>(lists[n].size(), poolSize - slot);
+        for (int i = 0; i < function(n).operatorCount; ++i) {
+            m_table->operators[slot] = lists[n][i];
+            m_table->operators[slot++].inUse = 1;
+        }
+    }
+}
+
+Result<void> eUserFunctions::insertOperator(int n, int orGroup, const eUserOperatorRecord& added) {
+    OperatorLists lists = operatorLists();
+    std::size_t used = 0;
+    for (const auto& list : lists)
+        used += list.size();
+    if (used >= poolSize || lists[n].size() >= eUserFunctionsTable::maxOperatorsPerFunction)
+        return Failure{localizedText(221)};
+    lists[n].push_back(added);
+    lists[n].back().orGroup = orGroup;
+    packPool(lists);
+    return {};
+}
+
+void eUserFunctions::removeOperator(int n, int i) {
+    OperatorLists lists = operatorLists();
+    if (i < 0 || i >= std::ssize(lists[n])) return;
+    lists[n].erase(lists[n].begin() + i);
+    packPool(lists);
+}
+
+void eUserFunctions::removeAllOperators(int n) {
+    OperatorLists lists = operatorLists();
+    lists[n].clear();
+    packPool(lists);
+}
+
+int eUserFunctions::orGroupCount(int n, int group) const {
+    int count = 0;
+    for (int i = 0; i < operatorCount(n); ++i)
+        count += orGroupOf(n, i) == group;
+    return count;
+}
+
+int eUserFunctions::maxOrGroup(int n) const {
+    int groups = 0;
+    for (int i = 0; i < operatorCount(n); ++i)
+        groups = std::max(groups, orGroupOf(n, i) + 1);
+    return groups;
+}
+
+void eUserFunctions::compactOrGroups(int n) {
+    int next = 0;
+    for (int group = 0; group < eUserFunctionsTable::orGroupCount; ++group) {
+        if (orGroupCount(n, group) == 0) continue;
+        for (int i = 0; i < operatorCount(n); ++i)
+            if (orGroupOf(n, i) == group) setOrGroup(n, i, next);
+        ++next;
+    }
+}
+
+int eUserFunctions::findFunctionByChannel(int from, int channelId) const {
+    for (int n = from; n < functionCount; ++n)
+        for (int i = 0; i < operatorCount(n); ++i)
+            if (static_cast<int>(operatorAt(n, i).channel) == channelId) return n;
+    return -1;
+}
+
+int eUserFunctions::findFunctionByOutput(int from, int output) const {
+    for (int n = from; n < functionCount; ++n)
+        if (function(n).output == output) return n;
+    return -1;
+}
+
+int findFunctionNumberInName(const wxString& name) {
+    for (std::size_t i = 1; i < name.length(); ++i)
+        if (name[i] >= '1' && name[i] <= '9') return static_cast<int>(i) - 1;
+    return -1;
+}
+
+int functionIndexFromName(const wxString& name) {
+    const int before = findFunctionNumberInName(name);
+    if (before < 0) return -1;
+    const std::size_t second = before + 2;
+    const int tens = name[before + 1].GetValue() - '0';
+    if (second >= name.length() || name[second] < '0' || name[second] > '9') return tens - 1;
+    return tens * 10 + static_cast<int>(name[second].GetValue() - '0') - 1;
+}
