@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <span>
-#include <vector>
 
 /// A port behind which an ECU may be.
 struct eConverterInfo {
@@ -21,14 +20,6 @@ struct eConverterInfo {
 /// read while another writes. A port whose other end has gone stays closed until it is opened again.
 class eSerialConverter {
 public:
-    /// The ports that the user wants ECUs to be looked for on, in this order and each once.
-    ///
-    /// They come from the environment variable `QOR_ECU_PORT`, separated by commas: a path, a path, "=" and a
-    /// text that stands in for the serial number, or the word "usb" for every USB converter whose serial
-    /// number is a valid ECU serial. Other devices are never opened, so that none receives commands; without
-    /// the variable nothing is looked for.
-    static std::vector<eConverterInfo> list();
-
     eSerialConverter() = default;
     ~eSerialConverter() { close(); }
     eSerialConverter(const eSerialConverter&) = delete;
@@ -44,7 +35,6 @@ public:
 
     /// Any rate, also one without a name in the terminal interface, such as 160000.
     bool setBaudRate(int baudRate);
-    int baudRate() const;
 
     /// Waits until bytes have come, the other end has gone or the time is over. False: gone.
     bool waitForBytes(int milliseconds) const;
@@ -54,9 +44,6 @@ public:
 
     /// True when every byte was taken over within half a second.
     bool write(std::span<const std::uint8_t> bytes);
-
-    /// Drops the received bytes that nobody has read yet.
-    void purge();
 
 private:
     int m_descriptor = -1;

@@ -2,6 +2,7 @@
 
 #include "Application/memoryMap/ecuWriter.h"
 #include "Core/link/firmwareInfo.h"
+#include "Core/link/wireFormat.h"
 #include "Foundation/helpers/programObject.h"
 
 #include <wx/string.h>
@@ -11,15 +12,15 @@
 #include <memory>
 #include <optional>
 #include <span>
+#include <string_view>
 #include <vector>
 
-class eCommThread;
-class EcuRequests;
+class EcuLine;
 class eMemoryMap;
-struct eConverterInfo;
+struct EcuReply;
 
 /// What the status bar says about the link.
-enum class LinkState { offline, connecting, connected, logging, makingPermanent };
+enum class LinkState { offline, connecting, connected, logging };
 
 /// The key that an ECU compares with the one in its password page.
 using DeviceKey = std::array<std::uint8_t, 16>;
@@ -28,25 +29,25 @@ using DeviceKey = std::array<std::uint8_t, 16>;
 ///
 /// All requests run on the GUI thread and return when the ECU has answered, usually within milliseconds.
 /// True means that the ECU confirmed it, never just that bytes were sent. False: not connected, locked,
-/// another request is running, refused, or no answer; the reason stands in the status log.
+/// refused or no answer; the reason stands in the status log.
 ///
-/// A write that was lost on its way may have changed other bytes than meant. The link remembers it
-/// (`imagesInDoubt`); the connection's next tick compares both sides and repairs the ECU, or ends the
-/// connection so that the user is asked which side is right.
+/// After a write that was not confirmed, or that got damaged on its way, the ECU may hold other values than
+/// the client. The link remembers it (`imagesInDoubt`); the connection's next tick compares both sides and
+/// repairs the ECU, or ends the connection, so that the user is asked which side is right.
 class eCommunication : public EcuWriter {
 public:
-    /// Works on the main memory map's images.
-    explicit eCommunication(eMemoryMap& map);
+    /// Works on the main memory map's images. `customMarker` is the byte by which the firmware knows custom
+    /// commands.
+    explicit eCommunication(eMemoryMap& map, std::uint8_t customMarker = customCommandMarkerDefault);
     ~eCommunication() override;
 
-    // --- what is known about the link
+    // What is known about the link
 
-    bool isConnected() const override { return m_connected; } ///< identified, and the link is up
+    bool isConnected() const override { return m_connected; } ///< identified, read, and the link is up
     LinkState state() const;
     bool isLoggingMode() const { return m_loggingMode; } ///< read-only: the device password was not given
     bool isUnlocked() const { return m_unlocked; }       ///< the device password was accepted
-    bool isLocked() const { return m_loggingMode || m_firmware.has(eFirmwareInfo::locked); }
-    bool isBusy() const { return m_busy; } ///< a request is running
+    bool isLocked() const;                               ///< the connected ECU takes no changes
     bool imagesInDoubt() const { return m_imagesInDoubt; }
 
     /// The record last read; it outlives the connection. All zeros before any ECU has answered.
@@ -70,9 +71,9 @@ public:
     bool isUpgradeRunning() const { return m_upgradeRunning; }
     void setUpgradeRunning(bool running) { m_upgradeRunning = running; }
 
-    // --- the images
+    // The images
 
-    /// Sends a range of the live image; it is cut to the part in use.
+    /// Sends a range of the live image, cut to the part in use.
     bool writeVariables(int byteOffset, int byteCount) override;
     bool writeTables(int byteOffset, int byteCount) override;
     bool writeInitMask(std::uint32_t mask) override;
@@ -80,52 +81,72 @@ public:
     /// Stores the raw value and sends it when an ECU is connected. False: no such variable, or not confirmed.
     bool setVariableAndSend(const wxString& name, int rawValue);
 
-    /// Read the whole image into the map's copy of the ECU.
-    bool receiveVariables();
-    bool receiveTables();
-
-    /// Makes sure that both sides hold the same, writing to the ECU where they differ.
+    /// Sends both images and lets the ECU apply them.
+    bool writeImages();
+    /// Reads both images into the map's copies of the ECU.
+    bool receiveImages();
+    /// Makes sure that the ECU holds what the client shows, by writing where it does not.
     bool verifyImages();
 
-    // --- EEPROM pages of 32 bytes, unlocking
+    // EEPROM pages of 32 bytes
 
+    /// The bytes of all pages asked for, or nothing at all.
     std::optional<std::vector<std::uint8_t>> readEepromPages(int first, int count);
     bool writeEepromPage(int page, std::span<const std::uint8_t> bytes);
 
     /// Sets the device password, or removes it. The ECU stays open until its next reset.
-    bool writePasswordPage(const DeviceKey& key);
-    bool clearPasswordPage();
+    bool writePasswordPage(const std::optional<DeviceKey>& key);
 
     enum class Unlocking { unlocked, wrongKey, noAnswer };
     Unlocking unlock(const DeviceKey& key);
 
-    // --- commands
+    // Commands
 
-    /// The first 32 bytes of the ECU's logbook.
+    /// Copies the ECU's images to its flash, and notes the date there. `makeMapsPermanent` does the rest.
+    bool storeInFlash();
+    /// The ECU's logbook record.
     std::optional<std::array<std::uint8_t, 32>> receiveLogbook();
     bool resetLogbook();
     bool clearErrorCodes();
     bool killEngine();
     bool calibrateWbo(); ///< also in Logging mode
     bool sendClock();    ///< also in Logging mode
-    bool sendOutputTest(int output, int value, int milliseconds1, int milliseconds2);
+    bool sendOutputTest(int output, int value, int time1, int time2);
     bool sendActuatorTest(int a, int b, int c, int d);
     bool startScope();
-    std::optional<std::vector<std::uint8_t>> receiveScope(); ///< the capture record
-
+    /// The capture record.
+    std::optional<std::vector<std::uint8_t>> receiveScope();
     /// Restarts the ECU with the images of its flash; the connection is then made anew.
     bool resetEcu();
 
-    /// Gives the connection up; it is made anew at once.
+    // For the connection, and for what goes on without one
+
+    /// Takes over the line to an ECU whose record was read: requests work, windows still write nothing.
+    void attach(std::unique_ptr<EcuLine> line, const eFirmwareInfo& ecu);
+    void setConnected(bool loggingMode);
+    /// Gives the connection up; the next tick makes it anew.
     void disconnect() { m_connected = false; }
+    /// Closes the port.
+    void detach();
+    EcuLine* line() { return m_line.get(); }
+    bool receiveFirmware();
 
 private:
+    bool mayChange() const { return m_connected && !isLocked(); }
+    static constexpr int defaultAttempts = 3;
+    EcuReply exchange(std::string_view letters, std::span<const std::uint8_t> block = {},
+                      int attempts = defaultAttempts);
+    bool writeRange(std::string_view letters, std::span<const std::uint8_t> image, int offset, int count);
+    bool receiveImage(std::string_view letters, std::span<std::uint8_t> copy);
+    bool sendCustom(CustomCode code, std::initializer_list<int> parameters);
+
     eMemoryMap& m_map;
+    std::uint8_t m_customMarker;
+    std::unique_ptr<EcuLine> m_line;
     eFirmwareInfo m_firmware;
     bool m_connected = false;
     bool m_loggingMode = false;
     bool m_unlocked = false;
-    bool m_busy = false;
     bool m_imagesInDoubt = false;
     bool m_upgradeRunning = false;
     int m_pauses = 0;

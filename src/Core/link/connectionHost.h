@@ -10,9 +10,11 @@ enum class Refusal {
     newerThanClient,    ///< only a newer client knows this firmware
     olderThanSupported, ///< the firmware must be upgraded first
     noDefinitions,      ///< the client has no definition files for this firmware
-    unfinishedUpgrade   ///< only the bootloader runs
+    unfinishedUpgrade,  ///< only the bootloader runs
+    projectNotWritten   ///< the project that the user chose did not reach the ECU whole
 };
 
+/// Which values a new connection keeps when the ECU and the open project differ.
 enum class ImageChoice { ecu, project, neither };
 
 /// The program around the connection: it answers for the user and keeps the windows in step.
@@ -27,32 +29,36 @@ public:
     /// windows, so it waits until the user is done.
     virtual bool isUserBusy() const = 0;
 
-    /// Makes the definitions of this ECU's firmware the loaded ones. False when they cannot be loaded; those
-    /// in use then stay, with their project.
-    virtual bool useDefinitions(const eFirmwareInfo& ecu) = 0;
-
-    /// Tells the user, and offers what helps: another edition's program, a firmware upgrade. Afterwards the
-    /// port is left alone until the ECU was unplugged.
+    /// Tells the user, and offers what helps: the program of the other edition, a firmware upgrade.
+    /// Afterwards the port is left alone until the ECU was unplugged.
     virtual void refuse(Refusal reason, const eFirmwareInfo& ecu) = 0;
+
+    /// An ECU is about to be connected: it becomes the current device. `serial` is what its converter says.
+    virtual void selectDevice(const wxString& serial, const eFirmwareInfo& ecu) = 0;
+
+    /// The loaded definitions do not fit this ECU: `eCommunication::firmware` has its record.
+    virtual bool needsDefinitionSwitch(int firmwareVersion) const = 0;
+    /// Loads the definitions of this firmware; the project then holds their defaults. False when they cannot
+    /// be loaded: those in use stay, with their values.
+    virtual bool setFirmwareVersion(int firmwareVersion) = 0;
 
     /// The key of the device password that the user enters; nothing: the connection goes on read-only.
     /// `wrongKeys` tells how many the ECU has refused so far.
     virtual std::optional<DeviceKey> askDevicePassword(int wrongKeys) = 0;
 
-    /// The ECU and the open project differ: which one is kept? With `neither` the port is left alone.
     virtual ImageChoice askWhichImagesWin() = 0;
 
     /// The "Connecting" progress: a step from 1 to `connectionSteps`, or 0 when it is over.
     virtual void showProgress(int step) = 0;
 
-    /// The project's values were replaced by those of the ECU: windows, labels and title follow.
-    virtual void projectReplaced() = 0;
+    /// The connection has begun, perhaps with other values in the project: desktops, labels and title follow.
+    virtual void connected() = 0;
 
-    /// `eCommunication::state` or the firmware record changed: status bar, title and commands follow.
+    /// `eCommunication::state` changed: status bar, explorer and commands follow.
     virtual void linkChanged() = 0;
 
     /// At the end of each tick, about every 50 ms while connected: command states, status bar, alarms.
     virtual void ticked() = 0;
 };
 
-constexpr int connectionSteps = 8;
+constexpr int connectionSteps = 5;

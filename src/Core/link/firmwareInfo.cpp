@@ -37,3 +37,22 @@ std::optional<eFirmwareInfo> eFirmwareInfo::decode(std::span<const std::uint8_t>
     if (info.edition > 1 || info.variablesSize > 4096 || info.tablesSize > 16384) return std::nullopt;
     return info;
 }
+
+eFeatureVerdict eFirmwareInfo::checkFeatureMasks(int exclude, int include) const {
+    exclude &= 0xFF;
+    include &= 0xFF;
+    const bool excluded = exclude != 0 && (features & exclude) == exclude;
+    return {.passes = (features & include) == include && !excluded, .excluded = excluded};
+}
+
+wxString eFirmwareInfo::versionText() const {
+    return wxString::Format("%d.%03d.%03d", version / 1000, version % 1000, subVersion);
+}
+
+wxString eFirmwareInfo::deviceIdText() const {
+    if (std::ranges::count(deviceId, 0) == std::ssize(deviceId)) return {};
+    wxString text;
+    for (const int byte : deviceId)
+        text += wxString::Format("%02x", byte);
+    return text;
+}

@@ -1,9 +1,19 @@
 #pragma once
 
+#include <wx/string.h>
+
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <optional>
 #include <span>
+
+/// How an ECU's features stand to the two masks of a parameter or group.
+struct eFeatureVerdict {
+    bool passes = false;   ///< it has all included features, and not all excluded ones
+    bool excluded = false; ///< it has all excluded features
+    explicit operator bool() const { return passes; }
+};
 
 /// What an ECU is, what it can do and whether it is locked: the firmware record, 32 bytes on the wire.
 ///
@@ -43,6 +53,19 @@ struct eFirmwareInfo {
     std::uint16_t tablesSize = 0;
 
     bool has(Flag flag) const { return (flags & flag) != 0; }
+
+    /// Only the low 8 bits of the masks count; an empty mask asks for nothing.
+    eFeatureVerdict checkFeatureMasks(int exclude, int include) const;
+    /// 3072 is 3.072.
+    double versionNumber() const { return version / 1000.0; }
+    /// "3.072.001"
+    wxString versionText() const;
+    /// Lower-case hexadecimal; empty when all bytes are zero.
+    wxString deviceIdText() const;
+    /// Boards before C are shown as C.
+    char boardRevisionLetter() const { return std::max(boardRevision, 'C'); }
+    /// 0, 1, 2 for the hardware bytes 1, 2, 3; 3 for any other.
+    int hardwareVariant() const { return hardware >= 1 && hardware <= 3 ? hardware - 1 : 3; }
 
     std::array<std::uint8_t, encodedSize> encode() const;
 

@@ -1,0 +1,76 @@
+#include "Core/converter/converterList.h"
+
+#include "Foundation/helpers/ecuSerial.h"
+
+#include <wx/arrstr.h>
+#include <wx/utils.h>
+
+#include <algorithm>
+#include <fstream>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+wxString readAttribute(const fs::path& device, const char* name) {
+    std::ifstream file(device / name);
+    std::string text;
+    std::getline(file, text);
+    return wxString::FromUTF8(text);
+}
+
+/// A port belongs to an interface of its USB device, so the device is one of the folders above the port's.
+fs::path usbDeviceOf(const fs::path& port) {
+    std::error_code none;
+    fs::path folder = fs::canonical(port / "device", none);
+    while (folder.has_relative_path() && !fs::exists(folder / "idVendor", none))
+        folder = folder.parent_path();
+    return folder.has_relative_path() ? folder : fs::path();
+}
+
+bool isEcuSerial(const wxString& text) {
+    EcuSerial::Field field{};
+    if (text.length() != field.size()) return false;
+    std::ranges::transform(text, field.begin(), [](wxUniChar c) { return c.IsAscii() ? c.GetValue() : 0; });
+    return EcuSerial::decodeField(field).has_value();
+}
+
+std::vector<eConverterInfo> findUsbConverters(const fs::path& ttyClass) {
+    std::vector<eConverterInfo> found;
+    std::error_code none;
+    for (const auto& port : fs::directory_iterator(ttyClass, none)) {
+        const fs::path device = usbDeviceOf(port.path());
+        if (device.empty()) continue;
+        const wxString serial = readAttribute(device, "serial");
+        if (isEcuSerial(serial))
+            found.push_back({wxString::FromUTF8(("/dev" / port.path().filename()).string()), serial,
+                             readAttribute(device, "product")});
+    }
+    std::ranges::sort(found, {}, &eConverterInfo::path);
+    return found;
+}
+
+} // namespace
+
+wxString wantedPorts() {
+    wxString ports;
+    wxGetEnv("QOR_ECU_PORT", &ports);
+    return ports;
+}
+
+std::vector<eConverterInfo> findConverters(const wxString& wanted, const fs::path& ttyClass) {
+    std::vector<eConverterInfo> found;
+    const auto add = [&found](const eConverterInfo& port) {
+        if (std::ranges::find(found, port.path, &eConverterInfo::path) == found.end()) found.push_back(port);
+    };
+    for (const wxString& entry : wxSplit(wanted, ',', '\0')) {
+        if (entry == "usb") {
+            std::ranges::for_each(findUsbConverters(ttyClass), add);
+            continue;
+        }
+        wxString serial;
+        const wxString path = entry.BeforeFirst('=', &serial);
+        if (fs::exists(fs::path(path.fn_str().data()))) add({path, serial, {}});
+    }
+    return found;
+}

@@ -1,0 +1,101 @@
+#include "Core/link/communication.h"
+
+#include "Core/link/ecuLine.h"
+
+#include <wx/datetime.h>
+
+#include <algorithm>
+
+namespace {
+
+/// From this version on the ECU takes output tests with 16-bit values and times in quarter milliseconds.
+constexpr int wideOutputTests = 3062;
+
+/// As the logbook holds it: six fields from the seconds in the top bits down to the year.
+std::uint32_t packedTime(const wxDateTime::Tm& time) {
+    return std::uint32_t(time.sec) << 26 | time.min << 20 | time.hour << 15 | time.mday << 10 |
+           (time.mon + 1) << 6 | (time.year - 2000);
+}
+
+} // namespace
+
+bool eCommunication::storeInFlash() {
+    if (!mayChange() || !exchange("mkp")) return false;
+    const std::uint32_t now = packedTime(wxDateTime::Now().GetTm());
+    sendCustom(CustomCode::permanentStamp, {int(now), int(now >> 8), int(now >> 16), int(now >> 24)});
+    return true;
+}
+
+std::optional<std::array<std::uint8_t, 32>> eCommunication::receiveLogbook() {
+    if (!m_connected) return std::nullopt;
+    const EcuReply reply = exchange("glb", {}, 1);
+    std::array<std::uint8_t, 32> record{};
+    if (reply.payload.size() < record.size()) return std::nullopt;
+    std::copy_n(reply.payload.begin(), record.size(), record.begin());
+    return record;
+}
+
+bool eCommunication::resetLogbook() {
+    return mayChange() && exchange("rlb");
+}
+
+bool eCommunication::clearErrorCodes() {
+    return mayChange() && exchange("rlm");
+}
+
+bool eCommunication::killEngine() {
+    return m_connected && exchange("fkl");
+}
+
+bool eCommunication::calibrateWbo() {
+    return m_connected && exchange("cwb");
+}
+
+bool eCommunication::startScope() {
+    return mayChange() && exchange("ssc");
+}
+
+std::optional<std::vector<std::uint8_t>> eCommunication::receiveScope() {
+    if (!m_connected) return std::nullopt;
+    EcuReply reply = exchange("gsc", {}, 1);
+    if (!reply) return std::nullopt;
+    return std::move(reply.payload);
+}
+
+bool eCommunication::resetEcu() {
+    const bool reset = m_connected && exchange("rde", {}, 1);
+    disconnect();
+    return reset;
+}
+
+// Custom commands
+
+bool eCommunication::sendCustom(CustomCode code, std::initializer_list<int> parameters) {
+    std::array<std::uint8_t, customCommandSize> block{static_cast<std::uint8_t>(code), m_customMarker};
+    std::ranges::transform(parameters, block.begin() + 2,
+                           [](int value) { return static_cast<std::uint8_t>(value); });
+    // What moves an actuator is never repeated by itself.
+    const bool moves = code == CustomCode::outputTest || code == CustomCode::actuatorTest;
+    return m_connected && exchange("wcc", block, moves ? 1 : defaultAttempts);
+}
+
+bool eCommunication::sendClock() {
+    const wxDateTime now = wxDateTime::Now();
+    const wxDateTime::Tm time = now.GetTm();
+    return sendCustom(CustomCode::clock, {time.year - 2000, time.mon + 1, time.mday, time.hour, time.min,
+                                          time.sec, now.GetWeekDay()});
+}
+
+bool eCommunication::sendOutputTest(int output, int value, int time1, int time2) {
+    if (isLocked()) return false;
+    if (m_firmware.version < wideOutputTests)
+        value = std::min(value, 255);
+    else
+        time1 *= 4, time2 *= 4;
+    return sendCustom(CustomCode::outputTest,
+                      {output, value, time1, time1 >> 8, time2, time2 >> 8, value >> 8});
+}
+
+bool eCommunication::sendActuatorTest(int a, int b, int c, int d) {
+    return !isLocked() && sendCustom(CustomCode::actuatorTest, {a, b, c, d});
+}

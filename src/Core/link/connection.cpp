@@ -1,0 +1,152 @@
+#include "Core/link/connection.h"
+
+#include "Core/converter/converterList.h"
+#include "Core/link/commThread.h"
+#include "Core/link/ecuLine.h"
+#include "Core/logs/frameRecorder.h"
+#include "Foundation/helpers/runMode.h"
+#include "Foundation/helpers/trace.h"
+
+#include <wx/log.h>
+
+#include <algorithm>
+
+using namespace std::chrono_literals;
+using Clock = std::chrono::steady_clock;
+
+namespace {
+
+constexpr auto whileConnected = 50ms;
+constexpr auto whileAsking = 100ms;
+constexpr auto whileUserIsBusy = 200ms;
+constexpr auto afterEnd = 200ms;
+constexpr auto whileSearching = 500ms;
+constexpr auto afterFailure = 1000ms;
+
+constexpr auto answerTime = 500ms;
+constexpr int questionsAtOwnSpeed = 3;
+constexpr int questionsInAll = 5;
+constexpr auto longestSilence = 2s; ///< 50 live frames are missing
+constexpr int maxFailures = 3;
+
+int baudRate(Edition edition) {
+    return edition == Edition::nerox ? 160000 : 115200;
+}
+
+int otherBaudRate() {
+    return baudRate(isVetrano() ? Edition::nerox : Edition::vetrano);
+}
+
+} // namespace
+
+Connection::Connection(const ConnectionParts& parts, const wxString& wantedPorts)
+    : m_parts(parts), m_wantedPorts(wantedPorts) {}
+
+Connection::~Connection() {
+    closeLink();
+}
+
+Connection::Milliseconds Connection::tick() {
+    if (m_inTick || m_parts.link.isPaused() || m_parts.link.isUpgradeRunning()) return whileConnected;
+    m_inTick = true;
+    const Milliseconds pause = step();
+    m_parts.host.ticked();
+    m_inTick = false;
+    return pause;
+}
+
+Connection::Milliseconds Connection::step() {
+    if (m_parts.link.line()) return isLinkAlive() ? stayConnected() : endConnection();
+    if (!m_candidate) return search();
+    if (m_candidate->worker().isGone()) {
+        m_candidate.reset();
+        return afterFailure;
+    }
+    return m_identified ? getInStep() : identify();
+}
+
+Connection::Milliseconds Connection::search() {
+    std::vector<eConverterInfo> ports = findConverters(m_wantedPorts);
+    std::erase_if(m_leftAlone, [&ports](const wxString& path) {
+        return std::ranges::find(ports, path, &eConverterInfo::path) == ports.end();
+    });
+    std::erase_if(ports, [this](const eConverterInfo& port) { return m_leftAlone.contains(port.path); });
+    if (ports.empty()) return whileSearching;
+
+    auto next = std::ranges::find(ports, m_lastPort, &eConverterInfo::path);
+    if (next == ports.end() || ++next == ports.end()) next = ports.begin();
+    m_lastPort = next->path;
+
+    auto port = std::make_unique<eSerialConverter>();
+    if (!port->open(*next, baudRate(runMode().edition))) {
+        if (port->lastError() != m_portProblem) wxLogStatus("%s", port->lastError());
+        m_portProblem = port->lastError();
+        return afterFailure;
+    }
+    m_portProblem.clear();
+    m_candidate = std::make_unique<EcuLine>(std::move(port));
+    m_identified.reset();
+    m_questions = 0;
+    return identify();
+}
+
+Connection::Milliseconds Connection::identify() {
+    if (m_questions > 0) {
+        m_identified = eFirmwareInfo::decode(m_candidate->lookForReply("gfv").payload);
+        if (m_identified) return getInStep();
+        if (Clock::now() - m_lastQuestion < answerTime) return whileAsking;
+    }
+    if (m_questions == questionsInAll) {
+        m_candidate.reset();
+        return afterFailure;
+    }
+    if (m_questions == questionsAtOwnSpeed) m_candidate->port().setBaudRate(otherBaudRate());
+    m_candidate->ask("gfv");
+    ++m_questions;
+    m_lastQuestion = Clock::now();
+    return whileAsking;
+}
+
+Connection::Milliseconds Connection::getInStep() {
+    if (m_parts.host.isUserBusy()) return whileUserIsBusy;
+    m_parts.link.attach(std::move(m_candidate), *m_identified);
+    m_parts.host.linkChanged();
+
+    const SyncResult result = synchronise(m_parts);
+    m_failures = result == SyncResult::failed ? m_failures + 1 : 0;
+    if (result == SyncResult::refused || m_failures == maxFailures) m_leftAlone.insert(m_lastPort);
+    if (result != SyncResult::connected) m_parts.link.detach();
+    m_parts.host.linkChanged();
+    return result == SyncResult::connected ? whileConnected : afterFailure;
+}
+
+bool Connection::isLinkAlive() const {
+    const eCommThread& worker = m_parts.link.line()->worker();
+    return m_parts.link.isConnected() && !worker.isGone() && worker.silence() < longestSilence;
+}
+
+Connection::Milliseconds Connection::stayConnected() {
+    takeLiveFrames();
+    if (m_parts.link.imagesInDoubt()) m_parts.link.verifyImages();
+    return whileConnected;
+}
+
+Connection::Milliseconds Connection::endConnection() {
+    closeLink();
+    m_parts.host.linkChanged();
+    return afterEnd;
+}
+
+void Connection::takeLiveFrames() {
+    m_parts.recorder.add(m_parts.link.line()->worker().takeLiveFrames());
+}
+
+void Connection::closeLink() {
+    if (!m_parts.link.line()) return;
+    takeLiveFrames();
+    const auto counters = m_parts.link.line()->worker().counters();
+    printfToFile("ECU: connection ends; damaged frames %d, short live frames %d, lost live frames %d\n",
+                 counters.badFrames, counters.shortLiveFrames, counters.lostLiveFrames);
+    m_parts.recorder.endLiveLog();
+    m_parts.link.detach();
+}

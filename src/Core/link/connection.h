@@ -1,0 +1,57 @@
+#pragma once
+
+#include "Core/link/synchronisation.h"
+
+#include <chrono>
+#include <memory>
+#include <optional>
+#include <set>
+
+/// Finds the ECU, brings the client in step with it, and keeps the live data flowing.
+///
+///     search → identify → synchronise → connected → (lost, reset) → search
+///
+/// It moves on by ticks. None of them takes longer than a request, except the one that synchronises: it reads
+/// the whole ECU. A port that has not answered the question for its firmware record gets no other byte.
+class Connection {
+public:
+    using Milliseconds = std::chrono::milliseconds;
+
+    /// `wantedPorts`: see Core/converter/converterList.h.
+    Connection(const ConnectionParts& parts, const wxString& wantedPorts);
+    ~Connection();
+
+    /// Does what is due, and returns how long to wait until the next tick.
+    Milliseconds tick();
+    /// True from the start to the end of a tick, with every question that it asks.
+    bool isInTick() const { return m_inTick; }
+
+    /// Why the last port could not be opened, in words for the user; empty when it could.
+    const wxString& portProblem() const { return m_portProblem; }
+
+private:
+    Milliseconds step();
+    Milliseconds search();
+    Milliseconds identify();
+    Milliseconds getInStep();
+    Milliseconds stayConnected();
+    Milliseconds endConnection();
+    bool isLinkAlive() const;
+    void takeLiveFrames();
+    void closeLink();
+
+    ConnectionParts m_parts;
+    wxString m_wantedPorts;
+    bool m_inTick = false;
+
+    std::set<wxString> m_leftAlone; ///< ports whose ECU was refused, until they disappear
+    wxString m_lastPort;            ///< the search goes on behind it
+    wxString m_portProblem;
+    int m_failures = 0; ///< synchronisations in a row that the ECU broke off
+
+    // A port that is open, while nobody has answered yet or the user is busy.
+    std::unique_ptr<EcuLine> m_candidate;
+    std::optional<eFirmwareInfo> m_identified;
+    int m_questions = 0;
+    std::chrono::steady_clock::time_point m_lastQuestion;
+};

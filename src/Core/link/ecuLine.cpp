@@ -1,0 +1,95 @@
+#include "Core/link/ecuLine.h"
+
+#include "Core/converter/serialConverter.h"
+#include "Core/link/commThread.h"
+#include "Foundation/helpers/crc16.h"
+#include "Foundation/helpers/trace.h"
+
+#include <wx/log.h>
+
+#include <thread>
+
+using namespace std::chrono_literals;
+using Outcome = EcuReply::Outcome;
+
+namespace {
+
+constexpr int readyMilliseconds = 500;
+constexpr auto pauseAfterLoss = 150ms;
+
+wxString textOf(std::string_view letters) {
+    return wxString::FromAscii(letters.data(), letters.size());
+}
+
+} // namespace
+
+EcuLine::EcuLine(std::unique_ptr<eSerialConverter> openPort)
+    : m_port(std::move(openPort)), m_worker(std::make_unique<eCommThread>(*m_port)) {}
+
+EcuLine::~EcuLine() = default;
+
+EcuReply EcuLine::exchange(std::string_view letters, std::span<const std::uint8_t> block, int attempts) {
+    const EcuCommand& command = *eWireFormat::findCommand(letters);
+    EcuReply reply;
+    for (bool doubtful = false; attempts > 0 && !m_worker->isGone(); --attempts) {
+        reply = attempt(command, block);
+        doubtful = reply.doubtful = reply.doubtful || doubtful;
+        if (reply) return reply;
+        if (reply.outcome == Outcome::refused) {
+            wxLogStatus("ECU: \"%s\" was refused with status %d", textOf(letters),
+                        static_cast<int>(reply.status));
+            return reply;
+        }
+        std::this_thread::sleep_for(pauseAfterLoss);
+    }
+    wxLogStatus("ECU: \"%s\" was not confirmed", textOf(letters));
+    return reply;
+}
+
+EcuReply EcuLine::attempt(const EcuCommand& command, std::span<const std::uint8_t> block) {
+    ask(command.letters);
+    if (block.empty()) return waitForReply(command, AckStage::done, command.milliseconds);
+
+    EcuReply reply = waitForReply(command, AckStage::ready, readyMilliseconds);
+    if (!reply) return reply;
+    m_port->write(block);
+    reply = waitForReply(command, AckStage::done, command.milliseconds, crc16Ccitt(block));
+    reply.doubtful = reply.outcome == Outcome::noAnswer ||
+                     (reply.outcome == Outcome::damaged && reply.status != AckStatus::incomplete);
+    return reply;
+}
+
+void EcuLine::ask(std::string_view letters) {
+    m_worker->clearAnswers();
+    m_port->write({reinterpret_cast<const std::uint8_t*>(letters.data()), letters.size()});
+}
+
+EcuReply EcuLine::lookForReply(std::string_view letters) {
+    return waitForReply(*eWireFormat::findCommand(letters), AckStage::done, 0);
+}
+
+EcuReply EcuLine::waitForReply(const EcuCommand& command, AckStage stage, int milliseconds,
+                               std::uint16_t check) {
+    const auto end = eCommThread::Clock::now() + std::chrono::milliseconds(milliseconds);
+    while (true) {
+        const auto left = std::chrono::ceil<std::chrono::milliseconds>(end - eCommThread::Clock::now());
+        auto answer = m_worker->waitForAnswer(command.answer, std::max(left, 0ms));
+        if (!answer) return {};
+        if (answer->type != FrameType::acknowledge) {
+            if (stage == AckStage::done)
+                return {.outcome = Outcome::confirmed, .payload = std::move(answer->payload)};
+            continue;
+        }
+        const auto ack = eWireFormat::decodeAck(answer->payload);
+        const bool refusal = ack && ack->stage == AckStage::done && ack->status != AckStatus::accepted;
+        if (!ack || !ack->isFor(command.letters) || (ack->stage != stage && !refusal)) {
+            printfToFile("ECU: an acknowledge came that \"%s\" does not wait for\n", textOf(command.letters));
+            continue;
+        }
+        const bool damaged = ack->status == AckStatus::incomplete || (!refusal && ack->check != check);
+        return {.outcome = damaged   ? Outcome::damaged
+                           : refusal ? Outcome::refused
+                                     : Outcome::confirmed,
+                .status = ack->status};
+    }
+}

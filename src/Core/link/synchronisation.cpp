@@ -1,0 +1,164 @@
+#include "Core/link/synchronisation.h"
+
+#include "Application/liveData/logMap.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Core/converter/serialConverter.h"
+#include "Core/link/commThread.h"
+#include "Core/link/ecuLine.h"
+#include "Core/logs/frameRecorder.h"
+#include "Foundation/files/documentPaths.h"
+#include "Foundation/helpers/firmwareVersions.h"
+#include "Foundation/helpers/runMode.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int namePages = eUserNames::imageSize / eUserNames::pageSize;
+constexpr int keyAttempts = 3;
+
+std::optional<Refusal> reasonAgainst(const eFirmwareInfo& ecu) {
+    if (static_cast<Edition>(ecu.edition) != runMode().edition) return Refusal::otherEdition;
+    if (ecu.has(eFirmwareInfo::bootloaderOnly)) return Refusal::unfinishedUpgrade;
+    if (ecu.version > newestFirmwareVersion) return Refusal::newerThanClient;
+    if (ecu.version < oldestFirmwareVersion) return Refusal::olderThanSupported;
+    return std::nullopt;
+}
+
+/// Is there anything in the client that the user would miss?
+bool isProjectOpen(const eMemoryMap& map) {
+    const auto& namesToWrite = map.userNames.dirtyPages;
+    return !map.compareImageWithBackup() || !map.projectTitle.empty() ||
+           (namesToWrite.any() && !namesToWrite.all());
+}
+
+/// A project never changes the device password unasked, and checksums are no settings.
+void takeOverEcuOnlyVariables(eMemoryMap& map) {
+    for (const char* name : {"password", "passwdEnabled", "variablesChecksum", "tablesChecksum"}) {
+        eMemoryMapEntry* variable = map.getVariable(name);
+        if (!variable) continue;
+        eMemoryMapEntry inEcu = *variable;
+        inEcu.setReadOnlyImage(map.ecuVariables);
+        if (variable->isString())
+            variable->setStringValue(inEcu.getStringValue());
+        else
+            variable->setRawValue(inEcu.getRawValue());
+    }
+}
+
+class Synchronisation {
+public:
+    explicit Synchronisation(const ConnectionParts& parts)
+        : m_link(parts.link), m_map(parts.map), m_liveMap(parts.liveMap), m_recorder(parts.recorder),
+          m_host(parts.host) {}
+    ~Synchronisation() { m_host.showProgress(0); }
+
+    SyncResult run() {
+        if (const auto reason = reasonAgainst(m_link.firmware())) return refuse(*reason);
+        m_host.showProgress(1);
+        m_host.selectDevice(m_link.line()->port().info().serial, m_link.firmware());
+
+        m_host.showProgress(2);
+        if (!unlock()) return SyncResult::failed;
+
+        m_host.showProgress(3);
+        m_projectOpen = isProjectOpen(m_map);
+        const int version = m_link.firmware().version;
+        if (m_host.needsDefinitionSwitch(version) && !m_host.setFirmwareVersion(version))
+            return refuse(Refusal::noDefinitions);
+
+        if (!m_readOnly) { // a locked ECU hands out no values
+            m_host.showProgress(4);
+            const SyncResult result = settleValues();
+            if (result != SyncResult::connected) return result;
+        }
+
+        m_host.showProgress(5);
+        m_link.line()->worker().startLive(m_liveMap.frameSize());
+        m_recorder.beginLiveLog(documentPaths().logsFolder());
+        m_link.setConnected(m_readOnly);
+        m_host.connected();
+        return SyncResult::connected;
+    }
+
+private:
+    SyncResult refuse(Refusal reason) {
+        m_host.refuse(reason, m_link.firmware());
+        return SyncResult::refused;
+    }
+
+    /// False when the ECU stopped answering. Without the right key the connection goes on read-only.
+    bool unlock() {
+        for (int wrongKeys = 0; m_link.firmware().has(eFirmwareInfo::locked); ++wrongKeys) {
+            const auto key = wrongKeys < keyAttempts ? m_host.askDevicePassword(wrongKeys) : std::nullopt;
+            m_readOnly = !key;
+            if (m_readOnly) return true;
+            const auto result = m_link.unlock(*key);
+            if (result != eCommunication::Unlocking::wrongKey)
+                return result == eCommunication::Unlocking::unlocked;
+        }
+        return true;
+    }
+
+    SyncResult settleValues() {
+        const auto names = m_link.receiveImages() ? m_link.readEepromPages(0, namePages) : std::nullopt;
+        if (!names) return SyncResult::failed;
+        m_map.compareTablesFromMemory();
+        takeOverEcuOnlyVariables(m_map);
+
+        const bool differs =
+            m_map.differsFromEcuImage() || !std::ranges::equal(*names, m_map.userNames.image);
+        switch (m_projectOpen && differs ? m_host.askWhichImagesWin() : ImageChoice::ecu) {
+        case ImageChoice::ecu:
+            takeEcuValues(*names);
+            return SyncResult::connected;
+        case ImageChoice::project:
+            return sendProject(*names);
+        case ImageChoice::neither:
+            break;
+        }
+        return SyncResult::refused;
+    }
+
+    void takeEcuValues(const std::vector<std::uint8_t>& names) {
+        m_map.applyEcuImage();
+        std::ranges::copy(names, m_map.userNames.image.begin());
+        m_map.userNames.clearInvalidNames();
+        m_map.userNames.dirtyPages.reset();
+        m_map.undo.clear();
+        m_map.saveReferenceCopy();
+        m_map.projectTitle.clear();
+        m_map.markSaved();
+    }
+
+    SyncResult sendProject(const std::vector<std::uint8_t>& names) {
+        m_link.setConnected(false);
+        if (!m_link.writeImages()) {
+            m_host.refuse(Refusal::projectNotWritten, m_link.firmware());
+            return SyncResult::failed;
+        }
+        m_map.undo.clear();
+        for (int page = 0; page < namePages; ++page) {
+            const auto bytesOf = [page](std::span<const std::uint8_t> image) {
+                return image.subspan(page * eUserNames::pageSize, eUserNames::pageSize);
+            };
+            m_map.userNames.dirtyPages[page] =
+                !std::ranges::equal(bytesOf(names), bytesOf(m_map.userNames.image));
+        }
+        return SyncResult::connected;
+    }
+
+    eCommunication& m_link;
+    eMemoryMap& m_map;
+    eLogMap& m_liveMap;
+    FrameRecorder& m_recorder;
+    ConnectionHost& m_host;
+    bool m_readOnly = false;
+    bool m_projectOpen = false;
+};
+
+} // namespace
+
+SyncResult synchronise(const ConnectionParts& parts) {
+    return Synchronisation(parts).run();
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "Core/link/connectionHost.h"
+
+class FrameRecorder;
+class eLogMap;
+
+/// What a connection works on.
+struct ConnectionParts {
+    eCommunication& link;
+    eMemoryMap& map;
+    eLogMap& liveMap;
+    FrameRecorder& recorder;
+    ConnectionHost& host;
+};
+
+enum class SyncResult {
+    connected,
+    refused, ///< by the client or the user: the port is left alone
+    failed   ///< the ECU did not answer as it should: worth another try
+};
+
+/// Brings the client in step with the ECU that the link has just been attached to: definitions, device
+/// password, values, user names, live data.
+///
+/// The ECU's values replace the client's, unless a project is open that differs from them: then the user
+/// chooses. Until that is settled, nothing of the project is lost and nothing is written to the ECU.
+SyncResult synchronise(const ConnectionParts& parts);
