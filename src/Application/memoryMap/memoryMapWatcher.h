@@ -1,5 +1,7 @@
 #pragma once
 
+class eMemoryMapTblEntry;
+
 /// What the program's windows need to hear of the memory map that they show.
 ///
 /// The shell implements it for the main memory map; no other map has a watcher.
@@ -14,4 +16,6 @@ public:
     /// Defaults or the ECU's own image replaced all values: what is remembered about single cells, such as
     /// autotune's locks, is void.
     virtual void imagesReplaced() = 0;
+    /// The same for all cells of one table, which a preset brought.
+    virtual void tableReplaced(const eMemoryMapTblEntry& table) = 0;
 };

@@ -1,0 +1,37 @@
+#include "Application/memoryMap/definitionFile.h"
+
+#include <wx/filename.h>
+#include <wx/log.h>
+
+namespace {
+
+/// The toolkit reports what is wrong with a document only to the log.
+class LogCatcher : public wxLog {
+public:
+    LogCatcher() : m_previous(SetActiveTarget(this)), m_wasEnabled(EnableLogging()) {}
+    ~LogCatcher() override {
+        EnableLogging(m_wasEnabled);
+        SetActiveTarget(m_previous);
+    }
+
+    const wxString& firstMessage() const { return m_message; }
+
+protected:
+    void DoLogRecord(wxLogLevel, const wxString& message, const wxLogRecordInfo&) override {
+        if (m_message.empty()) m_message = message;
+    }
+
+private:
+    wxLog* m_previous;
+    bool m_wasEnabled;
+    wxString m_message;
+};
+
+} // namespace
+
+Result<std::unique_ptr<wxXmlDocument>> loadDefinitionFile(const wxString& path) {
+    const LogCatcher log;
+    auto document = std::make_unique<wxXmlDocument>();
+    if (document->Load(path)) return document;
+    return Failure{wxFileName(path).GetFullName() + ": " + log.firstMessage()};
+}

@@ -1,0 +1,64 @@
+#include "Application/memoryMap/memoryMap.h"
+
+#include <algorithm>
+
+int eMemoryMap::findVariableIndex(SymbolName name) const {
+    return m_variableNames.find(name);
+}
+
+eMemoryMapEntry* eMemoryMap::getVariable(SymbolName name) {
+    const int index = findVariableIndex(name);
+    return index < 0 ? nullptr : &m_definition.variables[index];
+}
+
+const eMemoryMapEntry* eMemoryMap::getVariable(SymbolName name) const {
+    const int index = findVariableIndex(name);
+    return index < 0 ? nullptr : &m_definition.variables[index];
+}
+
+float eMemoryMap::getVariableValue(SymbolName name, float otherwise) const {
+    const eMemoryMapEntry* variable = getVariable(name);
+    return variable ? variable->getValue() : otherwise;
+}
+
+int eMemoryMap::getRawValueByName(SymbolName name, int otherwise) const {
+    const eMemoryMapEntry* variable = getVariable(name);
+    return variable ? variable->getRawValue() : otherwise;
+}
+
+void eMemoryMap::setRawValueByName(SymbolName name, int raw) {
+    if (eMemoryMapEntry* variable = getVariable(name)) variable->setRawValue(raw);
+}
+
+int eMemoryMap::findVariableByListName(const wxString& listName, int first) const {
+    for (int i = std::max(first, 0); i < std::ssize(m_definition.variables); ++i)
+        if (m_definition.variables[i].listName() == listName) return i;
+    return -1;
+}
+
+int eMemoryMap::findTableIndex(SymbolName name) const {
+    constexpr int autotuneTable = 10;
+    return name == "Autotune" ? autotuneTable : m_tableNames.find(name);
+}
+
+eMemoryMapTblEntry* eMemoryMap::getTable(SymbolName name) {
+    return const_cast<eMemoryMapTblEntry*>(std::as_const(*this).getTable(name));
+}
+
+const eMemoryMapTblEntry* eMemoryMap::getTable(SymbolName name) const {
+    const int index = findTableIndex(name);
+    return index < 0 || index >= std::ssize(m_definition.tables) ? nullptr : &m_definition.tables[index];
+}
+
+int eMemoryMap::findStructureIndex(const wxString& name) const {
+    const auto structure = std::ranges::find(m_definition.structures, name, &eMemoryMapStructure::name);
+    return structure == m_definition.structures.end()
+               ? -1
+               : static_cast<int>(structure - m_definition.structures.begin());
+}
+
+int eMemoryMap::getTablesUsedSize() const {
+    if (m_definition.tables.empty()) return 0;
+    const eMemoryMapTblEntry& last = m_definition.tables.back();
+    return last.byteOffset + last.getByteSize();
+}

@@ -1,0 +1,92 @@
+#include "Application/memoryMap/memoryMapTable.h"
+
+#include "Application/memoryMap/packedCells12.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <cstring>
+
+int eMemoryMapTblEntry::getByteSize() const {
+    const int rowSize = storage() == Storage::u12 ? PackedCells12::rowBytes(width) : getStorageSize() * width;
+    return rowSize * height;
+}
+
+int eMemoryMapTblEntry::rawCellIn(std::span<const std::uint8_t> image, int x, int y) const {
+    if (!hasCell(x, y)) return 0;
+    if (storage() != Storage::u12) return rawValueIn(image, x + y * width);
+
+    const int rowSize = PackedCells12::rowBytes(width);
+    const auto row = bytesIn(image, byteOffset + std::int64_t{y} * rowSize, rowSize);
+    return row.empty() ? 0 : PackedCells12::read(row, x) + offset;
+}
+
+void eMemoryMapTblEntry::setRawCell(int x, int y, int raw) {
+    if (!hasCell(x, y)) return;
+    const std::int64_t limited =
+        std::max<std::int64_t>(min, std::min<std::int64_t>(std::int64_t{raw} - offset, max));
+    if (storage() != Storage::u12) {
+        setStoredValue(limited, x + y * width);
+        return;
+    }
+    const int rowSize = PackedCells12::rowBytes(width);
+    const auto row = writableBytesAt(byteOffset + std::int64_t{y} * rowSize, rowSize);
+    if (!row.empty())
+        PackedCells12::write(row, x, static_cast<int>(std::clamp<std::int64_t>(limited, 0, 0xFFF)));
+}
+
+float eMemoryMapTblEntry::getCellValue(int x, int y, bool display) const {
+    const float value = fromRaw(static_cast<float>(getRawCell(x, y)));
+    return display ? toDisplayUnits(value) : value;
+}
+
+void eMemoryMapTblEntry::setCellValue(int x, int y, float value) {
+    setRawCell(x, y, toRaw(value));
+}
+
+void eMemoryMapTblEntry::setCellDisplayValue(int x, int y, float value) {
+    setCellValue(x, y, fromDisplayUnits(value));
+}
+
+void eMemoryMapTblEntry::setDefault() {
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+            setRawCell(x, y, defaultValue);
+}
+
+void eMemoryMapTblEntry::applyHexDefaults() {
+    if (cellDefaults.empty()) {
+        for (int x = 0; x < width; ++x)
+            setRawCell(x, 0, 0);
+        return;
+    }
+
+    const std::string text = cellDefaults.utf8_string();
+    const char* token = text.c_str();
+    for (int cell = 0; cell < cellCount() && *token && *token != ' '; ++cell) {
+        const char* behind = token + std::strcspn(token, " ");
+        char* parsed = nullptr;
+        const long raw = std::strtol(token, &parsed, 16);
+        setRawCell(cell % width, cell / width, parsed == behind ? static_cast<int>(raw) : 0);
+        token = behind + std::strspn(behind, " ");
+    }
+}
+
+void eMemoryMapTblEntry::restoreDefaults() {
+    setDefault();
+    if (isAxis || defHex) applyHexDefaults();
+}
+
+int eMemoryMapTblEntry::compareCellWithEcu(int x, int y) const {
+    if (image().empty() || m_reference.empty()) return 0;
+    const int live = getRawCell(x, y);
+    const int reference = rawCellIn(m_reference, x, y);
+    return (live > reference) - (live < reference);
+}
+
+eMemoryMapTblEntry::Cell eMemoryMapTblEntry::findMaxCell() const {
+    Cell largest;
+    for (int x = 0; x < width; ++x)
+        for (int y = 0; y < height; ++y)
+            if (const int raw = getRawCell(x, y); raw > largest.value) largest = {raw, x, y};
+    return largest;
+}

@@ -1,0 +1,61 @@
+#include "Application/memoryMap/nameIndex.h"
+
+namespace {
+
+constexpr wchar_t lower(wchar_t letter) {
+    return letter >= L'A' && letter <= L'Z' ? letter + (L'a' - L'A') : letter;
+}
+
+} // namespace
+
+void NameIndex::clear() {
+    m_names.clear();
+    m_slots.clear();
+}
+
+void NameIndex::add(const wxString& name) {
+    m_names.push_back(name);
+    if (m_names.size() * 2 > m_slots.size()) {
+        rehash(std::max<std::size_t>(64, m_slots.size() * 2));
+    } else {
+        insert(static_cast<int>(m_names.size()) - 1);
+    }
+}
+
+int NameIndex::find(SymbolName name) const {
+    return m_slots.empty() ? -1 : m_slots[slotOf(name)];
+}
+
+/// The slot that holds the name, or the free one where it belongs.
+std::size_t NameIndex::slotOf(SymbolName name) const {
+    const std::size_t last = m_slots.size() - 1;
+    std::size_t slot = hash(name) & last;
+    while (m_slots[slot] >= 0 && !equal(m_names[m_slots[slot]], name))
+        slot = (slot + 1) & last;
+    return slot;
+}
+
+void NameIndex::insert(int index) {
+    int& slot = m_slots[slotOf(m_names[index])];
+    if (slot < 0) slot = index;
+}
+
+void NameIndex::rehash(std::size_t slots) {
+    m_slots.assign(slots, -1);
+    for (int i = 0; i < static_cast<int>(m_names.size()); ++i)
+        insert(i);
+}
+
+std::uint32_t NameIndex::hash(SymbolName name) {
+    std::uint32_t sum = 2166136261u;
+    for (std::size_t i = 0; i < name.length(); ++i)
+        sum = (sum ^ lower(name[i])) * 16777619u;
+    return sum;
+}
+
+bool NameIndex::equal(SymbolName a, SymbolName b) const {
+    if (a.length() != b.length()) return false;
+    for (std::size_t i = 0; i < a.length(); ++i)
+        if (a[i] != b[i] && (m_case == Case::sensitive || lower(a[i]) != lower(b[i]))) return false;
+    return true;
+}

@@ -1,0 +1,107 @@
+#include "Application/memoryMap/undo.h"
+
+#include "Application/memoryMap/ecuWriter.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/memoryMap/memoryMapWatcher.h"
+#include "Foundation/texts/localizedTexts.h"
+
+#include <wx/log.h>
+
+#include <algorithm>
+#include <optional>
+
+namespace {
+
+struct ByteRange {
+    int first;
+    int last;
+};
+
+std::optional<ByteRange> changedRange(std::span<const std::uint8_t> before,
+                                      std::span<const std::uint8_t> after) {
+    const auto first = std::ranges::mismatch(before, after).in1;
+    if (first == before.end()) return std::nullopt;
+    const auto behindLast = std::mismatch(before.rbegin(), before.rend(), after.rbegin()).first.base();
+    return ByteRange{static_cast<int>(first - before.begin()),
+                     static_cast<int>(behindLast - before.begin()) - 1};
+}
+
+/// The changed range and one byte behind it, as far as the image goes.
+int lengthToSend(ByteRange range, std::size_t imageSize) {
+    return std::min(range.last - range.first + 2, static_cast<int>(imageSize) - range.first);
+}
+
+std::uint32_t initMasksOf(const eMemoryMap& map, ByteRange range, std::span<const std::uint8_t> before) {
+    std::uint32_t masks = 0;
+    for (int i = range.first; i <= range.last; ++i)
+        masks |= map.initMaskOfChangedBits(i, before[i] ^ map.variablesImage[i]);
+    return masks;
+}
+
+} // namespace
+
+eUndoOperation::eUndoOperation(const wxString& name, const eMemoryMap& map)
+    : m_name(name), m_variables(map.variablesImage.begin(), map.variablesImage.end()),
+      m_tables(map.tablesImage.begin(), map.tablesImage.end()) {}
+
+Result<void> eUndoOperation::getBuffer(eMemoryMap& map) const {
+    const auto tables = changedRange(m_tables, map.tablesImage);
+    const auto variables = changedRange(m_variables, map.variablesImage);
+    const std::uint32_t masks = variables ? initMasksOf(map, *variables, m_variables) : 0;
+    std::ranges::copy(m_tables, map.tablesImage.begin());
+    std::ranges::copy(m_variables, map.variablesImage.begin());
+
+    if (!map.ecu || !map.ecu->isConnected()) return {};
+    bool sent = true;
+    if (tables) {
+        wxLogStatus("Undo tables. Start adress %d, end adress %d", tables->first, tables->last);
+        sent &= map.ecu->writeTables(tables->first, lengthToSend(*tables, m_tables.size()));
+    }
+    if (variables) {
+        wxLogStatus("Undo variables. Start adress %d, end adress %d", variables->first, variables->last);
+        sent &= map.ecu->writeVariables(variables->first, lengthToSend(*variables, m_variables.size()));
+    }
+    if (masks) sent &= map.ecu->writeInitMask(masks);
+    if (sent) return {};
+    wxLogStatus("Undo: the ECU did not take the change.");
+    return Failure{localizedText(345)};
+}
+
+void eUndo::addOperation(const wxString& name) {
+    m_steps.resize(m_position);
+    m_steps.push_back(std::make_unique<eUndoOperation>(name, m_map));
+    m_position = stepCount();
+    notifyHistory();
+}
+
+Result<void> eUndo::undo() {
+    if (!canUndo()) return {};
+    const bool fromTop = !canRedo();
+    const eUndoOperation& step = *m_steps[--m_position];
+    if (fromTop) m_present = std::make_unique<eUndoOperation>(step.name(), m_map);
+    return restore(step);
+}
+
+Result<void> eUndo::redo() {
+    if (!canRedo()) return {};
+    ++m_position;
+    return restore(canRedo() ? *m_steps[m_position] : *m_present);
+}
+
+void eUndo::clear() {
+    m_steps.clear();
+    m_present.reset();
+    m_position = 0;
+    notifyHistory();
+}
+
+Result<void> eUndo::restore(const eUndoOperation& state) {
+    Result<void> sent = state.getBuffer(m_map);
+    if (m_map.watcher) m_map.watcher->valuesRestored();
+    notifyHistory();
+    return sent;
+}
+
+void eUndo::notifyHistory() const {
+    if (m_map.watcher) m_map.watcher->undoHistoryChanged();
+}

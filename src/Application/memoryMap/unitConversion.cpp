@@ -1,0 +1,63 @@
+#include "Application/memoryMap/unitConversion.h"
+
+namespace {
+
+struct UnitRow {
+    const wchar_t* metric;
+    const wchar_t* imperial;
+    UnitKind kind;
+};
+
+constexpr UnitRow units[] = {
+    {L"°C", L"°F", UnitKind::temperature},      {L"kPa", L"psi a", UnitKind::kilopascal},
+    {L"kPa g", L"psi g", UnitKind::kilopascal}, {L"bar", L"psi a", UnitKind::bar},
+    {L"km/h", L"mph", UnitKind::speed},         {L"Nm", L"lbf·ft", UnitKind::torque},
+    {L"kW", L"ft·lbf/s", UnitKind::power},
+};
+
+/// Imperial units in one metric unit.
+double factorOf(UnitKind kind) {
+    constexpr double psiPerBar = 14.50377368927002;
+    switch (kind) {
+    case UnitKind::temperature:
+        return 9.0 / 5;
+    case UnitKind::kilopascal:
+        return psiPerBar / 100;
+    case UnitKind::bar:
+        return psiPerBar;
+    case UnitKind::speed:
+        return 0.6213712096214294;
+    case UnitKind::torque:
+    case UnitKind::power:
+        return 0.7375609874725342;
+    case UnitKind::none:
+        break;
+    }
+    return 1;
+}
+
+double zeroOf(UnitKind kind, bool temperatureDifference) {
+    return kind == UnitKind::temperature && !temperatureDifference ? 32 : 0;
+}
+
+} // namespace
+
+UnitKind unitKindOf(const wxString& unit) {
+    for (const UnitRow& row : units)
+        if (unit == row.metric) return row.kind;
+    return UnitKind::none;
+}
+
+wxString imperialUnit(const wxString& unit) {
+    for (const UnitRow& row : units)
+        if (unit == row.metric) return row.imperial;
+    return unit;
+}
+
+float toImperial(UnitKind kind, float value, bool temperatureDifference) {
+    return static_cast<float>(value * factorOf(kind) + zeroOf(kind, temperatureDifference));
+}
+
+float fromImperial(UnitKind kind, float value, bool temperatureDifference) {
+    return static_cast<float>((value - zeroOf(kind, temperatureDifference)) / factorOf(kind));
+}

@@ -1,0 +1,137 @@
+#include "Application/memoryMap/undo.h"
+
+#include "Application/memoryMap/ecuWriter.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/memoryMap/memoryMapWatcher.h"
+#include "support/common/memoryMaps.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct EcuRecorder : EcuWriter {
+    bool isConnected() const override { return connected; }
+    bool writeVariables(int offset, int count) override { return record("variables", offset, count); }
+    bool writeTables(int offset, int count) override { return record("tables", offset, count); }
+    bool writeInitMask(std::uint32_t mask) override { return record("mask", static_cast<int>(mask), 0); }
+
+    bool record(const char* what, int offset, int count) {
+        writes.push_back(wxString::Format("%s %d %d", what, offset, count));
+        return accepts;
+    }
+
+    bool connected = true;
+    bool accepts = true;
+    std::vector<wxString> writes;
+};
+
+struct WatcherRecorder : MemoryMapWatcher {
+    void undoHistoryChanged() override { ++historyChanges; }
+    void valuesRestored() override { ++restored; }
+    void imagesReplaced() override {}
+    void tableReplaced(const eMemoryMapTblEntry&) override {}
+    int historyChanges = 0;
+    int restored = 0;
+};
+
+class UndoTest : public testing::Test {
+protected:
+    UndoTest() {
+        map->ecu = &ecu;
+        map->watcher = &watcher;
+    }
+
+    void edit(const wxString& name, int position, std::uint8_t value) {
+        undo.addOperation(name);
+        map->tablesImage[position] = value;
+    }
+
+    std::unique_ptr<eMemoryMap> map = std::make_unique<eMemoryMap>();
+    eUndo& undo = map->undo;
+    EcuRecorder ecu;
+    WatcherRecorder watcher;
+};
+
+using Writes = std::vector<wxString>;
+
+} // namespace
+
+TEST_F(UndoTest, SendsTheChangedBytesAndOneBehindThem) {
+    undo.addOperation("edit");
+    for (int i = 100; i <= 103; ++i)
+        map->tablesImage[i] = 1;
+    EXPECT_TRUE(undo.undo());
+    EXPECT_EQ(map->tablesImage[101], 0);
+    EXPECT_EQ(ecu.writes, Writes{"tables 100 5"});
+    EXPECT_TRUE(undo.redo());
+    EXPECT_EQ(map->tablesImage[101], 1);
+    EXPECT_EQ(ecu.writes, (Writes{"tables 100 5", "tables 100 5"}));
+
+    ecu.writes.clear();
+    edit("last byte", eMemoryMap::tablesCapacity - 1, 1);
+    EXPECT_TRUE(undo.undo());
+    EXPECT_TRUE(undo.redo());
+    EXPECT_EQ(ecu.writes, (Writes{"tables 16383 1", "tables 16383 1"}));
+}
+
+TEST_F(UndoTest, InitMasksOfChangedBitsFollowTheVariables) {
+    ASSERT_TRUE(loadMap(*map,
+                        "<variables><symbol name='a' storage='ubyte:1'/><symbol name='b' storage='ubyte:1'/>"
+                        "<symbol name='c' storage='word'/></variables>"));
+    map->addInitMask(*map->getVariable("a"), 4);
+    map->addInitMask(*map->getVariable("b"), 8);
+    undo.addOperation("b");
+    map->setRawValueByName("b", 1);
+    undo.addOperation("c");
+    map->setRawValueByName("c", 0x100);
+
+    EXPECT_TRUE(undo.undo());
+    EXPECT_EQ(ecu.writes, Writes{"variables 1 2"});
+    EXPECT_TRUE(undo.undo());
+    EXPECT_EQ(ecu.writes, (Writes{"variables 1 2", "variables 2 2", "mask 8 0"}));
+}
+
+TEST_F(UndoTest, WalksTheHistoryBothWays) {
+    edit("one", 0, 1);
+    edit("two", 0, 2);
+    edit("three", 0, 3);
+    map->tablesImage[1] = 9; // after the last step was recorded
+
+    EXPECT_TRUE(undo.undo());
+    EXPECT_TRUE(undo.undo());
+    EXPECT_EQ(map->tablesImage[0], 1);
+    EXPECT_EQ(undo.position(), 1);
+    EXPECT_TRUE(undo.redo());
+    EXPECT_EQ(map->tablesImage[0], 2);
+    EXPECT_TRUE(undo.redo());
+    EXPECT_EQ(map->tablesImage[0], 3);
+    EXPECT_EQ(map->tablesImage[1], 9);
+    EXPECT_FALSE(undo.canRedo());
+
+    EXPECT_TRUE(undo.undo());
+    EXPECT_TRUE(undo.undo());
+    edit("other", 0, 7);
+    EXPECT_EQ(undo.stepCount(), 2);
+    EXPECT_EQ(undo.stepName(1), "other");
+    EXPECT_FALSE(undo.canRedo());
+    EXPECT_EQ(watcher.restored, 6);
+    EXPECT_EQ(watcher.historyChanges, 10);
+
+    undo.clear();
+    EXPECT_FALSE(undo.canUndo());
+    EXPECT_TRUE(undo.undo());
+    EXPECT_EQ(map->tablesImage[0], 7);
+}
+
+TEST_F(UndoTest, TellsWhenAConnectedEcuDoesNotTakeTheChange) {
+    edit("one", 0, 1);
+    ecu.accepts = false;
+    EXPECT_FALSE(undo.undo());
+    EXPECT_EQ(map->tablesImage[0], 0);
+
+    ecu.connected = false;
+    ecu.writes.clear();
+    EXPECT_TRUE(undo.redo());
+    EXPECT_EQ(map->tablesImage[0], 1);
+    EXPECT_TRUE(ecu.writes.empty());
+}
