@@ -45,10 +45,9 @@ wxString UserRegistry::deliveredText(const wxString& name) const {
     return readValues(m_deliveredFile)->Read(name, wxString());
 }
 
-Result<void> UserRegistry::setTexts(std::initializer_list<NamedText> texts) {
+Result<void> UserRegistry::setText(const wxString& name, const wxString& value) {
     const auto values = readValues(m_userFile);
-    for (const NamedText& text : texts)
-        values->Write(text.name, text.value);
+    values->Write(name, value);
     wxMemoryOutputStream stream;
     values->Save(stream, wxConvUTF8);
     const auto* content = static_cast<const std::uint8_t*>(stream.GetOutputStreamBuffer()->GetBufferStart());
