@@ -1,8 +1,9 @@
 #pragma once
 
 #include "Foundation/helpers/result.h"
-#include "Foundation/settings/runMode.h"
+#include "Foundation/helpers/runMode.h"
 
+#include <array>
 #include <cstdint>
 #include <vector>
 
@@ -18,9 +19,22 @@ struct eCryptedPackage {
     std::vector<std::uint8_t> userNames;
 };
 
+/// The random part of a package: two packages of the same project have nothing in common.
+struct PackageSeed {
+    std::array<std::uint8_t, 16> salt;
+    std::array<std::uint8_t, 8> startValue;
+
+    static PackageSeed random();
+};
+
+/// The whole file. Fails for images that no ECU has, and without a password.
+Result<std::vector<std::uint8_t>> buildCryptedPackage(const eCryptedPackage& package,
+                                                      const wxString& password,
+                                                      const PackageSeed& seed = PackageSeed::random());
+
 /// Saves the map's calibration as a package that opens with the password. The device password does not
 /// travel with it.
-Result<void> writeCryptedPackage(eMemoryMap& map, const wxString& path, const wxString& password,
+Result<void> writeCryptedPackage(const eMemoryMap& map, const wxString& path, const wxString& password,
                                  const wxString& description);
 
 /// Reads only the description; needs no password, and takes packages of both editions.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Project/files/secretBytes.h"
+
 #include <wx/string.h>
 
 #include <array>
@@ -29,28 +31,7 @@ void desDecryptBlocksFixedKey(std::span<std::uint8_t> buffer, int selector);
 
 std::array<std::uint8_t, 20> sha1Digest(std::span<const std::uint8_t> data);
 
-/// Bytes that are overwritten before their memory is given back.
-template <std::size_t size>
-class SecretBytes {
-public:
-    SecretBytes() = default;
-    SecretBytes(const SecretBytes&) = default;
-    SecretBytes& operator=(const SecretBytes&) = default;
-    ~SecretBytes() { wipe(m_bytes); }
-
-    std::uint8_t* data() { return m_bytes.data(); }
-    const std::uint8_t* data() const { return m_bytes.data(); }
-    operator std::span<const std::uint8_t, size>() const { return m_bytes; }
-
-private:
-    std::array<std::uint8_t, size> m_bytes{};
-};
-
-/// Overwrites the bytes in a way that the compiler does not leave out.
-void wipe(std::span<std::uint8_t> bytes);
-
 /// The key that the device password and the package password stand for: the first 16 bytes of SHA-1 over
 /// the password's UTF-8 bytes. The ECU keeps these bytes and the link needs the same ones to unlock it, so
 /// no salt can enter here.
-using PasswordKey = SecretBytes<16>;
-PasswordKey hexToKeyBytes(const wxString& password);
+SecretBytes hexToKeyBytes(const wxString& password);

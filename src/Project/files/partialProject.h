@@ -17,12 +17,12 @@ struct ProjectSelection {
 /// Writes a partial project (.qorn3part, .qor3part): plain project XML that holds only the selection, in
 /// definition order, so that equal selections give equal files. The device password is left out even when
 /// it is named. False when the stream did not take all of it.
-bool writePartialProject(eMemoryMap& map, const ProjectSelection& selection, wxOutputStream& stream);
+bool writePartialProject(const eMemoryMap& map, const ProjectSelection& selection, wxOutputStream& stream);
 
-/// The same into a file.
-Result<void> writePartialProjectFile(eMemoryMap& map, const ProjectSelection& selection,
+/// The same into a file. Whatever fails, the text names the export (text 154).
+Result<void> writePartialProjectFile(const eMemoryMap& map, const ProjectSelection& selection,
                                      const wxString& path);
 
 /// Adds to `tables` the axis tables that belong to them, the axes of axes too, as far as `offered` holds
 /// them.
-void addAxisTables(eMemoryMap& map, std::set<wxString>& tables, const std::set<wxString>& offered);
+void addAxisTables(const eMemoryMap& map, std::set<wxString>& tables, const std::set<wxString>& offered);

@@ -23,10 +23,10 @@ class wxXmlDocument;
 Result<void> writeProjectFile(eMemoryMap& map, const wxString& path, bool recordName = true);
 
 /// Saves the project as plain XML.
-Result<void> writeProjectXmlFile(eMemoryMap& map, const wxString& path);
+Result<void> writeProjectXmlFile(const eMemoryMap& map, const wxString& path);
 
 /// Reads the project XML of a project file, or of a file that is plain project XML (partial projects are).
-/// Nothing is unpacked to the disk.
+/// Nothing is unpacked to the disk. The document may still be anything: see `projectDocumentVersion`.
 Result<void> readCryptedProject(const wxString& path, wxXmlDocument& document);
 
 /// Reads a project file and applies it to the map, which has its definition already. A project that is

@@ -2,6 +2,8 @@
 
 #include <wx/string.h>
 
+class eMemoryMapTblEntry;
+
 /// The cells of a project table, one after the other: hexadecimal numbers with an optional minus sign,
 /// separated by runs of blanks.
 ///
@@ -12,8 +14,12 @@ public:
     explicit CellTokens(const wxString& data);
 
     int next();
+    bool atEnd() const { return m_position >= m_data.length(); }
 
 private:
     wxString m_data;
     std::size_t m_position = 0;
 };
+
+/// All raw cells of a table, with a blank behind each.
+wxString cellsText(const eMemoryMapTblEntry& table);

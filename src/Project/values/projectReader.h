@@ -7,8 +7,7 @@ class wxXmlDocument;
 
 /// What a project load changed that the user should hear of. A quiet caller passes over it.
 struct LoadedProject {
-    /// The trigger angle was raised for firmware 3.074 and newer (text 729). The map remembers it too, for
-    /// the import of selected data.
+    /// The trigger angle was raised for firmware 3.074 and newer (text 729).
     bool triggerAngleRaised = false;
 };
 
@@ -22,3 +21,6 @@ struct LoadedProject {
 /// The windows are the caller's: it refreshes them and the title afterwards.
 Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& document,
                                         const wxString& displayName = wxEmptyString);
+
+/// What `eMemoryMap::projectTitle` holds for a project of this name and firmware version.
+wxString projectTitleFor(const wxString& name, double version);

@@ -4,6 +4,7 @@
 #include <vector>
 
 class eMemoryMap;
+class eMemoryMapTblEntry;
 class wxXmlNode;
 
 /// Fits saved tables onto a definition that gives them other dimensions.
@@ -16,14 +17,22 @@ public:
     explicit TableRefit(eMemoryMap& map) : m_map(map) {}
 
     /// Takes a `symbol` element whose dimensions differ from the definition's. False when the table cannot be
-    /// fitted and keeps its defaults. The element must live until `fitDeferred`.
+    /// fitted and keeps what it has. The element must live until `fitDeferred`.
     bool convertTableLayouts(const wxXmlNode& element);
 
     /// Fits the tables that waited, in the order they came. False when one of them could not be fitted.
     bool fitDeferred();
 
 private:
+    struct SavedTable;
+
+    bool fitTable(const SavedTable& saved, eMemoryMapTblEntry& table);
+    bool fitOverAxes(const SavedTable& saved, eMemoryMapTblEntry& table);
+    bool fitIdleReference(const SavedTable& saved, eMemoryMapTblEntry& table);
+    void takeEverySecondCell(const SavedTable& saved, eMemoryMapTblEntry& table);
+    std::vector<double> oldBreakpoints(const eMemoryMapTblEntry& axis, int count) const;
+
     eMemoryMap& m_map;
     std::vector<const wxXmlNode*> m_deferred;
-    std::map<int, std::vector<int>> m_oldAxes; ///< by table index: the cells that the project had
+    std::map<const eMemoryMapTblEntry*, std::vector<int>> m_oldAxes; ///< the cells that the project had
 };

@@ -2,27 +2,32 @@
 
 #include "Foundation/helpers/result.h"
 
+#include <set>
+
 class eMemoryMap;
 
 /// Several firmware releases changed how some values are stored. These rules carry the values of a project
 /// saved with one version (× 1000) over to the map's version.
 
-/// Variables of older firmware that live on in others.
-struct RetiredSymbols {
+/// What a project held, for the rules that must not touch a default: defaults suit the map's version already.
+struct ProjectSymbols {
+    std::set<wxString> variables;
+    std::set<wxString> tables;
+    // Two variables of older firmware that live on in `dbwMode`.
     bool dbwEnable = false;
     bool dbwBMWITB = false;
 };
 
 /// Applies every rule but that of the trigger angle to a map that holds the project's values.
-void convertProjectValues(eMemoryMap& map, int savedVersion, const RetiredSymbols& retired);
+void convertProjectValues(eMemoryMap& map, int savedVersion, const ProjectSymbols& project);
 
 /// Firmware 3.074 reads the angle of the RENIX triggers 17 degrees later. True when the angle was raised,
 /// false when the rule does not apply; text 730, and no change, when the angle would pass its maximum.
 Result<bool> convertTriggerAngle(eMemoryMap& map, int savedVersion);
 
 /// One cell of the table `dsgVSSAutoUpshift`, which holds half the speed from firmware 3.074 on.
-int convertUpshiftCell(const eMemoryMap& map, int savedVersion, int cell);
+int convertUpshiftCell(int cell, int savedVersion, int mapVersion);
 
 /// True when the user should check the phase of the cam wheel (text 198): the trigger that the variable
 /// `primTrigerType` now holds is read in another way since firmware 2.124.
-bool warnCamWheelPhase(eMemoryMap& map, int savedVersion);
+bool warnCamWheelPhase(const eMemoryMap& map, int savedVersion);

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <vector>
+
+/// A table with its breakpoints as they were before the breakpoints change: what is looked up in it fills the
+/// table again, so that the surface keeps its shape.
+struct eTableSnapshot {
+    eTableSnapshot(std::vector<double> xBreakpoints, std::vector<double> yBreakpoints);
+
+    std::vector<double> xBreakpoints;
+    std::vector<double> yBreakpoints; ///< a single one for a table without a y axis
+    std::vector<double> cells;        ///< row by row
+
+    double& cell(int x, int y) { return cells[x + y * xBreakpoints.size()]; }
+
+    /// The value between the four cells around a point. Outside the breakpoints the edge goes on.
+    double snapshotLookup(double x, double y) const;
+};

@@ -1,0 +1,124 @@
+#include "Project/files/projectFile.h"
+
+#include "Application/memoryMap/memoryMap.h"
+#include "Foundation/files/wholeFiles.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "Project/files/fileCiphers.h"
+#include "Project/files/projectXml.h"
+#include "Project/values/projectImages.h"
+#include "Project/values/projectReader.h"
+
+#include <wx/log.h>
+#include <wx/mstream.h>
+#include <wx/zipstrm.h>
+
+#include <memory>
+#include <stdexcept>
+
+namespace {
+
+constexpr char projectMember[] = "projectqorneroxv3.crypted";
+constexpr std::size_t largestProject = 1 << 20;
+constexpr int mostEntries = 64;
+
+std::span<const std::uint8_t> bytesOf(const wxMemoryOutputStream& stream) {
+    return {static_cast<const std::uint8_t*>(stream.GetOutputStreamBuffer()->GetBufferStart()),
+            std::size_t(stream.GetLength())};
+}
+
+bool addMember(wxZipOutputStream& archive, const char* name, std::vector<std::uint8_t> content) {
+    desEncryptBlocksFixedKey(content, 0);
+    tdesEncryptBlocks(content);
+    return archive.PutNextEntry(name) && archive.WriteAll(content.data(), content.size());
+}
+
+/// The whole project file; empty when it cannot be built.
+bool buildProjectFile(const eMemoryMap& map, wxMemoryOutputStream& file) {
+    wxMemoryOutputStream text;
+    if (!writeProjectXml(map, text) || text.GetLength() > wxFileOffset(largestProject)) return false;
+    const auto xml = bytesOf(text);
+    wxZipOutputStream archive(file);
+    return addMember(archive, projectMember, {xml.begin(), xml.end()}) &&
+           addMember(archive, "variables.crypted", copyVariablesForFile(map)) &&
+           addMember(archive, "tables.crypted", copyTablesForFile(map)) && archive.Close();
+}
+
+/// Reads an entry to its end, where the archive's checksum is tested. Empty for one that is damaged or larger
+/// than any project; the size that the archive claims does not count.
+std::vector<std::uint8_t> readEntry(wxInputStream& archive) {
+    std::vector<std::uint8_t> content(largestProject + 1);
+    std::size_t size = 0;
+    while (size < content.size() && archive.Read(content.data() + size, content.size() - size).LastRead() > 0)
+        size += archive.LastRead();
+    if (size > largestProject || archive.GetLastError() != wxSTREAM_EOF) return {};
+    content.resize(size);
+    return content;
+}
+
+bool readArchive(std::span<const std::uint8_t> file, wxXmlDocument& document) {
+    wxMemoryInputStream stream(file.data(), file.size());
+    wxZipInputStream archive(stream);
+    for (int i = 0; i < mostEntries; ++i) {
+        const std::unique_ptr<wxZipEntry> entry(archive.GetNextEntry());
+        if (!entry) return false;
+        if (entry->GetInternalName() != projectMember) continue;
+        std::vector<std::uint8_t> content = readEntry(archive);
+        tdesDecryptBlocks(content);
+        desDecryptBlocksFixedKey(content, 0);
+        if (parseProjectXml(content, document)) return true;
+    }
+    return false;
+}
+
+Failure notWritten(const wxString& path) {
+    return {wxString::Format(localizedText(203), path)};
+}
+
+} // namespace
+
+Result<void> writeProjectFile(eMemoryMap& map, const wxString& path, bool recordName) {
+    wxMemoryOutputStream file;
+    try {
+        if (!buildProjectFile(map, file)) return notWritten(path);
+    } catch (const std::runtime_error& error) {
+        wxLogStatus("Project not written: %s", error.what());
+        return notWritten(path);
+    }
+    const auto written = writePackageFile(path, bytesOf(file));
+    if (written && recordName) map.projectTitle = projectTitleFor(path, map.firmwareVersion() / 1000.0);
+    return written;
+}
+
+Result<void> writeProjectXmlFile(const eMemoryMap& map, const wxString& path) {
+    wxMemoryOutputStream text;
+    if (!writeProjectXml(map, text)) return notWritten(path);
+    return writePackageFile(path, bytesOf(text));
+}
+
+Result<void> readCryptedProject(const wxString& path, wxXmlDocument& document) {
+    const auto file = readWholeFile(path);
+    if (!file) return Failure{file.error()};
+    const bool isArchive = file->size() > 2 && (*file)[0] == 'P' && (*file)[1] == 'K';
+    try {
+        if (isArchive ? readArchive(*file, document) : parseProjectXml(*file, document)) return {};
+    } catch (const std::runtime_error& error) {
+        wxLogStatus("Project not read: %s", error.what());
+        return Failure{wxString::Format(localizedText(413), path)};
+    }
+    return Failure{localizedText(169)};
+}
+
+Result<void> openProject(eMemoryMap& map, const wxString& path) {
+    wxXmlDocument document;
+    if (const auto read = readCryptedProject(path, document); !read) return read;
+    const auto loaded = loadProjectValues(map, document, path);
+    if (!loaded) return Failure{loaded.error()};
+    return {};
+}
+
+Result<void> writePackageFile(const wxString& path, std::span<const std::uint8_t> bytes) {
+    ReplacingFile file(path);
+    if (!file.isOpen()) return Failure{wxString::Format(localizedText(204), path)};
+    if (!file.WriteAll(bytes.data(), bytes.size()) || !file.commit()) return notWritten(path);
+    return {};
+}

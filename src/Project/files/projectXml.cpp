@@ -1,0 +1,131 @@
+#include "Project/files/projectXml.h"
+
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/userLogic/userFunctions.h"
+#include "Application/userLogic/userFunctionsXml.h"
+#include "Foundation/helpers/xmlHelpers.h"
+#include "Project/files/xmlGuard.h"
+#include "Project/values/cellTokens.h"
+#include "Project/values/projectImages.h"
+#include "Project/values/variableText.h"
+
+#include <wx/mstream.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+void addNumber(wxXmlNode& node, const wxString& attribute, int number) {
+    node.AddAttribute(attribute, wxString::Format("%d", number));
+}
+
+void writeVariableXml(const eMemoryMapEntry& variable, wxXmlNode& parent) {
+    if (isDevicePassword(variable)) return;
+    wxXmlNode* const symbol = addXmlChild(&parent, "symbol");
+    symbol->AddAttribute("name", variable.name);
+    symbol->AddAttribute("value", variableText(variable));
+}
+
+void writeUserNames(const eUserNames& names, wxXmlNode& root) {
+    wxXmlNode* const list = addXmlChild(&root, "userNames");
+    for (int slot = 0; slot < eUserNames::slotCount(); ++slot) {
+        const wxString name = names.getUserName(slot);
+        if (name.empty()) continue;
+        wxXmlNode* const element = addXmlChild(list, "userName");
+        addNumber(*element, "id", slot);
+        element->AddAttribute("name", name);
+    }
+}
+
+std::set<int> allIndexes(std::size_t count) {
+    std::set<int> indexes;
+    for (std::size_t i = 0; i < count; ++i)
+        indexes.insert(indexes.end(), int(i));
+    return indexes;
+}
+
+/// The XML parser refuses control characters, the toolkit writes them all the same.
+void blankControlCharacters(wxXmlNode& node) {
+    for (wxXmlAttribute* attribute = node.GetAttributes(); attribute; attribute = attribute->GetNext()) {
+        wxString value = attribute->GetValue();
+        const auto isControl = [](wxUniChar character) { return character < ' '; };
+        if (std::none_of(value.begin(), value.end(), isControl)) continue;
+        std::replace_if(value.begin(), value.end(), isControl, ' ');
+        attribute->SetValue(value);
+    }
+    for (wxXmlNode& child : XmlChildren(&node))
+        blankControlCharacters(child);
+}
+
+} // namespace
+
+bool writeProjectXml(const eMemoryMap& map, wxOutputStream& stream) {
+    wxXmlDocument document;
+    wxXmlNode& root = startProjectDocument(map, document, allIndexes(map.variables().size()),
+                                           allIndexes(map.tables().size()));
+    writeUserNames(map.userNames, root);
+    writeUserFunctionsXml(map, root, allIndexes(eUserFunctionsTable::functionCount));
+    return writeProjectDocument(document, stream);
+}
+
+bool parseProjectXml(std::span<const std::uint8_t> text, wxXmlDocument& document) {
+    if (!isSafeForParser(text)) return false;
+    wxMemoryInputStream stream(text.data(), text.size());
+    return document.Load(stream, "UTF-8") && document.GetRoot();
+}
+
+int projectDocumentVersion(const wxXmlDocument& document) {
+    const wxXmlNode* const root = document.GetRoot();
+    double version = 0;
+    if (!root || root->GetName() != "project" || !findXmlChild(root, "variables") ||
+        !findXmlChild(root, "tables") || !root->GetAttribute("version").ToCDouble(&version) ||
+        !(version >= 3 && version < 100))
+        return -1;
+    return int(std::lround(version * 1000));
+}
+
+wxXmlNode& startProjectDocument(const eMemoryMap& map, wxXmlDocument& document,
+                                const std::set<int>& variables, const std::set<int>& tables) {
+    auto* const root = new wxXmlNode(wxXML_ELEMENT_NODE, "project");
+    document.SetRoot(root);
+    const int version = map.firmwareVersion();
+    root->AddAttribute("version", wxString::Format("%d.%03d", version / 1000, version % 1000));
+    wxXmlNode* const variableList = addXmlChild(root, "variables");
+    for (const int index : variables)
+        if (index >= 0) writeVariableXml(map.variables()[index], *variableList);
+    wxXmlNode* const tableList = addXmlChild(root, "tables");
+    for (const int index : tables)
+        writeTablesXml(map, *tableList, index);
+    return *root;
+}
+
+void writeTablesXml(const eMemoryMap& map, wxXmlNode& parent, int tableIndex) {
+    if (tableIndex < 0) return;
+    const eMemoryMapTblEntry& table = map.tables()[tableIndex];
+    wxXmlNode* const symbol = addXmlChild(&parent, "symbol");
+    symbol->AddAttribute("name", table.name);
+    symbol->AddAttribute("storage", table.getStorageName());
+    addNumber(*symbol, "width", table.width);
+    addNumber(*symbol, "height", table.height);
+    symbol->AddAttribute("data", cellsText(table));
+}
+
+void writeUserFunctionsXml(const eMemoryMap& map, wxXmlNode& root, const std::set<int>& functions) {
+    const eMemoryMapTblEntry* const table = map.getTable("userFunctions");
+    if (!table) return;
+    std::vector<std::uint8_t> bytes(table->bytes().begin(), table->bytes().end());
+    const eUserFunctions model(bytes);
+    if (model.isBound()) saveUserFunctions(model, root, functions);
+}
+
+bool writeProjectDocument(wxXmlDocument& document, wxOutputStream& stream) {
+    blankControlCharacters(*document.GetRoot());
+    wxMemoryOutputStream text;
+    if (!document.Save(text, 2)) return false;
+    const std::size_t size = text.GetLength();
+    const void* const bytes = text.GetOutputStreamBuffer()->GetBufferStart();
+    wxXmlDocument readAgain;
+    return parseProjectXml({static_cast<const std::uint8_t*>(bytes), size}, readAgain) &&
+           stream.WriteAll(bytes, size);
+}

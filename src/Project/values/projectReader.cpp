@@ -1,0 +1,158 @@
+#include "Project/values/projectReader.h"
+
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/axisSources.h"
+#include "Application/userLogic/userFunctions.h"
+#include "Application/userLogic/userFunctionsXml.h"
+#include "Foundation/helpers/xmlHelpers.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "Project/values/cellTokens.h"
+#include "Project/values/projectImages.h"
+#include "Project/values/tableRefit.h"
+#include "Project/values/variableText.h"
+#include "Project/values/versionConversions.h"
+
+#include <wx/crt.h>
+
+#include <cmath>
+
+namespace {
+
+constexpr int newNameSlots = 3026; ///< firmware that inserted slots among the user names
+
+/// Axes whose meaning the user picks. The limits that the map knows belong to one meaning, so a load first
+/// lets these axes take whatever their storage holds.
+constexpr const char* customAxes[] = {
+    "customIXBins8",
+    "customIYBins8",
+    "customIX2Bins8",
+    "customIY2Bins8",
+    "customIX3Bins8",
+    "customIY3Bins8",
+    "customFXBins8",
+    "customFYBins8",
+    "customFX2Bins8",
+    "customFY2Bins8",
+    "customFX3Bins8",
+    "customFY3Bins8",
+    "pwm2XAxis",
+    "pwm2YAxis",
+    "pwmXAxis",
+    "pwmYAxis",
+    "tpsRateBins",
+    "diffCtrlVSSBin",
+    "idleCustomCorrX",
+    "idleCustomCorrY",
+    "fuelTrimLoad",
+    "fuelTrimRPM",
+    "mapKnockBin",
+    "upshiftTorqRedMAPBins",
+    "psLoad",
+    "dsgBlipXBins",
+    "accEnrichCustomCorrXBin",
+    "accEnrichCustomCorrYBin",
+    "boostDCCCBins",
+    "freqCustomXAxis",
+    "nitrousS1Xaxis",
+    "nitrousS2Xaxis",
+};
+
+void widenAxisLimits(eMemoryMap& map, const char* name) {
+    eMemoryMapTblEntry* const axis = map.getTable(name);
+    if (!axis) return;
+    axis->min = axis->storage() == Storage::word ? 0 : -32000;
+    axis->max = 32000;
+}
+
+void readVariables(eMemoryMap& map, const wxXmlNode& list, ProjectSymbols& project) {
+    for (const wxXmlNode& symbol : XmlChildren(&list, "symbol")) {
+        const wxString name = symbol.GetAttribute("name");
+        const wxString value = symbol.GetAttribute("value", "0");
+        eMemoryMapEntry* const variable = map.getVariable(name);
+        if (!variable) {
+            if (name == "dbwEnable") project.dbwEnable = decimalInteger(value).value_or(0) != 0;
+            if (name == "dbwBMWITB") project.dbwBMWITB = decimalInteger(value).value_or(0) != 0;
+        } else if (!isDevicePassword(*variable)) {
+            if (setVariableText(*variable, value))
+                project.variables.insert(variable->name);
+            else
+                variable->setDefault();
+        }
+    }
+}
+
+void readTables(eMemoryMap& map, const wxXmlNode& list, int savedVersion, TableRefit& refit,
+                ProjectSymbols& project) {
+    for (const wxXmlNode& symbol : XmlChildren(&list, "symbol")) {
+        eMemoryMapTblEntry* const table = map.getTable(symbol.GetAttribute("name"));
+        if (!table) continue;
+        if (wxAtoi(symbol.GetAttribute("width", "8")) != table->width ||
+            wxAtoi(symbol.GetAttribute("height", "1")) != table->height) {
+            if (refit.convertTableLayouts(symbol)) project.tables.insert(table->name);
+            continue;
+        }
+        project.tables.insert(table->name);
+        const bool isUpshift = table->name == "dsgVSSAutoUpshift";
+        CellTokens tokens(symbol.GetAttribute("data", "00"));
+        for (int y = 0; y < table->height; ++y) {
+            for (int x = 0; x < table->width; ++x) {
+                const int cell = tokens.next();
+                table->setRawCell(
+                    x, y, isUpshift ? convertUpshiftCell(cell, savedVersion, map.firmwareVersion()) : cell);
+            }
+        }
+    }
+}
+
+/// Whether the trigger angle that the project holds can be converted, tried out on a copy.
+Result<bool> tryTriggerAngle(const eMemoryMap& map, const wxXmlNode& variables, int savedVersion) {
+    eMemoryMap trial(map);
+    trial.setDefaults();
+    ProjectSymbols unused;
+    readVariables(trial, variables, unused);
+    return convertTriggerAngle(trial, savedVersion);
+}
+
+} // namespace
+
+Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& document,
+                                        const wxString& displayName) {
+    // Everything that refuses the project comes before the first change.
+    const wxXmlNode* const root = document.GetRoot();
+    const wxXmlNode* const variables = findXmlChild(root, "variables");
+    const wxXmlNode* const tables = findXmlChild(root, "tables");
+    double version = 0;
+    if (!variables || !tables ||
+        (root->GetAttribute("version", "3.000").ToCDouble(&version) && !(version < 100)))
+        return Failure{localizedText(177)};
+    if (version < 3) return Failure{localizedText(200)};
+    const int savedVersion = int(std::lround(version * 1000));
+    if (const auto angle = tryTriggerAngle(map, *variables, savedVersion); !angle)
+        return Failure{angle.error()};
+
+    map.setDefaults();
+    map.projectVersion = float(version);
+    map.projectFirmwareVersion = savedVersion;
+    ProjectSymbols project;
+    readVariables(map, *variables, project);
+    selectFuelTrimAxes(map);
+    for (const char* axis : customAxes)
+        widenAxisLimits(map, axis);
+    TableRefit refit(map);
+    readTables(map, *tables, savedVersion, refit, project);
+    map.userNames.load(*root);
+    if (savedVersion < newNameSlots && map.firmwareVersion() >= newNameSlots) map.userNames.convertLayout();
+    refit.fitDeferred();
+    if (eUserFunctions functions(map); functions.isBound()) loadUserFunctions(functions, *root);
+
+    convertProjectValues(map, savedVersion, project);
+    const auto raised = convertTriggerAngle(map, savedVersion);
+    for (eMemoryMapEntry& variable : map.variables())
+        variable.checkValueInRange();
+    if (!displayName.empty()) map.projectTitle = projectTitleFor(displayName, version);
+    return LoadedProject{.triggerAngleRaised = raised && *raised};
+}
+
+wxString projectTitleFor(const wxString& name, double version) {
+    return wxString::Format("%s  FV: %.3f", name, version);
+}

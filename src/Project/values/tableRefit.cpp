@@ -1,0 +1,167 @@
+#include "Project/values/tableRefit.h"
+
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/tableSnapshot.h"
+#include "Project/values/cellTokens.h"
+#include "Project/values/variableText.h"
+
+#include <wx/xml/xml.h>
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+struct TableRefit::SavedTable {
+    wxString name;
+    int width = 0;
+    int height = 0;
+    std::vector<int> cells;
+
+    int cell(int x, int y) const { return cells[x + y * width]; }
+
+    /// Nothing for dimensions that no table has.
+    static std::optional<SavedTable> read(const wxXmlNode& element) {
+        constexpr int largestDimension = 64;
+        const auto width = decimalInteger(element.GetAttribute("width", "1"));
+        const auto height = decimalInteger(element.GetAttribute("height", "1"));
+        if (!width || !height || std::min(*width, *height) < 1 ||
+            std::max(*width, *height) > largestDimension)
+            return std::nullopt;
+        SavedTable table{element.GetAttribute("name"), *width, *height, {}};
+        if (table.name == "afrTable" || table.name == "afrTable2") table.name.Replace("afr", "lambda");
+        CellTokens tokens(element.GetAttribute("data"));
+        table.cells.resize(*width * *height);
+        std::ranges::generate(table.cells, [&] { return tokens.next(); });
+        return table;
+    }
+};
+
+namespace {
+
+/// Cuts towards zero. A number that only the rounding of fractions keeps below a whole one counts as that.
+int cut(double value) {
+    return int(value + std::copysign(1e-6, value));
+}
+
+/// The breakpoints go on in steps of 1 behind the saved ones.
+void continueAxis(eMemoryMapTblEntry& axis, const std::vector<int>& saved) {
+    const int count = int(saved.size());
+    for (int x = 0; x < axis.width; ++x)
+        axis.setRawCell(x, 0, x < count ? saved[x] : saved.back() + x - count + 1);
+}
+
+void stretchAxis(eMemoryMapTblEntry& axis, const std::vector<int>& saved) {
+    const int last = int(saved.size()) - 1;
+    for (int x = 0; x < axis.width; ++x) {
+        const double position = axis.width > 1 ? double(last) * x / (axis.width - 1) : 0;
+        const int index = std::min(cut(position), last);
+        const int next = std::min(index + 1, last);
+        axis.setRawCell(x, 0, cut(std::lerp(saved[index], saved[next], position - index)));
+    }
+}
+
+/// Each cell of the shorter axis takes every second cell of the longer one.
+void halveAxis(const eMemoryMapTblEntry* longer, eMemoryMapTblEntry* shorter, int count) {
+    for (int x = 0; longer && shorter && x < count; ++x)
+        shorter->setRawCell(x, 0, longer->getRawCell(2 * x, 0));
+}
+
+} // namespace
+
+bool TableRefit::convertTableLayouts(const wxXmlNode& element) {
+    const auto saved = SavedTable::read(element);
+    eMemoryMapTblEntry* const table = saved ? m_map.getTable(saved->name) : nullptr;
+    if (!table) return false;
+    if (!table->isAxis) {
+        m_deferred.push_back(&element);
+        return true;
+    }
+    m_oldAxes.emplace(table, saved->cells);
+    if (table->reinterpolationType == 1)
+        continueAxis(*table, saved->cells);
+    else
+        stretchAxis(*table, saved->cells);
+    return true;
+}
+
+bool TableRefit::fitDeferred() {
+    bool allFitted = true;
+    for (const wxXmlNode* element : m_deferred) {
+        const auto saved = SavedTable::read(*element);
+        allFitted &= fitTable(*saved, *m_map.getTable(saved->name));
+    }
+    return allFitted;
+}
+
+bool TableRefit::fitTable(const SavedTable& saved, eMemoryMapTblEntry& table) {
+    if (saved.name == "dsgBlipLevel" && saved.width == 5 && saved.height == 6 && table.width == 5 &&
+        table.height == 7) {
+        for (int y = 0; y < table.height; ++y)
+            for (int x = 0; x < table.width; ++x)
+                table.setRawCell(x, y, saved.cell(x, std::min(y, saved.height - 1)));
+        return true;
+    }
+    if (saved.name == "idleDCREF" && saved.height == 1) return fitIdleReference(saved, table);
+    if (!fitOverAxes(saved, table)) return false;
+    if (saved.name.StartsWith("lambdaTable") && saved.width == 16 && saved.height == 20)
+        takeEverySecondCell(saved, table);
+    return true;
+}
+
+/// Fills the table with the saved surface, looked up at the present breakpoints.
+bool TableRefit::fitOverAxes(const SavedTable& saved, eMemoryMapTblEntry& table) {
+    const eMemoryMapTblEntry* const xAxis = m_map.getTable(table.xBins);
+    const eMemoryMapTblEntry* const yAxis = m_map.getTable(table.yBins);
+    if (!xAxis) return false;
+    eTableSnapshot snapshot(oldBreakpoints(*xAxis, saved.width),
+                            yAxis ? oldBreakpoints(*yAxis, saved.height) : std::vector<double>{0});
+    for (std::size_t y = 0; y < snapshot.yBreakpoints.size(); ++y)
+        for (std::size_t x = 0; x < snapshot.xBreakpoints.size(); ++x)
+            snapshot.cell(int(x), int(y)) = saved.cell(int(x), int(y));
+    for (int y = 0; y < table.height; ++y)
+        for (int x = 0; x < table.width; ++x)
+            table.setRawCell(
+                x, y,
+                cut(snapshot.snapshotLookup(xAxis->getRawCell(x, 0), yAxis ? yAxis->getRawCell(y, 0) : 0)));
+    return true;
+}
+
+/// The idle valve's reference was a curve over the coolant temperature; now it is a surface over half as many
+/// temperatures and the idle speed.
+bool TableRefit::fitIdleReference(const SavedTable& saved, eMemoryMapTblEntry& table) {
+    const eMemoryMapTblEntry* const oldAxis = m_map.getTable("cltBins");
+    eMemoryMapTblEntry* const axis = m_map.getTable("cltBins8");
+    if (!oldAxis || !axis) return false;
+    eTableSnapshot curve(oldBreakpoints(*oldAxis, saved.width), {0});
+    std::copy_n(saved.cells.begin(), curve.cells.size(), curve.cells.begin());
+    for (int x = 0; x < std::min(axis->width, oldAxis->width / 2); ++x)
+        axis->setRawCell(x, 0,
+                         cut((oldAxis->getRawCell(2 * x, 0) + oldAxis->getRawCell(2 * x + 1, 0)) * 0.5));
+    for (int y = 0; y < table.height; ++y)
+        for (int x = 0; x < table.width; ++x)
+            table.setRawCell(x, y, cut(curve.snapshotLookup(axis->getRawCell(x, 0), 0)));
+    return true;
+}
+
+/// The lambda tables went from 16 × 20 cells to 8 × 10, over axes of their own.
+void TableRefit::takeEverySecondCell(const SavedTable& saved, eMemoryMapTblEntry& table) {
+    constexpr int columns = 8, rows = 10;
+    const bool overThrottle =
+        m_map.getRawValueByName("alphaNUseMAPForAFR") == 0 && m_map.getRawValueByName("fuelingType") != 0;
+    halveAxis(m_map.getTable(overThrottle ? "tpsBins" : "mapBins"),
+              m_map.getTable(overThrottle ? "tpsBinsL8" : "mapBinsL8"), columns);
+    halveAxis(m_map.getTable("rpmBins"), m_map.getTable("rpmBins10"), rows);
+    for (int y = 0; y < rows; ++y)
+        for (int x = 0; x < columns; ++x)
+            table.setRawCell(x, y, saved.cell(2 * x, 2 * y));
+}
+
+/// The breakpoints that the project had on an axis: as many as it has, at most `count`.
+std::vector<double> TableRefit::oldBreakpoints(const eMemoryMapTblEntry& axis, int count) const {
+    std::vector<double> breakpoints;
+    const auto old = m_oldAxes.find(&axis);
+    const int available = old != m_oldAxes.end() ? int(old->second.size()) : axis.width;
+    for (int x = 0; x < std::min(count, available); ++x)
+        breakpoints.push_back(old != m_oldAxes.end() ? old->second[x] : axis.getRawCell(x, 0));
+    return breakpoints;
+}

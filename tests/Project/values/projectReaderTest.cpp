@@ -1,0 +1,215 @@
+#include "Project/values/projectReader.h"
+
+#include "Foundation/texts/localizedTexts.h"
+#include "Project/values/versionConversions.h"
+#include "support/common/foundation.h"
+#include "support/common/memoryMaps.h"
+
+#include <gtest/gtest.h>
+#include <wx/sstream.h>
+#include <wx/xml/xml.h>
+
+namespace {
+
+wxString project(const wxString& version, const wxString& variables, const wxString& tables = "") {
+    return "<project version='" + version + "'><variables>" + variables + "</variables><tables>" + tables +
+           "</tables></project>";
+}
+
+wxString variable(const wxString& name, const wxString& value) {
+    return "<symbol name='" + name + "' value='" + value + "'/>";
+}
+
+wxString table(const wxString& name, int width, int height, const wxString& data) {
+    return wxString::Format("<symbol name='%s' width='%d' height='%d' data='%s'/>", name, width, height,
+                            data);
+}
+
+/// The same cell everywhere.
+wxString evenTable(const wxString& name, int width, int height, const wxString& cell) {
+    wxString data;
+    for (int i = 0; i < width * height; ++i)
+        data += cell + " ";
+    return table(name, width, height, data);
+}
+
+class ProjectReader : public testing::Test {
+protected:
+    Result<LoadedProject> load(const wxString& text) {
+        wxStringInputStream stream(text);
+        return loadProjectValues(map, wxXmlDocument(stream), "tune.qorn3");
+    }
+    int value(const char* name) { return map.getRawValueByName(name); }
+    int cell(const char* name, int x, int y = 0) { return int(map.getTable(name)->getRawCell(x, y)); }
+
+    TestFoundation foundation;
+    eMemoryMap map;
+};
+
+TEST_F(ProjectReader, ReadsTolerantly) {
+    ASSERT_TRUE(loadMap(map, R"(<variables>
+            <symbol name="rpmLimit" storage="word" default="6500" max="9000"/>
+            <symbol name="trim" storage="sbyte" default="3"/>
+            <symbol name="note" storage="string8"/>
+            <symbol name="wizard" storage="pair" type="struct"/></variables>
+        <structures><struct name="pair"><symbol name="a" storage="word"/></struct></structures>
+        <tables><symbol name="cells" storage="sbyte" width="3" height="2" default="9"/>
+            <symbol name="other" storage="ubyte" width="2" default="7"/></tables>)"));
+    map.getVariable("note")->setStringValue("old");
+    ASSERT_TRUE(
+        load(project("3.075",
+                     variable("RPMLIMIT", "7000") + variable("trim", "abc") + variable("note", "1234") +
+                         variable("wizard", "0A0B0C") + variable("unknown", "1"),
+                     table("cells", 3, 2, "1  -1F 1G 7FFFFFFFFF") + table("Other", 2, 1, "1 2"))));
+    EXPECT_EQ(value("rpmLimit"), 7000) << "variables match in any letter case";
+    EXPECT_EQ(value("trim"), 3) << "what is no number gives the default";
+    EXPECT_EQ(map.getVariable("note")->getStringValue(), "1234");
+    EXPECT_EQ(map.getVariable("wizard")->elementBytes()[0], 0) << "a structure of another length is cleared";
+    const int cells[] = {1, -31, 0, 0, 0, 0};
+    for (int i = 0; i < 6; ++i)
+        EXPECT_EQ(cell("cells", i % 3, i / 3), cells[i]);
+    EXPECT_EQ(cell("other", 0), 7) << "tables match only as written";
+
+    ASSERT_TRUE(load(project("3.075", variable("rpmLimit", "9001"))));
+    EXPECT_EQ(value("rpmLimit"), 6500) << "out of range";
+    EXPECT_EQ(cell("cells", 0), 9) << "what the project lacks takes its default";
+}
+
+TEST_F(ProjectReader, KeepsTheDevicePasswordOfTheEcu) {
+    loadDelivered(map);
+    map.getVariable("password")->setStringValue("my own");
+    ASSERT_TRUE(load(project("3.075", variable("password", "stranger") + variable("passwdEnabled", "1"))));
+    EXPECT_EQ(map.getVariable("password")->getStringValue(), "my own");
+    EXPECT_EQ(value("passwdEnabled"), 0);
+}
+
+TEST_F(ProjectReader, ARefusedProjectChangesNothing) {
+    loadDelivered(map);
+    map.setRawValueByName("numCylinders", 6);
+    map.getTable("veTable")->setRawCell(1, 1, 99);
+    map.userNames.setUserName(8, "Fuel pump");
+    map.projectTitle = "open";
+    const auto variables = map.variablesImage;
+    const auto tables = map.tablesImage;
+    const auto names = map.userNames.image;
+    const std::pair<wxString, int> projects[] = {
+        {"<project version='3.075'><variables/></project>", 177},
+        {"<project version='3.075'><tables/></project>", 177},
+        {project("1e9", ""), 177},
+        {project("2.174", variable("numCylinders", "4")), 200},
+        {project("none", ""), 200},
+        {project("3.073", variable("primTrigerType", "20") + variable("triggerAngle", "704")), 730},
+    };
+    for (const auto& [text, error] : projects) {
+        const auto loaded = load(text);
+        ASSERT_FALSE(loaded) << text;
+        EXPECT_EQ(loaded.error(), localizedText(error));
+        EXPECT_TRUE(map.variablesImage == variables && map.tablesImage == tables &&
+                    map.userNames.image == names)
+            << text;
+        EXPECT_EQ(map.projectTitle, "open");
+    }
+}
+
+TEST_F(ProjectReader, CarriesOldProjectsToTheDefinition) {
+    const wxString old =
+        project("3.016",
+                variable("tcMinRPM", "3001") + variable("lambdaTrimKP", "80") +
+                    variable("idleDBWBlendPoint", "30") + variable("dbwEnable", "1"),
+                evenTable("warmupTbl", 10, 4, "78") + evenTable("boostTarget1", 8, 10, "64") +
+                    evenTable("diffCtrlTPSBin", 8, 1, "14") + evenTable("rpmBins", 20, 1, "3E8"));
+    for (const int firmware : {3075, 3070}) {
+        loadDelivered(map, firmware);
+        const int untouched = cell("tcGearPercent", 0);
+        ASSERT_TRUE(load(old));
+        EXPECT_EQ(cell("warmupTbl", 9, 3), 20);
+        EXPECT_EQ(cell("boostTarget1", 0), 200);
+        EXPECT_EQ(cell("diffCtrlTPSBin", 7), 100);
+        EXPECT_EQ(value("tcMinRPM"), 1500);
+        EXPECT_EQ(value("lambdaTrimKP"), 10);
+        EXPECT_EQ(cell("idleDBWBlendPointTbl", 1), 30);
+        EXPECT_EQ(cell("rpmBins2", 5), 1000);
+        EXPECT_EQ(value("dbwMode"), 1);
+        EXPECT_EQ(cell("tcGearPercent", 0), untouched) << "a default suits the definition already";
+        EXPECT_EQ(map.projectTitle, "tune.qorn3  FV: 3.016");
+
+        // What the project before has told of the throttle does not count.
+        ASSERT_TRUE(load(project("3.044", variable("dbwMode", "2"))));
+        EXPECT_EQ(value("dbwMode"), 0);
+        ASSERT_TRUE(load(project(
+            "3.018", "", evenTable("warmupTbl", 10, 4, "14") + evenTable("boostCLTCorr", 8, 1, "78"))));
+        EXPECT_EQ(cell("warmupTbl", 0), 20) << "the change of 3.017 is done";
+        EXPECT_EQ(cell("boostCLTCorr", 0), 20);
+    }
+
+    // Backwards only the offset of the percentages changes.
+    ASSERT_TRUE(loadMap(map, R"(<tables><symbol name="warmupTbl" storage="ubyte" min="0" max="255"/>
+        <symbol name="boostTarget1" storage="word"/></tables>)",
+                        3016));
+    ASSERT_TRUE(
+        load(project("3.075", "", table("warmupTbl", 1, 1, "14") + table("boostTarget1", 1, 1, "C8"))));
+    EXPECT_EQ(cell("warmupTbl", 0), 120);
+    EXPECT_EQ(cell("boostTarget1", 0), 200);
+}
+
+TEST_F(ProjectReader, RaisesTheTriggerAngleOfTheRenixTriggers) {
+    struct Case {
+        int firmware;
+        const char* version;
+        const char* trigger;
+        int angle;
+        bool raised;
+    };
+    const Case cases[] = {{3075, "3.073", "20", 57, true},
+                          {3075, "3.073", "15", 57, true},
+                          {3075, "3.073", "0", 40, false},
+                          {3075, "3.074", "20", 40, false},
+                          {3070, "3.060", "20", 40, false}};
+    for (const Case& one : cases) {
+        loadDelivered(map, one.firmware);
+        const auto loaded = load(
+            project(one.version, variable("primTrigerType", one.trigger) + variable("triggerAngle", "40")));
+        ASSERT_TRUE(loaded) << loaded.error();
+        EXPECT_EQ(loaded->triggerAngleRaised, one.raised) << one.version;
+        EXPECT_EQ(value("triggerAngle"), one.angle) << one.version << " " << one.trigger;
+    }
+}
+
+TEST_F(ProjectReader, KeepsBreakpointsOfAxesThatTheUserPicks) {
+    loadDelivered(map);
+    ASSERT_TRUE(
+        load(project("3.075", variable("fuelTrimCustomAxes", "1") + variable("fuelTrimXAxisType", "24"),
+                     table("fuelTrimLoad", 6, 1, "-7D0 -3E8 0 64 C8 7D0") +
+                         table("dsgBlipXBins", 5, 1, "3E8 7D0 FA0 1770 1F40") +
+                         table("pwmXAxis", 8, 1, "-64 0 64 C8 12C 190 1F4 4E20"))));
+    EXPECT_EQ(cell("fuelTrimLoad", 0), -2000);
+    EXPECT_EQ(cell("dsgBlipXBins", 4), 8000);
+    EXPECT_EQ(cell("pwmXAxis", 7), 20000);
+}
+
+TEST_F(ProjectReader, MovesTheNamesOfOldFirmware) {
+    loadDelivered(map);
+    wxStringInputStream text("<project version='3.020'><variables/><tables/><userNames><userName id='36' "
+                             "name='Brake'/></userNames></project>");
+    ASSERT_TRUE(loadProjectValues(map, wxXmlDocument(text)));
+    EXPECT_EQ(map.userNames.getUserName(40), "Brake");
+}
+
+TEST(VersionConversions, ChangeTheUpshiftSpeedsInBothDirections) {
+    EXPECT_EQ(convertUpshiftCell(200, 3075, 3073), 255);
+    EXPECT_EQ(convertUpshiftCell(7, 3073, 3075), 4);
+    EXPECT_EQ(convertUpshiftCell(7, 3074, 3075), 7);
+}
+
+TEST(VersionConversions, TellOfTheCamWheelOnce) {
+    const TestFoundation foundation;
+    eMemoryMap map;
+    loadDelivered(map);
+    map.setRawValueByName("primTrigerType", 30);
+    EXPECT_TRUE(warnCamWheelPhase(map, 2123));
+    EXPECT_FALSE(warnCamWheelPhase(map, 2124));
+    map.setRawValueByName("primTrigerType", 0);
+    EXPECT_FALSE(warnCamWheelPhase(map, 2123));
+}
+
+} // namespace
