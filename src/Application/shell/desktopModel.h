@@ -11,12 +11,18 @@
 /// As many desktops there can be, and as many pages a log graph can have.
 inline constexpr int maxDesktops = 20;
 
+/// A desktop, or a page of the log graph, as its tab bar shows it.
+struct DesktopTab {
+    wxString name;
+    bool locked = false; ///< its windows are neither moved nor sized, and none is added without a question
+};
+
 /// A window's place and look on one desktop.
 struct eDesktopEntry {
     int desktop = 0;
-    PixelRect place; ///< empty until the desktop was left for the first time
-    eChildState state;
-    std::optional<PixelRect> restored; ///< of a maximized window: the place it goes back to
+    PixelRect place{}; ///< empty until the desktop was left for the first time
+    eChildState state{};
+    std::optional<PixelRect> restored{}; ///< of a maximized window: the place it goes back to
 };
 
 /// A window as the desktops see it.
@@ -32,9 +38,9 @@ protected:
     ~DesktopWindow() = default;
 };
 
-/// A window that a layout file names and nothing could open, because this version of the program or the
-/// ECU's definition lacks it. It keeps its places, so that nobody's layout is lost.
-struct AbsentWindow {
+/// A window as a layout file names it. Name and key lead back to the window: those of its configuration item
+/// and of the item's top-level item, or a word such as "GAUGE" and what the tool shows.
+struct SavedWindow {
     wxString name;
     wxString key;
     std::vector<eDesktopEntry> entries;
@@ -43,8 +49,12 @@ struct AbsentWindow {
 /// Which window lies where on which desktop.
 ///
 /// A window can lie on several desktops, on each at a place and with a look of its own. The entries of the
-/// desktop shown are brought up to date when the user leaves it or saves, so between two switches the
-/// windows themselves know best.
+/// desktop shown are brought up to date when the user leaves it or saves; in between the windows themselves
+/// know best.
+///
+/// Absent windows are those that a layout file names and nothing could open, because this version of the
+/// program or the ECU's definition lacks them. They keep their places through all changes, so that nobody's
+/// layout is lost.
 class DesktopModel {
 public:
     struct Record {
@@ -57,7 +67,8 @@ public:
 
     const std::vector<Record>& records() const { return m_records; }
     std::vector<Record>& records() { return m_records; }
-    std::vector<AbsentWindow>& absentWindows() { return m_absent; }
+    const std::vector<SavedWindow>& absentWindows() const { return m_absent; }
+    std::vector<SavedWindow>& absentWindows() { return m_absent; }
 
     void add(DesktopWindow* window); ///< on the active desktop
     void remove(const DesktopWindow* window);
@@ -75,7 +86,7 @@ public:
     void show(int desktop, bool rebuild);
 
     void moveDesktop(int from, int to);
-    void insertDesktop(int index);
+    void insertDesktop(int index) { m_lastActive[index] = nullptr; }
     /// Its windows stay open on their other desktops. `left` desktops remain.
     void removeDesktop(int index, int left);
 
@@ -87,10 +98,11 @@ public:
 private:
     Record* find(const DesktopWindow* window);
     const Record* find(const DesktopWindow* window) const;
-    void forget(const DesktopWindow* window);
+    template <typename Change>
+    void changeAllEntries(const Change& change);
 
     std::vector<Record> m_records;
-    std::vector<AbsentWindow> m_absent;
+    std::vector<SavedWindow> m_absent;
     std::vector<DesktopWindow*> m_lastActive = std::vector<DesktopWindow*>(maxDesktops);
     int m_active = 0;
 };

@@ -14,8 +14,8 @@ class wxToolBar;
 
 /// What a child window says about itself. Sizes are outer ones, at 96 DPI.
 struct ChildTraits {
-    wxString title;
-    wxString icon; ///< name in the icon store; stands beside the title in the list of open windows
+    wxString title{};
+    wxString icon{}; ///< name in the icon store; stands beside the title in the list of open windows
     wxSize size{400, 300};
     wxSize minimumSize{100, 60};
 };
@@ -23,8 +23,8 @@ struct ChildTraits {
 /// What opens a window again from a layout file.
 struct ChildSource {
     eChildKind kind = eChildKind::none;
-    wxString itemName; ///< window name of the configuration item; empty for tools such as a gauge
-    wxString key;      ///< the top-level item that holds it; for tools the channel, group or number
+    wxString itemName{}; ///< window name of the configuration item; empty for tools such as a gauge
+    wxString key{};      ///< the top-level item that holds it; for tools the channel, group or number
 };
 
 /// The base of all windows that the user places freely inside the main frame.
@@ -88,14 +88,18 @@ public:
     bool isActive() const override;
     bool isEditable() const { return m_editable; }
 
-    /// Brings the window to the front, with the keyboard focus in it.
-    void activate();
+    /// Outer place, in the coordinates of the area.
+    PixelRect place() const;
+    void setPlace(const PixelRect& place) { SetSize(place.x, place.y, place.width, place.height); }
+    /// A free place for a window of this outer size.
+    wxPoint snapRect(int width, int height) const;
+
     /// Fills the area, or goes back to the place before. Not on a locked desktop.
     void toggleMaximized();
     bool isMaximized() const { return m_restored.has_value(); }
+    /// Whether a locked desktop keeps the window where it is.
+    bool isFixed() const;
 
-    /// A free place for a window of this outer size.
-    wxPoint snapRect(int width, int height) const;
     int getWindowDpi() const;
     /// 96-DPI units in pixels, at least 1.
     int dpiScale(int units) const;
@@ -105,10 +109,12 @@ public:
 
     eDesktopEntry viewNow() override;
     void showAs(const eDesktopEntry& entry, bool rebuild) override;
-    void hideFromDesktop() override;
+    void hideFromDesktop() override { Hide(); }
 
     wxPoint GetClientAreaOrigin() const override;
     bool Layout() override;
+    /// Leaves the desktops at once; deletes the window after the current event.
+    bool Destroy() override;
 
 protected:
     /// The toolbar below the caption, made at the first call. Ends with its `Realize()`.
@@ -122,9 +128,13 @@ protected:
 private:
     friend class MdiArea;
 
+    void onPaint(wxPaintEvent& event);
     void onClose(wxCloseEvent& event);
+    void onCharHook(wxKeyEvent& event);
+    void showActive(bool active);
     void recolour();
-    void setActive(bool active);
+    void repaintFrame();
+    void leave();
 
     MdiArea& m_area;
     ChildSource m_source;
@@ -134,6 +144,7 @@ private:
     wxToolBar* m_toolBar = nullptr;
     bool m_editable = true;
     bool m_forceUpdate = false;
+    bool m_left = false; ///< is no longer one of the area's windows
     std::unique_ptr<ChildCaption> m_caption;
     std::unique_ptr<ChildDragging> m_dragging;
 };

@@ -1,24 +1,25 @@
 #pragma once
 
+#include "Application/shell/pixelRect.h"
 #include "UI/framework/childDesktops.h"
 
+#include <wx/eventfilter.h>
 #include <wx/menu.h>
-#include <wx/panel.h>
+#include <wx/scrolwin.h>
 
 #include <vector>
 
 /// The part of the main frame in which the child windows lie, freely placed and one above the other.
 ///
 /// At most one of them is the active one: it lies on top and its caption is bright. None is while the
-/// explorer was reached with the keyboard. A click anywhere in a window activates it.
-class MdiArea : public wxPanel {
+/// explorer was reached with the keyboard. A click anywhere in a window activates it. Windows that reach out
+/// of the area at the right or the bottom, from a layout made for a larger screen, are scrolled to.
+class MdiArea : public wxScrolledWindow, private wxEventFilter {
 public:
-    explicit MdiArea(wxWindow* parent);
+    MdiArea(wxWindow* parent, ChildDesktops& desktops);
     ~MdiArea() override;
 
-    /// Who keeps the desktops; set once, before the first child window is built, and for good.
-    void setDesktops(ChildDesktops* desktops) { m_desktops = desktops; }
-    ChildDesktops* desktops() const { return m_desktops; }
+    ChildDesktops& desktops() const { return m_desktops; }
 
     /// Every child window, in the order in which they were opened.
     const std::vector<eChildFrame*>& children() const { return m_children; }
@@ -28,10 +29,11 @@ public:
     /// Brings the window to the front with the keyboard focus in it. Null: no window is the active one.
     void activate(eChildFrame* child);
     /// To the next or previous shown window, in the order in which they were opened.
-    void activateNext();
-    void activatePrevious();
+    void activateNext() { activateNeighbour(1); }
+    void activatePrevious() { activateNeighbour(-1); }
 
-    /// Lays the shown windows out side by side (wxHORIZONTAL: below each other, in full width).
+    /// Lets the shown windows share the area: wxHORIZONTAL makes them wide, wxVERTICAL high. Not on a locked
+    /// desktop.
     void tile(wxOrientation orientation);
 
     /// Lets a menu list the open windows below its own items, and bring them to the front.
@@ -40,8 +42,41 @@ public:
     /// Gives every window the colours of the scheme in force.
     void applyColourSchemeToAll();
 
+    /// The part of the area that is seen, in the coordinates of the child windows.
+    PixelRect view() const;
+    /// Call it when windows were placed or hidden.
+    void fitScrollBars();
+
 private:
-    ChildDesktops* m_desktops = nullptr;
+    friend class eChildFrame;
+    friend class ChildDragging;
+
+    /// The window that the child windows lie in; as large as they need.
+    wxWindow* desk() const { return m_desk; }
+    void add(eChildFrame* child);
+    void remove(eChildFrame* child);
+    /// Places of the shown windows but one.
+    std::vector<PixelRect> placesBeside(const eChildFrame* child) const;
+    /// A mouse position on the screen, brought back into the view, in the coordinates of the child windows.
+    wxPoint reachableMouse(wxPoint screen) const;
+
+    int FilterEvent(wxEvent& event) override;
+    bool ShouldScrollToChildOnFocus(wxWindow*) override { return false; }
+    eChildFrame* frameAround(wxObject* window) const;
+    void select(eChildFrame* child);
+    void activateNeighbour(int step);
+    void scrollTo(const eChildFrame& child);
+
+    struct ListedWindow {
+        wxMenuItem* item;
+        eChildFrame* child; ///< null for the line above the list
+    };
+    void fillWindowList(wxMenu* menu);
+    void onWindowListed(wxCommandEvent& event);
+
+    ChildDesktops& m_desktops;
+    wxWindow* m_desk;
     std::vector<eChildFrame*> m_children;
     eChildFrame* m_active = nullptr;
+    std::vector<ListedWindow> m_windowList;
 };

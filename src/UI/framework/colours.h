@@ -1,0 +1,9 @@
+#pragma once
+
+#include "Foundation/helpers/rgb.h"
+
+#include <wx/colour.h>
+
+inline wxColour colourOf(Rgb colour) {
+    return {colour.red, colour.green, colour.blue};
+}

@@ -1,0 +1,28 @@
+#include "UI/framework/displayScale.h"
+
+#include <wx/display.h>
+#include <wx/window.h>
+
+#include <gdk/gdk.h>
+
+#include <cmath>
+
+double getDpiScale() {
+    const GdkScreen* screen = gdk_screen_get_default();
+    const double resolution = screen ? gdk_screen_get_resolution(const_cast<GdkScreen*>(screen)) : -1;
+    return resolution > 0 ? resolution / 96 : 1;
+}
+
+int scaled(double units) {
+    return static_cast<int>(std::lround(units * getDpiScale()));
+}
+
+wxSize scaled(const wxSize& units) {
+    return {scaled(units.x), scaled(units.y)};
+}
+
+wxRect workArea(const wxWindow* window) {
+    const int display = window ? wxDisplay::GetFromWindow(window) : wxNOT_FOUND;
+    const wxRect area = wxDisplay(display == wxNOT_FOUND ? 0u : display).GetClientArea();
+    return area.IsEmpty() ? wxRect(0, 0, 1366, 724) : area;
+}

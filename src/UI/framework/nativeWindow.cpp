@@ -1,0 +1,30 @@
+#include "UI/framework/nativeWindow.h"
+
+#include <wx/window.h>
+
+#include <gtk/gtk.h>
+
+namespace {
+
+void makeNative(GtkWidget* widget, void*) {
+    gdk_window_ensure_native(gtk_widget_get_window(widget));
+}
+
+} // namespace
+
+void keepNative(wxWindow& window) {
+    GtkWidget* widget = window.GetHandle();
+    g_signal_connect_after(widget, "realize", G_CALLBACK(makeNative), nullptr);
+    if (gtk_widget_get_realized(widget)) makeNative(widget, nullptr);
+}
+
+void raiseNative(wxWindow& window) {
+    GdkWindow* native = gtk_widget_get_window(window.GetHandle());
+    if (!native) return;
+    gdk_window_raise(native);
+    // The window would show holes where others covered it: only a move makes the toolkit forget them.
+    int x = 0, y = 0;
+    gdk_window_get_position(native, &x, &y);
+    gdk_window_move(native, x + 1, y);
+    gdk_window_move(native, x, y);
+}
