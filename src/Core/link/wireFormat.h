@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Foundation/helpers/runMode.h"
+
 #include <array>
 #include <cstdint>
 #include <optional>
@@ -25,6 +27,11 @@
 /// None of this has been compared with the firmware's own interface description. Before the client may write
 /// to real hardware it has to be; everything that such a comparison can change stands in this file and in
 /// firmwareInfo.h.
+
+/// 8 data bits, no parity, 1 stop bit, no flow control; the speed depends on the edition.
+constexpr int linkBaudRate(Edition edition) {
+    return edition == Edition::nerox ? 160000 : 115200;
+}
 
 /// What a frame from the ECU holds.
 enum class FrameType : std::uint8_t {

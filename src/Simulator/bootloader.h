@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Core/link/wireFormat.h"
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+/// Takes a new firmware image block by block and checks it.
+///
+/// Its head: "QFW3" | edition (1) | 0 (1) | version × 1000 (2) | data length (4) | crc16Ccitt of the data (2)
+/// | zeros.
+class Bootloader {
+public:
+    static constexpr int largestImage = 8 << 20;
+
+    /// The version that the head announces; 0 for a head that this ECU cannot take.
+    static int versionOf(std::span<const std::uint8_t> head, int edition);
+
+    void begin(std::span<const std::uint8_t> head);
+    AckStatus takeBlock(std::span<const std::uint8_t> block);
+    AckStatus finish();
+    int version() const { return m_version; }
+
+private:
+    int m_version = 0; ///< 0: no head has come yet
+    std::uint16_t m_check = 0;
+    std::vector<std::uint8_t> m_image;
+    std::vector<bool> m_received; ///< per block
+};

@@ -1,0 +1,213 @@
+#include "Simulator/engineModel.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr double stepTime = 0.002;
+constexpr double radians = std::numbers::pi / 30; ///< of a revolution per minute
+constexpr double cylinderSize = 500;              ///< cm³
+constexpr double injectorFlow = 550 * 0.745 / 60; ///< mg/ms
+constexpr double engineInertia = 0.16;            ///< kg m²
+constexpr double mass = 1350;                     ///< kg
+
+/// Moves a value towards its goal, with the time constant in seconds.
+void follow(double& value, double goal, double time, double seconds) {
+    value += (goal - value) * std::min(1.0, seconds / time);
+}
+
+/// The share of the pressure before the throttle that the manifold reaches. `capacity` compares what the
+/// throttle lets through at the speed of sound with what the cylinders ask for.
+double manifoldShare(double capacity) {
+    constexpr double critical = 0.528;
+    if (capacity < critical) return capacity;
+    // Above the critical ratio the flow falls along an ellipse.
+    constexpr double axis = (1 - critical) * (1 - critical);
+    const double x = capacity * capacity;
+    return (x * critical +
+            std::sqrt(x * x * critical * critical - (axis + x) * x * (critical * critical - axis))) /
+           (axis + x);
+}
+
+} // namespace
+
+EngineModel::EngineModel(const eMemoryMap& built, const eMemoryMap& settings, EngineMode mode, unsigned seed)
+    : control(settings), m_built(built), m_settings(settings), m_mode(mode), m_random(seed) {}
+
+void EngineModel::restart() {
+    control = EngineControl(m_settings);
+    m_driver = {};
+    m_controls = {};
+    m_killed = false;
+    m_time = 0;
+    car.rpm = 0;
+}
+
+double EngineModel::noise(double amplitude) {
+    return std::uniform_real_distribution(-amplitude, amplitude)(m_random);
+}
+
+void EngineModel::run(double seconds) {
+    for (double rest = seconds; rest > stepTime / 2; rest -= stepTime)
+        step(stepTime);
+}
+
+void EngineModel::step(double seconds) {
+    m_time += seconds;
+    if (m_mode == EngineMode::drive && !m_killed) m_controls = m_driver.drive(car, control.rpmLimit, seconds);
+    if (m_killed) m_controls = {.brake = 0.3};
+    control.update(car, seconds);
+    breathe(seconds);
+    burn(seconds);
+    turn(seconds);
+    heat(seconds);
+    measure(seconds);
+}
+
+void EngineModel::breathe(double seconds) {
+    const double throttleBefore = car.throttle;
+    car.pedal = m_controls.pedal;
+    follow(car.throttle, car.pedal, 0.03, seconds);
+    follow(car.throttleRate, (car.throttle - throttleBefore) / seconds, 0.04, seconds);
+
+    // The exhaust drives the turbocharger, the wastegate lets go by what is too much.
+    const double available = std::clamp((car.airFlow - 22) * 2.6, 0.0, 190.0);
+    const double wanted = std::min(available, 16 + 1.75 * control.boost.duty);
+    const double closing = car.throttle < 12 ? 8 : 1;
+    m_boostRate += ((wanted - m_boost) * 30 * closing - m_boostRate * 7 * std::sqrt(closing)) * seconds;
+    m_boost = std::max(0.0, m_boost + m_boostRate * seconds);
+    car.preThrottle = car.baro + m_boost;
+    follow(car.turboSpeed, 14 + 10.5 * std::sqrt(m_boost) + car.airFlow * 0.12, 0.3, seconds);
+
+    const double mapBefore = car.map;
+    const double open = 0.0155 * control.idle.airflow / 100 + std::pow(car.throttle / 100, 1.5);
+    const double demand =
+        std::max(car.rpm, 1.0) / 7000 * std::max(m_built.table("veTable", car.map, car.rpm), 20.0) / 85;
+    // Exhaust gas that flows back keeps the manifold from ever being empty.
+    const double share = 0.16 + 0.84 * manifoldShare(2.8 * open / demand);
+    follow(car.map, car.preThrottle * share, 0.05, seconds);
+    follow(car.mapRate, (car.map - mapBefore) / seconds, 0.06, seconds);
+
+    const double tuning = 1 + 0.055 * std::sin(car.rpm / 850) * std::cos(car.map / 38);
+    const double ve = m_built.table("veTable", car.map, car.rpm) / 100 * tuning;
+    const double charge =
+        std::lerp(car.iat, car.clt, m_built.table("chargeTempTbl", car.map, car.throttle) / 100);
+    car.airCharge = car.rpm > 0 ? ve * car.map / (0.287 * (charge + 273.15)) * cylinderSize : 0;
+    car.airFlow = car.airCharge * 4 * car.rpm / 120 / 1000;
+}
+
+/// A cold engine burns only a part of its fuel: the rest stays liquid.
+double EngineModel::enrichmentNeeded() const {
+    const double warmup = m_built.table("warmupTbl", car.clt, car.map) / 100;
+    const double afterstart = m_built.table("aseTbl", car.runtime, car.clt) / 100;
+    const double cranking = control.cranking ? m_built.table("crankingFuelTbl", car.clt, 0) / 100 : 1;
+    return (1 + warmup) * (1 + afterstart) * cranking;
+}
+
+void EngineModel::burn(double seconds) {
+    const double opening = m_built.table("injOpeningTimeTbl", car.battery, 300);
+    const double injected = std::max(0.0, control.fuel.pulseWidth - opening) * injectorFlow;
+
+    // A part of the fuel wets the walls and comes later, so a quick throttle makes the mixture lean.
+    constexpr double wetting = 0.22;
+    const double cycles = car.rpm / 120 * seconds;
+    const double drying = m_film * 0.35;
+    const double burnt = (injected * (1 - wetting) + drying) / enrichmentNeeded();
+    m_film += (injected * wetting - drying) * std::min(cycles, 1.0);
+
+    m_mixture = burnt > 0.1 ? std::clamp(car.airCharge / 14.7 / burnt, 0.5, 4.0) : 4;
+    const double best = 14 + 22 * std::min(car.rpm / 4500, 1.0) - 0.05 * (car.map - 40);
+    const double offset = control.ignition.angle - best;
+    m_efficiency = std::max(0.15, 1 - 0.0006 * offset * offset);
+
+    // Too much spark advance under load knocks.
+    const double limit = m_built.table("ignTable", car.map, car.rpm) + 4;
+    const double knocking = car.map > 90 ? std::max(0.0, control.ignition.angle - limit) : 0;
+    const double engineNoise = m_built.table("knockNoiseTable", car.rpm, car.map);
+    car.knock = car.rpm > 0 ? engineNoise * (0.9 + noise(0.12)) + knocking * std::abs(noise(0.5)) : 0;
+}
+
+void EngineModel::turn(double seconds) {
+    const bool wantsToRun = m_mode != EngineMode::off && !m_killed;
+    double torque = 0;
+    if (car.rpm > 0 && m_mixture < 1.9 && wantsToRun) {
+        const double lean =
+            m_mixture > 1 ? 1 / m_mixture : 1 + 0.25 * (1 - m_mixture) - 1.4 * std::pow(1 - m_mixture, 2);
+        torque = car.airCharge * 0.339 * lean * m_efficiency;
+    }
+    const double friction = 13 + car.rpm * 0.0042 + std::max(0.0, 85 - car.clt) * 0.13;
+    const double pumping = (car.baro - std::min(car.map, car.baro)) * 0.159;
+    const double starter = wantsToRun && control.cranking ? 60 * (1 - car.rpm / 450) : 0;
+    if (wantsToRun && car.rpm <= 0 && m_time > 1) car.rpm = 40;
+    car.torque = car.rpm > 0 ? torque - friction - pumping : 0;
+
+    // The clutch joins engine and wheels like a stiff spring with some slip.
+    const double perSpeed =
+        m_controls.gear > 0
+            ? 1000 / std::max(m_built.value(wxString::Format("gearRatio%d", m_controls.gear)), 1.0)
+            : 0;
+    const double slip = (car.rpm - car.speed * perSpeed) * radians;
+    const double grip = 7200 / std::max(perSpeed * radians * 3.6, 1.0); // what the tyres can pass on
+    const double most = std::min(m_controls.clutch * 480, grip);
+    const double clutch = m_controls.gear > 0 ? std::clamp(slip * 45, -most, most) : 0;
+
+    const double rpmBefore = car.rpm;
+    if (car.rpm > 0)
+        car.rpm =
+            std::max(0.0, car.rpm + (car.torque + starter - clutch) / engineInertia / radians * seconds);
+    if (!wantsToRun && car.rpm < 60) car.rpm = 0;
+    follow(car.rpmRate, (car.rpm - rpmBefore) / seconds, 0.06, seconds);
+    car.runtime = car.rpm > 0 && !control.cranking ? car.runtime + seconds : 0;
+
+    const double metres = car.speed / 3.6;
+    const double drive = clutch * perSpeed * radians * 3.6 * 0.9;
+    const double drag =
+        0.42 * metres * metres + (car.speed > 0.1 ? 160 : 0) + m_controls.brake * 9500 * (car.speed > 0.1);
+    const double acceleration = (drive - drag) / mass;
+    car.speed = std::max(0.0, car.speed + acceleration * 3.6 * seconds);
+    follow(car.acceleration, car.speed > 0 ? acceleration / 9.81 : 0, 0.08, seconds);
+    car.gear = m_controls.gear;
+    car.clutchPressed = m_controls.clutch < 0.5 && m_controls.gear > 0;
+    car.brakePressed = m_controls.brake > 0;
+    car.steering = car.speed > 20 ? 9 * std::sin(m_time / 3.1) + 5 * std::sin(m_time / 1.3) : 0;
+}
+
+void EngineModel::heat(double seconds) {
+    const bool runs = car.rpm > 0;
+    constexpr double heatCapacity = 45; // kJ/K of engine and coolant
+    const double heat = runs ? 3 + car.airFlow * 0.42 : 0;
+    const double thermostat = std::clamp((car.clt - 84) / 8, 0.0, 1.0);
+    const double radiator = 0.02 + thermostat * (0.04 + 0.01 * car.speed + (control.fan ? 0.33 : 0));
+    car.clt += (heat - (car.clt - car.ambient) * radiator) / heatCapacity * seconds;
+    follow(car.oil, runs ? car.clt + 4 + car.airFlow * 0.12 : car.ambient, 90, seconds);
+
+    const double compressed = car.ambient + m_boost * 0.85;
+    follow(car.beforeIntercooler, compressed, 0.8, seconds);
+    const double soaking = (car.clt - car.ambient) * 0.28 / (1 + car.speed / 25 + car.airFlow / 10);
+    follow(car.iat, car.ambient + 3 + soaking + (car.beforeIntercooler - car.ambient) * 0.16, 6, seconds);
+
+    const double burning = 420 + 3.2 * std::min(car.airFlow, 130.0) + (1 - m_efficiency) * 420;
+    const double enriched = std::max(0.0, 1 - m_mixture) * 380;
+    car.fuelUsed += car.airFlow / 14.7 / m_mixture / 745 * seconds;
+    follow(car.egt,
+           !runs                         ? car.ambient
+           : control.fuel.pulseWidth > 0 ? burning - enriched
+                                         : 280,
+           1.6, seconds);
+    follow(car.ecu, car.ambient + 14, 200, seconds);
+}
+
+void EngineModel::measure(double seconds) {
+    const double delay = 0.06 + 1.2 / (car.airFlow + 4);
+    follow(m_exhaust, m_mixture, delay, seconds);
+    follow(car.lambda, std::min(m_exhaust, 1.9), 0.05, seconds);
+
+    const bool runs = car.rpm > 0;
+    const double thin = 1 - std::clamp((car.oil - 60) / 220, 0.0, 0.4);
+    follow(car.oilPressure, runs ? std::min(5.4, 0.9 + car.rpm / 950) * thin : 0, 0.25, seconds);
+    follow(car.fuelPressure, 3.0 + (car.map - car.baro) / 100, 0.1, seconds);
+    const double charging = m_built.table("altCtrlTargetVoltage", car.rpm) - (control.fan ? 0.25 : 0);
+    follow(car.battery, (control.cranking ? 10.2 : runs ? charging : 12.4) + noise(0.25), 0.15, seconds);
+}

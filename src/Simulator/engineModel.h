@@ -1,0 +1,56 @@
+#pragma once
+
+#include "Simulator/carState.h"
+#include "Simulator/driver.h"
+#include "Simulator/engineControl.h"
+#include "Simulator/options.h"
+
+#include <random>
+
+/// The engine that the simulated ECU controls, a turbocharged two-litre with four cylinders, and its car.
+///
+/// Everything follows from a few laws: the throttle lets air into the manifold, the cylinders take it out,
+/// air and injected fuel make the mixture, mixture and spark make the torque, and the torque turns the
+/// engine, drives the car and heats it all up. So the live data move together as on the road.
+///
+/// The real engine breathes as the definition's default VE table says, but for some percent: there is always
+/// something left to tune.
+class EngineModel {
+public:
+    /// `built` describes the engine as it is; the control reads `settings`, which the user edits.
+    EngineModel(const eMemoryMap& built, const eMemoryMap& settings, EngineMode mode, unsigned seed);
+
+    void run(double seconds);
+    void kill() { m_killed = true; }
+    /// The ECU has started anew: the engine has died, and the driver starts it again.
+    void restart();
+    bool isRunning() const { return car.rpm > 0; }
+
+    CarState car;
+    EngineControl control;
+
+private:
+    void step(double seconds);
+    void breathe(double seconds);
+    void burn(double seconds);
+    void turn(double seconds);
+    void heat(double seconds);
+    void measure(double seconds);
+    double enrichmentNeeded() const;
+    double noise(double amplitude);
+
+    Calibration m_built;
+    const eMemoryMap& m_settings;
+    EngineMode m_mode;
+    Driver m_driver;
+    Driver::Controls m_controls;
+    std::mt19937 m_random;
+    bool m_killed = false;
+    double m_time = 0;
+    double m_boost = 0;      ///< kPa that the turbocharger makes
+    double m_boostRate = 0;  ///< per second
+    double m_film = 0;       ///< mg of fuel on the manifold's walls
+    double m_mixture = 1;    ///< lambda in the cylinder
+    double m_exhaust = 1;    ///< lambda on its way to the sensor
+    double m_efficiency = 0; ///< of the spark
+};

@@ -1,0 +1,60 @@
+#include "Simulator/faults.h"
+
+namespace {
+
+Failure unknown(const wxString& text) {
+    return {wxString::Format("unknown fault \"%s\"", text)};
+}
+
+} // namespace
+
+Result<void> Faults::set(const wxString& text) {
+    const wxString name = text.BeforeFirst('=');
+    const wxString value = text.AfterFirst('=');
+    const std::string letters = value.BeforeFirst(':').utf8_string();
+
+    if (name == "hangup") {
+        hangUp = true;
+        return {};
+    }
+    if (name == "refuse") {
+        unsigned long status = static_cast<unsigned long>(AckStatus::outOfRange);
+        if (value.Contains(":") && (!value.AfterFirst(':').ToCULong(&status) || status > 255))
+            return unknown(text);
+        if (letters.empty())
+            refused.clear();
+        else
+            refused[letters] = static_cast<AckStatus>(status);
+        return {};
+    }
+    if (name == "mute") {
+        if (letters.empty())
+            muted.clear();
+        else
+            muted.insert(letters);
+        return {};
+    }
+    if (name == "reset") {
+        if (letters == "now")
+            resetNow = true;
+        else
+            resetInBlockOf = letters;
+        return {};
+    }
+
+    long number;
+    if (!value.ToCLong(&number) || number < 0 || number > 1'000'000) return unknown(text);
+    if (name == "drop")
+        dropEvery = number;
+    else if (name == "flip")
+        flipEvery = number;
+    else if (name == "dropin")
+        dropIncoming = number;
+    else if (name == "late")
+        late = std::chrono::milliseconds(number);
+    else if (name == "silence")
+        silence = std::chrono::milliseconds(number);
+    else
+        return unknown(text);
+    return {};
+}

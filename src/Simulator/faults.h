@@ -1,0 +1,46 @@
+#pragma once
+
+#include "Core/link/wireFormat.h"
+#include "Foundation/helpers/result.h"
+
+#include <wx/string.h>
+
+#include <chrono>
+#include <map>
+#include <set>
+#include <string>
+
+/// The faults that the simulated ECU shows on request, so that tests can see how the client takes them.
+///
+/// Each is set by a text `name=value`, on the command line and, while the program runs, from standard input:
+///
+/// | fault | effect |
+/// |---|---|
+/// | `drop`=n | every n-th byte to the client is missing; 0: none |
+/// | `flip`=n | every n-th byte to the client has one bit changed; 0: none |
+/// | `dropin`=n | the n-th byte from the client, counted from now, is lost |
+/// | `late`=ms | every answer comes this much later |
+/// | `refuse`=letters, `refuse`=letters:status | the command is refused, with status 2 or this one |
+/// | `mute`=letters | the command gets no answer |
+/// | `reset`=letters | the ECU resets in the middle of this command's data block, once |
+/// | `reset`=now | the ECU resets at once |
+/// | `silence`=ms | no live frames for this long |
+/// | `hangup` | the terminal is gone for two seconds |
+///
+/// `refuse` and `mute` with an empty value end what they began.
+struct Faults {
+    int dropEvery = 0;
+    int flipEvery = 0;
+    int dropIncoming = 0; ///< counts down; the byte that makes it 0 is lost
+    std::chrono::milliseconds late{0};
+    std::map<std::string, AckStatus, std::less<>> refused;
+    std::set<std::string, std::less<>> muted;
+    std::string resetInBlockOf;
+
+    // Requests, taken back by whoever carries them out.
+    bool resetNow = false;
+    bool hangUp = false;
+    std::chrono::milliseconds silence{0};
+
+    Result<void> set(const wxString& text);
+};

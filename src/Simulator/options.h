@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Core/link/firmwareInfo.h"
+#include "Foundation/helpers/result.h"
+#include "Simulator/faults.h"
+
+#include <wx/string.h>
+
+/// What the engine does that the simulated ECU is mounted on.
+enum class EngineMode { off, idle, drive };
+
+/// The command line of the simulated ECU.
+struct SimulatorOptions {
+    wxString xmlFolder; ///< the definition files
+    wxString link;      ///< symbolic link to the port
+    wxString stateFile;
+    int firmware = 3075;
+    eFirmwareInfo record; ///< the parts that the command line can choose
+    wxString password;    ///< empty: none
+    bool readOnly = false;
+    bool bootloader = false;
+    EngineMode engine = EngineMode::drive;
+    bool pace = false;
+    int speed = 1; ///< how many times faster than real the engine runs and live frames come
+    unsigned seed = 1;
+    Faults faults;
+
+    static Result<SimulatorOptions> parse(int argc, char** argv);
+    static wxString usage();
+};

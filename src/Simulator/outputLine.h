@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Simulator/simTime.h"
+
+#include <cstdint>
+#include <deque>
+#include <random>
+#include <span>
+#include <vector>
+
+struct Faults;
+
+/// The ECU's way to the client: answers leave in order, no earlier than they are due, no faster than a serial
+/// line sends them, and damaged as the faults ask.
+class OutputLine {
+public:
+    /// `bytesPerSecond` 0: as fast as the client takes them.
+    OutputLine(const Faults& faults, int bytesPerSecond, unsigned seed);
+
+    void send(std::vector<std::uint8_t> bytes, SimTime due);
+    /// Drops what has not left yet, as a reset does.
+    void cut() { m_queue.clear(); }
+    bool isIdle() const { return m_queue.empty(); }
+
+    /// The bytes that may leave now; `taken` says how many of them did.
+    std::span<const std::uint8_t> ready(SimTime now) const;
+    void taken(std::size_t count, SimTime now);
+
+private:
+    struct Item {
+        std::vector<std::uint8_t> bytes;
+        SimTime due;
+        std::size_t done = 0;
+    };
+
+    const Faults& m_faults;
+    SimDuration m_byteTime;
+    std::mt19937 m_random;
+    std::deque<Item> m_queue;
+    SimTime m_free; ///< when the last byte has left the line
+    unsigned m_sentForDrop = 0;
+    unsigned m_sentForFlip = 0;
+};

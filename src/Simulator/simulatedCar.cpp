@@ -1,0 +1,103 @@
+#include "Simulator/simulatedCar.h"
+
+#include "Simulator/ecuMemory.h"
+#include "Simulator/scopeSignal.h"
+
+#include <wx/filename.h>
+#include <wx/log.h>
+
+#include <algorithm>
+
+namespace {
+
+constexpr double framePeriod = 0.04;
+constexpr int samplesPerFrame = 2;
+constexpr double scopeTime = 2.8;
+constexpr double starterSpeed = 250;
+
+} // namespace
+
+SimulatedCar::Firmware::Firmware(std::unique_ptr<eMemoryMap> memoryMap, std::unique_ptr<eLogMap> liveMap,
+                                 const SimulatorOptions& options)
+    : settings(std::move(memoryMap)), built(std::make_unique<eMemoryMap>(*settings)),
+      logMap(std::move(liveMap)), channels(*logMap), throttle(*settings),
+      engine(*built, *settings, options.engine, options.seed) {}
+
+wxString SimulatedCar::definitionFile(const char* folder, int firmwareVersion) const {
+    return wxString::Format("%s/%s/version%d_%03d.xml", m_options.xmlFolder, folder, firmwareVersion / 1000,
+                            firmwareVersion % 1000);
+}
+
+bool SimulatedCar::canRun(int firmwareVersion) const {
+    return wxFileName::FileExists(definitionFile("project", firmwareVersion)) &&
+           wxFileName::FileExists(definitionFile("log", firmwareVersion));
+}
+
+Result<void> SimulatedCar::install(int firmwareVersion) {
+    auto settings = std::make_unique<eMemoryMap>(eMemoryMap::Use::scratch);
+    if (const auto read = settings->parseXMLFile(definitionFile("project", firmwareVersion), firmwareVersion);
+        !read)
+        return read;
+    auto logMap = std::make_unique<eLogMap>();
+    if (const auto read = logMap->parseXMLFile(definitionFile("log", firmwareVersion)); !read) return read;
+
+    settings->updateChecksums();
+    m_firmware = std::make_unique<Firmware>(std::move(settings), std::move(logMap), m_options);
+    eMemoryMap& map = *m_firmware->settings;
+    m_memory.install(firmwareVersion, std::span(map.variablesImage).first(map.variableSize()),
+                     std::span(map.tablesImage).first(map.tablesSize()));
+    return {};
+}
+
+void SimulatedCar::startFirmware(int firmwareVersion) {
+    if (const auto installed = install(firmwareVersion); !installed) wxLogError("%s", installed.error());
+}
+
+void SimulatedCar::reset() {
+    m_firmware->engine.restart();
+    m_scopeRuns = false;
+    m_test = {};
+}
+
+std::vector<std::uint8_t> SimulatedCar::liveFrame(int stamp) {
+    if (m_scopeRuns)
+        m_scopePulses = std::min(255, m_scopePulses + static_cast<int>(255 * framePeriod / scopeTime));
+
+    Firmware& firmware = *m_firmware;
+    Measurements now{firmware.engine, firmware.throttle};
+    now.frameStamp = stamp;
+    now.scopePulses = m_scopePulses;
+    now.testedOutputOn = isTestedOutputOn();
+    now.testedOutput = m_test.output;
+    now.firmwareVersion = m_memory.firmwareVersion();
+    for (int sample = 0; sample < samplesPerFrame; ++sample) {
+        firmware.engine.run(framePeriod / samplesPerFrame);
+        firmware.throttle.update(firmware.engine.car.throttle, framePeriod / samplesPerFrame);
+        firmware.channels.write(now, sample, samplesPerFrame);
+    }
+    return firmware.channels.data();
+}
+
+void SimulatedCar::startScope() {
+    const EngineModel& engine = m_firmware->engine;
+    m_capture = recordScope(Calibration(*m_firmware->settings), std::max(engine.car.rpm, starterSpeed),
+                            engine.control.ignition.angle, 3, std::max(engine.control.fuel.pulseWidth, 2.0));
+    m_scopePulses = 0;
+    m_scopeRuns = true;
+}
+
+void SimulatedCar::testOutput(const OutputTest& test) {
+    m_test = test;
+    m_testTime = 0;
+}
+
+bool SimulatedCar::isTestedOutputOn() {
+    const int cycle = m_test.onMilliseconds + m_test.offMilliseconds;
+    if (m_test.output == 0 || cycle <= 0 || m_testTime >= m_test.cycles * cycle) {
+        m_test = {};
+        return false;
+    }
+    const bool on = m_testTime % cycle < m_test.onMilliseconds;
+    m_testTime += static_cast<int>(1000 * framePeriod);
+    return on;
+}
