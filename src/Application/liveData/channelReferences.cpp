@@ -2,7 +2,7 @@
 
 #include "Application/liveData/arrayChannelGroups.h"
 #include "Application/liveData/logMap.h"
-#include "Application/liveData/mathChannelNames.h"
+#include "Application/liveData/mathChannelSource.h"
 #include "Foundation/texts/localizedTexts.h"
 
 #include <algorithm>
@@ -14,7 +14,7 @@ constexpr const char* mathPrefix = "mathLog:";
 constexpr const char* groupPrefix = "virtualLog:";
 
 int findMathChannel(const eLogMap& map, const wxString& name) {
-    return map.mathChannels() ? map.mathChannels()->findByName(name) : noChannel;
+    return map.mathChannels ? map.mathChannels->findByName(name) : noChannel;
 }
 
 int findGroupByName(const wxString& name) {
@@ -35,8 +35,8 @@ int idBehind(const wxString& digits, bool (*accepts)(int)) {
 
 wxString getChannelName(const eLogMap& map, int channel) {
     if (isMathChannelId(channel))
-        return map.mathChannels() ? map.mathChannels()->displayName(channel)
-                                  : wxString::Format("math.(missing %d)", channel);
+        return map.mathChannels ? map.mathChannels->displayName(channel)
+                                : wxString::Format("math.(missing %d)", channel);
     if (const eArrayChannelGroup* group = findArrayChannelGroup(channel)) return group->displayName;
     return channel > 0 ? map.entryAt(channel).userName : wxString();
 }

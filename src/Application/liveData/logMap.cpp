@@ -36,7 +36,13 @@ void eLogMap::adopt(LogMapDefinition definition) {
         m_byName.add(m_channels[i].name);
         if (m_channels[i].guid != noChannelId) m_indexById[m_channels[i].guid] = i;
     }
-    if (m_frames) attachCurrentFrame();
+    attachCurrentFrame();
+    resetObservedRanges();
+}
+
+void eLogMap::resetObservedRanges() {
+    for (eLogMapEntry& channel : m_channels)
+        channel.observedMin = channel.observedMax = channel.getMinValue(false);
 }
 
 const eLogMapEntry& eLogMap::entryAt(int index) const {

@@ -10,7 +10,7 @@
 #include <span>
 #include <vector>
 
-class MathChannelNames;
+class MathChannelSource;
 class eFrameStore;
 struct LogMapDefinition;
 
@@ -80,9 +80,11 @@ public:
     /// The stored frame that views show instead of the newest; −1 for live data. The log graph sets it.
     int cursorFrame = -1;
 
-    /// Where names of math channels are looked up; without it there are none.
-    void setMathChannels(const MathChannelNames* names) { m_mathChannels = names; }
-    const MathChannelNames* mathChannels() const { return m_mathChannels; }
+    /// Where math channels are looked up; null while the program knows none.
+    MathChannelSource* mathChannels = nullptr;
+
+    /// Forgets how far the scales of autoscaled channels have grown. For whoever loads another log.
+    void resetObservedRanges();
 
 private:
     void adopt(LogMapDefinition definition);
@@ -90,7 +92,6 @@ private:
 
     Role m_role;
     eFrameStore* m_frames;
-    const MathChannelNames* m_mathChannels = nullptr;
     std::vector<eLogMapEntry> m_channels;
     eLogMapEntry m_missingChannel;
     std::vector<wxString> m_groupNames;

@@ -2,6 +2,7 @@
 
 #include "Application/liveData/channelIds.h"
 #include "Application/memoryMap/memoryMapEntry.h"
+#include "Foundation/helpers/runMode.h"
 
 #include <wx/string.h>
 
@@ -20,7 +21,8 @@ struct ValueScale {
 /// One channel of the live frame.
 ///
 /// The inherited part tells where the channel's bytes lie in a frame and how they become a value; the bound
-/// image is a frame. What is new here is how the channel is shown: range, alarm, groups, order.
+/// image is a frame. What is new here is how the channel is shown: range, alarm, groups, order. All values are
+/// metric; `convert` asks for the units that the user chose.
 ///
 /// A channel can be bound to one of the ECU's analog inputs. Its range and unit then come from that input's
 /// calibration in the main memory map; where the map lacks it, the channel's own definition counts.
@@ -35,8 +37,7 @@ public:
     /// changes.
     void bindTo(eLogFrame& frame);
 
-    /// The value of one of the channel's samples in the bound frame, in the user's units when `convert` is
-    /// set.
+    /// The value of one of the channel's samples in the bound frame.
     virtual float getSampleValue(bool convert, int sample = 0) const;
     /// The same from any frame; binds nothing.
     float valueIn(const eLogFrame& frame, bool convert, int sample = 0) const;
@@ -58,6 +59,8 @@ public:
     float getGaugeTick() const;
 
     bool isInGroup(const wxString& group) const;
+    /// Whether the edition of this run has the channel.
+    bool isAvailable() const { return isVetrano() ? !neroxOnly : !vetranoOnly; }
 
     ChannelId guid = noChannelId;
     wxString userName; ///< what people read
@@ -68,6 +71,9 @@ public:
     float gaugeMax = 1;
     float displayMin = 0; ///< … and as the user set it
     float displayMax = 1;
+    bool autoscale = false; ///< the log graph fits its scale to the values …
+    float observedMin = 0;  ///< … that it has drawn so far
+    float observedMax = 0;
     float tick = 100;
     int gaugeDiv = 1;
     int precision = 0; ///< decimals shown
@@ -79,9 +85,8 @@ public:
     float minLimit = 0; ///< bounds of what users may enter as range or alarm
     float maxLimit = 1;
 
-    bool interpolate =
-        true;            ///< frames between two updates of a slow channel may be filled by a straight line
-    int analogInput = 0; ///< 0: none; n: bound to the ECU's analog input n
+    bool interpolate = true; ///< a slow channel may change in a straight line between its updates
+    int analogInput = 0;     ///< 0: none; n: bound to the ECU's analog input n
     int colour = 0;
     int priority = 255;    ///< orders lists of channels, lowest first
     int channel = 0;       ///< lasting number for data loggers and dashboards; 0: not sent to them

@@ -3,6 +3,7 @@
 #include "Application/liveData/logFrame.h"
 #include "Application/liveData/logGroups.h"
 #include "Application/memoryMap/bitFieldPacker.h"
+#include "Application/memoryMap/definitionFile.h"
 #include "Foundation/helpers/numberParsing.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/localizedTexts.h"
@@ -203,9 +204,9 @@ Result<LogMapDefinition> readDocument(const wxXmlNode* root, eLogMap::Role role)
 } // namespace
 
 Result<LogMapDefinition> readLogMap(const wxString& path, eLogMap::Role role) {
-    const auto document = loadXmlFile(path);
-    if (!document) return Failure{"No live-channel definition: " + path};
-    auto definition = readDocument(document->GetRoot(), role);
+    const auto document = loadDefinitionFile(path);
+    if (!document) return Failure{document.error()};
+    auto definition = readDocument((*document)->GetRoot(), role);
     if (!definition) return Failure{definition.error() + "\n" + path};
     return definition;
 }

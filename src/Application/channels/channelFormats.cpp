@@ -1,0 +1,88 @@
+#include "Application/channels/channelFormats.h"
+
+#include "Application/channels/channelReader.h"
+#include "Application/liveData/logFrame.h"
+#include "Application/liveData/logMapEntry.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr const char* noValue = "---";
+
+wxString withDecimals(double value, int decimals) {
+    return wxString::Format("%.*f", decimals, value);
+}
+
+/// The number without its fraction, and never "-0".
+wxString truncated(double value) {
+    return wxString::Format("%.0f", std::trunc(value) + 0.0);
+}
+
+wxString formatGaugeNumber(const eLogMapEntry& channel, float value) {
+    if (channel.usesImperialUnits()) return withDecimals(value, 1);
+    if (channel.divider == 1) return truncated(value);
+    return withDecimals(value, channel.divider > 10 ? 2 : 1);
+}
+
+} // namespace
+
+wxString formatDialValue(double value, int precision) {
+    return withDecimals(value, precision == 0 ? 0 : precision == 3 ? 2 : 1);
+}
+
+wxString formatScaleLabel(double value, int precision) {
+    return precision == 0 ? truncated(value) : formatDialValue(value, precision);
+}
+
+wxString formatTileValue(const ChannelReading& reading) {
+    if (!reading.channel || !reading.hasValue) return noValue;
+    if (!reading.channel->values.empty()) {
+        const wxString text = reading.channel->getValueText(reading.raw);
+        if (!text.empty()) return text;
+        return reading.raw ? "Unknown" : "None";
+    }
+    const wxString number = formatGaugeNumber(*reading.channel, reading.shown);
+    const wxString unit = reading.channel->getUnitText();
+    return unit.empty() ? number : number + " " + unit;
+}
+
+wxString formatBarValue(const ChannelReading& reading) {
+    if (!reading.channel || !reading.hasValue) return noValue;
+    return formatGaugeNumber(*reading.channel, reading.shown) + " " + reading.channel->getUnitText();
+}
+
+wxString formatListValue(const ChannelReading& reading) {
+    if (!reading.channel || !reading.channel->isAvailable()) return noValue;
+    const eLogMapEntry& channel = *reading.channel;
+    if (!channel.values.empty()) return channel.getValueText(reading.raw);
+    const bool imperial = channel.usesImperialUnits();
+    if (channel.divider < 1 || (channel.divider == 1 && !imperial)) return truncated(reading.shown);
+    return withDecimals(reading.shown, channel.divider > 1000 && !imperial ? 4 : 2);
+}
+
+wxString formatCursorValue(const eLogMapEntry& channel, float value) {
+    if (channel.precision == 3 || channel.precision == 4) return withDecimals(value, channel.precision);
+    return channel.divider > 1 || channel.usesImperialUnits() ? withDecimals(value, 2) : truncated(value);
+}
+
+wxString formatChannelValue(const eLogMapEntry& channel, float value, bool appendSpace) {
+    const float divider = channel.divider;
+    const int decimals = divider >= 1000                              ? 3
+                         : divider >= 100                             ? 2
+                         : divider > 1 || channel.usesImperialUnits() ? 1
+                                                                      : 0;
+    const wxString text = channel.values.empty() ? withDecimals(value, decimals)
+                                                 : channel.getValueText(static_cast<int>(std::lround(value)));
+    return appendSpace ? text + " " : text;
+}
+
+wxString formatChannelLabel(const eLogMapEntry& channel, bool withAutoscaleMark, bool withRate) {
+    wxString label = channel.name;
+    if (withAutoscaleMark) label += L"▲▼";
+    label += " (" + channel.getUnitText() + ")";
+    if (!withRate) return label;
+    const int samples = channel.elementCount;
+    const bool isFast = samples == 2 || samples == 4 || samples == 10;
+    return label + wxString::Format("[%dHz]", (isFast ? samples : 1) * logFrameRate);
+}

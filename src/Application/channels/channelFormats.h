@@ -1,0 +1,32 @@
+#pragma once
+
+#include <wx/string.h>
+
+class eLogMapEntry;
+struct ChannelReading;
+
+/// How numbers of live channels are written. Every view has a rule of its own, which users have got used to:
+/// they stand here side by side.
+///
+/// Values are in the user's units. A channel whose pressure is shown in psi needs decimals where its metric
+/// value has none.
+
+/// On the dial of a round gauge. `precision` is the channel's code: 0 whole numbers, 3 two decimals, else
+/// one.
+wxString formatDialValue(double value, int precision);
+/// Below the bar of a bar gauge, by the same code.
+wxString formatScaleLabel(double value, int precision);
+
+/// The text of a value gauge, with its unit; "---" without a value.
+wxString formatTileValue(const ChannelReading& reading);
+/// The text of a bar gauge: always a number.
+wxString formatBarValue(const ChannelReading& reading);
+/// The value column of a log group; "---" for a channel that this edition lacks.
+wxString formatListValue(const ChannelReading& reading);
+
+/// Beside the log graph's cursor and at its minimum and maximum marks.
+wxString formatCursorValue(const eLogMapEntry& channel, float value);
+/// On the value axis of the log graph. `appendSpace` sets off a channel that this edition lacks.
+wxString formatChannelValue(const eLogMapEntry& channel, float value, bool appendSpace = false);
+/// The channel's name there, such as "Boost▲▼ (kPa)[100Hz]".
+wxString formatChannelLabel(const eLogMapEntry& channel, bool withAutoscaleMark, bool withRate);

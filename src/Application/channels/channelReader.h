@@ -1,0 +1,17 @@
+#pragma once
+
+struct LiveData;
+class eLogMapEntry;
+
+/// A frame channel as gauges and lists show it: in the frame under the log graph's cursor, else in the
+/// newest.
+struct ChannelReading {
+    const eLogMapEntry* channel = nullptr; ///< null for `noChannel`
+    bool hasValue = false;   ///< false while nothing is stored; the values are then those of zeros
+    bool fromCursor = false; ///< not live: views show it in another colour
+    int raw = 0;
+    float value = 0; ///< metric
+    float shown = 0; ///< in the user's units
+};
+
+ChannelReading readChannel(LiveData& liveData, int channel);

@@ -1,0 +1,179 @@
+#include "Application/channels/logChannelSettings.h"
+
+#include "Application/liveData/arrayChannelGroups.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+bool isBeyond(AlarmCondition condition, float value, float limit) {
+    switch (condition) {
+    case AlarmCondition::greater:
+        return std::isfinite(value) && value > limit;
+    case AlarmCondition::lower:
+        return std::isfinite(value) && value < limit;
+    case AlarmCondition::none:
+        break;
+    }
+    return false;
+}
+
+/// The range that holds all of these; the default one when there are none.
+ValueRange unionOf(const std::vector<ValueRange>& ranges) {
+    if (ranges.empty()) return {};
+    ValueRange all = ranges.front();
+    for (const ValueRange& range : ranges) {
+        all.minimum = std::min(all.minimum, range.minimum);
+        all.maximum = std::max(all.maximum, range.maximum);
+    }
+    return all;
+}
+
+ValueRange definedRange(const eLogMapEntry& channel) {
+    return {channel.getMinValue(true), channel.getMaxValue(true)};
+}
+
+ValueRange observedRange(const eLogMapEntry& channel) {
+    return {channel.toDisplayUnits(channel.observedMin), channel.toDisplayUnits(channel.observedMax)};
+}
+
+bool isBitGroup(int id) {
+    const eArrayChannelGroup* group = findArrayChannelGroup(id);
+    return group && group->bits;
+}
+
+} // namespace
+
+bool ChannelDisplaySettings::isValid() const {
+    return std::isfinite(min) && std::isfinite(max) && std::isfinite(redline) && std::isfinite(alarm) &&
+           min < max && std::isfinite(max - min);
+}
+
+std::vector<const eLogMapEntry*> LogChannelSettings::groupElements(int groupId) const {
+    std::vector<const eLogMapEntry*> elements;
+    const eArrayChannelGroup* group = findArrayChannelGroup(groupId);
+    for (int element = 1; group && element <= group->elementCount; ++element) {
+        const int index = liveMap().getSpecialChannelIndex(groupId, element);
+        if (index != noChannel) elements.push_back(&liveMap().entryAt(index));
+    }
+    return elements;
+}
+
+/// A group has the unit of its elements; math channels are in the user's units already.
+ChannelDisplaySettings LogChannelSettings::convert(int id, ChannelDisplaySettings settings,
+                                                   bool toDisplay) const {
+    const auto elements = groupElements(id);
+    if (elements.empty()) return settings;
+    for (float* value : {&settings.min, &settings.max, &settings.redline, &settings.alarm})
+        *value =
+            toDisplay ? elements.front()->toDisplayUnits(*value) : elements.front()->fromDisplayUnits(*value);
+    return settings;
+}
+
+ChannelDisplaySettings LogChannelSettings::clientDefaults(int id) const {
+    ChannelDisplaySettings settings;
+    ValueRange range;
+    if (isMathChannelId(id)) {
+        if (liveMap().mathChannels) range = liveMap().mathChannels->displayRange(id);
+    } else {
+        std::vector<ValueRange> ranges;
+        settings.autoscale = false;
+        for (const eLogMapEntry* element : groupElements(id)) {
+            ranges.push_back(definedRange(*element));
+            settings.autoscale |= element->autoscale;
+        }
+        if (!isBitGroup(id)) range = unionOf(ranges);
+    }
+    settings.min = range.minimum;
+    settings.max = settings.redline = settings.alarm = range.maximum;
+    return settings;
+}
+
+ChannelDisplaySettings LogChannelSettings::get(int channel) const {
+    if (isClientChannelId(channel)) {
+        const auto stored = m_client.find(channel);
+        return stored == m_client.end() ? clientDefaults(channel) : convert(channel, stored->second, true);
+    }
+    const eLogMapEntry& entry = liveMap().entryAt(channel);
+    return {entry.getMinValue(true),
+            entry.getMaxValue(true),
+            entry.toDisplayUnits(entry.redStart),
+            entry.toDisplayUnits(entry.alarmValue),
+            entry.alarmCondition,
+            entry.alarmEnabled,
+            entry.autoscale};
+}
+
+Result<void> LogChannelSettings::set(int channel, const ChannelDisplaySettings& settings) {
+    if (isClientChannelId(channel)) {
+        const ChannelDisplaySettings metric = convert(channel, settings, false);
+        if (!settings.isValid() || !metric.isValid())
+            return Failure{"Enter finite values and a maximum greater than the minimum."};
+        m_client[channel] = metric;
+        return {};
+    }
+    eLogMapEntry& entry = liveMap().entryAt(channel);
+    entry.displayMin = entry.fromDisplayUnits(settings.min);
+    entry.displayMax = entry.fromDisplayUnits(settings.max);
+    entry.redStart = entry.fromDisplayUnits(settings.redline);
+    entry.alarmValue = entry.fromDisplayUnits(settings.alarm);
+    entry.alarmCondition = settings.alarmCondition;
+    entry.alarmEnabled = settings.alarmEnabled;
+    entry.autoscale = settings.autoscale;
+    return {};
+}
+
+ValueRange LogChannelSettings::displayRange(int clientChannel) const {
+    const auto stored = m_client.find(clientChannel);
+    const bool isStored = stored != m_client.end();
+    if (isStored && !stored->second.autoscale) {
+        const ChannelDisplaySettings shown = convert(clientChannel, stored->second, true);
+        return {shown.min, shown.max};
+    }
+    if (isMathChannelId(clientChannel))
+        return liveMap().mathChannels ? liveMap().mathChannels->displayRange(clientChannel) : ValueRange();
+    if (isBitGroup(clientChannel)) return {};
+
+    std::vector<ValueRange> ranges;
+    for (const eLogMapEntry* element : groupElements(clientChannel)) {
+        const bool isObserved = (isStored || element->autoscale) && liveMap().hasFrames() &&
+                                std::isfinite(element->observedMin) && std::isfinite(element->observedMax) &&
+                                element->observedMin < element->observedMax;
+        ranges.push_back(isObserved ? observedRange(*element) : definedRange(*element));
+    }
+    return unionOf(ranges);
+}
+
+bool LogChannelSettings::isInAlarm(int channel) const {
+    if (!liveMap().hasFrames()) return false;
+    const int newest = m_liveData.frames.storedFrameCount() - 1;
+    const eLogFrame& frame = m_liveData.frames.getLogFrame(newest);
+    if (!isClientChannelId(channel)) {
+        const eLogMapEntry& entry = liveMap().entryAt(channel);
+        return entry.alarmEnabled &&
+               isBeyond(entry.alarmCondition, entry.valueIn(frame, false), entry.alarmValue);
+    }
+
+    const ChannelDisplaySettings settings = get(channel);
+    if (!settings.alarmEnabled) return false;
+    const auto isValueBeyond = [&](float value) {
+        return isBeyond(settings.alarmCondition, value, settings.alarm);
+    };
+    if (isMathChannelId(channel))
+        return liveMap().mathChannels &&
+               std::ranges::any_of(liveMap().mathChannels->samples(channel, newest), isValueBeyond);
+    for (const eLogMapEntry* element : groupElements(channel))
+        for (int sample = 0; sample < element->elementCount; ++sample)
+            if (isValueBeyond(element->valueIn(frame, true, sample))) return true;
+    return false;
+}
+
+std::vector<int> LogChannelSettings::channelsInAlarm() const {
+    std::vector<int> channels;
+    for (int index = 1; index < liveMap().channelCount(); ++index)
+        if (isInAlarm(index)) channels.push_back(index);
+    for (const auto& [id, settings] : m_client)
+        if (isInAlarm(id)) channels.push_back(id);
+    return channels;
+}

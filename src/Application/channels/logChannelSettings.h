@@ -1,0 +1,66 @@
+#pragma once
+
+#include "Application/liveData/liveData.h"
+#include "Application/liveData/mathChannelSource.h"
+#include "Foundation/helpers/programObject.h"
+#include "Foundation/helpers/result.h"
+
+#include <map>
+#include <vector>
+
+/// How a channel is shown, and when it warns.
+struct ChannelDisplaySettings {
+    float min = 0;
+    float max = 1;
+    float redline = 1;
+    float alarm = 1;
+    AlarmCondition alarmCondition = AlarmCondition::none;
+    bool alarmEnabled = false;
+    bool autoscale = true;
+
+    /// Finite numbers, and a range that can be drawn.
+    bool isValid() const;
+};
+
+/// The display and alarm settings of all channels.
+///
+/// A frame channel keeps its own in its record of the live log map, which starts with those of the definition
+/// file. Client channels (array groups and math channels) have no record: theirs are kept here, once the user
+/// has changed them. Everything is kept in metric units; callers give and get the user's. The file is
+/// channels/logChannelsFile.h.
+///
+/// A channel is a record index of the live log map or the id of a client channel.
+class LogChannelSettings {
+public:
+    explicit LogChannelSettings(LiveData& liveData) : m_liveData(liveData) {}
+
+    ChannelDisplaySettings get(int channel) const;
+    /// Fails, with words for the user, when a client channel's values make no range.
+    Result<void> set(int channel, const ChannelDisplaySettings& settings);
+
+    /// What the log graph draws a client channel over: its settings, or the values so far while it
+    /// autoscales.
+    ValueRange displayRange(int clientChannel) const;
+
+    /// Whether the newest frame lies beyond the channel's alarm value.
+    bool isInAlarm(int channel) const;
+    /// All channels for which that holds: frame channels in their order, then client channels.
+    std::vector<int> channelsInAlarm() const;
+
+    using ClientSettings = std::map<int, ChannelDisplaySettings>;
+    const ClientSettings& clientSettings() const { return m_client; }
+    void setClientSettings(ClientSettings settings) { m_client = std::move(settings); }
+    eLogMap& liveMap() const { return m_liveData.liveMap; }
+
+private:
+    ChannelDisplaySettings clientDefaults(int id) const;
+    ChannelDisplaySettings convert(int id, ChannelDisplaySettings settings, bool toDisplay) const;
+    std::vector<const eLogMapEntry*> groupElements(int groupId) const;
+
+    LiveData& m_liveData;
+    ClientSettings m_client;
+};
+
+inline LogChannelSettings& logChannelSettings() {
+    return ProgramObject<LogChannelSettings>::get();
+}
