@@ -21,8 +21,8 @@ struct ValueScale {
 /// One channel of the live frame.
 ///
 /// The inherited part tells where the channel's bytes lie in a frame and how they become a value; the bound
-/// image is a frame. What is new here is how the channel is shown: range, alarm, groups, order. All values are
-/// metric; `convert` asks for the units that the user chose.
+/// image is a frame. What is new here is how the channel is shown: range, alarm, groups, order. All values
+/// are metric; `convert` asks for the units that the user chose.
 ///
 /// A channel can be bound to one of the ECU's analog inputs. Its range and unit then come from that input's
 /// calibration in the main memory map; where the map lacks it, the channel's own definition counts.

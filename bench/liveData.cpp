@@ -1,0 +1,78 @@
+#include "Application/liveData/liveData.h"
+#include "Foundation/settings/appSettings.h"
+
+#include <benchmark/benchmark.h>
+
+/// Live data comes 25 times a second and is read by every view: a frame must decode in under 10 µs, a name be
+/// found in under 100 ns. The definitions of one firmware load in 60 ms, those of the memory map included.
+
+namespace {
+
+wxString definition(const char* version) {
+    return wxString(QOR_SOURCE_DIR) + "/data/XML/log/version" + version + ".xml";
+}
+
+struct LoadedLiveData {
+    eAppSettings settings;
+    ProgramObject<eAppSettings> installed{settings};
+    LiveData liveData;
+    LoadedLiveData() {
+        if (!liveData.liveMap.parseXMLFile(definition("3_075"))) std::abort();
+    }
+};
+
+void loadDefinitions(benchmark::State& state) {
+    for (auto _ : state) {
+        LiveData liveData;
+        if (!liveData.liveMap.parseXMLFile(definition("3_075")) ||
+            !liveData.referenceMap.parseXMLFile(definition("2_156")))
+            state.SkipWithError("a definition does not load");
+    }
+}
+BENCHMARK(loadDefinitions)->Unit(benchmark::kMillisecond);
+
+void decodeFrame(benchmark::State& state) {
+    LoadedLiveData loaded;
+    eLogFrame frame;
+    frame.bytes.fill(0x5A);
+    for (auto _ : state) {
+        float sum = 0;
+        for (const eLogMapEntry& channel : loaded.liveData.liveMap.channels())
+            for (int sample = 0; sample < channel.elementCount; ++sample)
+                sum += channel.valueIn(frame, true, sample);
+        benchmark::DoNotOptimize(sum);
+    }
+}
+BENCHMARK(decodeFrame)->Unit(benchmark::kMicrosecond);
+
+void findChannel(benchmark::State& state) {
+    LoadedLiveData loaded;
+    const wxString name = "knockVoltagePeakCyl8";
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(loaded.liveData.liveMap.findChannel(name));
+        benchmark::DoNotOptimize(loaded.liveData.liveMap.findChannel("RPM"));
+    }
+}
+BENCHMARK(findChannel);
+
+/// A frame that comes in: stored, and all channels bound to it.
+void recordFrame(benchmark::State& state) {
+    LoadedLiveData loaded;
+    const eLogFrame frame;
+    for (auto _ : state)
+        loaded.liveData.frames.record({&frame, 1});
+}
+BENCHMARK(recordFrame)->Iterations(100000);
+
+/// 25 hours, as they come from a log file.
+void recordFullLog(benchmark::State& state) {
+    const std::vector<eLogFrame> frames(1000);
+    for (auto _ : state) {
+        LoadedLiveData loaded;
+        while (loaded.liveData.frames.record(frames) == 1000) {
+        }
+    }
+}
+BENCHMARK(recordFullLog)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+} // namespace
