@@ -56,17 +56,17 @@ TEST_F(LocalizedTexts, nameTheSupportAddressOnlyWhenThereIsOne) {
 
 TEST(TextTable, isRefusedWhenATranslationHasOtherPlaceholders) {
     const TempFolder folder;
-    const auto accepts = [&](const std::string& translation) {
-        const wxString texts = folder.write("texts.tsv", "id\ten\tpl\tes\tfr\tde\tit\tja\n0\t%s has %d%%\t" +
-                                                             translation + "\t\t\t\t\t\n");
-        const wxString command = wxString::Format("python3 %s/tools/makeTextTable.py %s %s 2>/dev/null",
-                                                  sourceFolder(), texts, folder.path("table.cpp"));
-        return std::system(command.utf8_str()) == 0;
-    };
-    EXPECT_TRUE(accepts("%s ma %d%%"));
-    EXPECT_TRUE(accepts(""));
-    EXPECT_FALSE(accepts("%d ma %s%%"));
-    EXPECT_FALSE(accepts("%s ma"));
+    const wxString texts = folder.write("texts.tsv", "id\ten\tpl\tes\tfr\tde\tit\tja\n"
+                                                     "0\t%s has %d%%\t%s ma %d%%\t\t\t\t\t\n"
+                                                     "1\t%s has %d\t\t%d ha %s\t\t\t\t\n"
+                                                     "2\tNo value\t\t\t\t\tValore %i\t\n");
+    const wxString command = wxString::Format("python3 %s/tools/makeTextTable.py %s %s 2> %s", sourceFolder(),
+                                              texts, folder.path("table.cpp"), folder.path("faults"));
+    EXPECT_NE(std::system(command.utf8_str()), 0);
+    const wxString faults = fileContent(folder.path("faults"));
+    EXPECT_FALSE(faults.Contains("text 0"));
+    EXPECT_TRUE(faults.Contains("texts.tsv:3: error: text 1 in 'es'"));
+    EXPECT_TRUE(faults.Contains("texts.tsv:4: error: text 2 in 'it'"));
 }
 
 TEST(SystemRegion, isReadFromTheLocaleName) {
