@@ -28,13 +28,6 @@ fs::path usbDeviceOf(const fs::path& port) {
     return folder.has_relative_path() ? folder : fs::path();
 }
 
-bool isEcuSerial(const wxString& text) {
-    EcuSerial::Field field{};
-    if (text.length() != field.size()) return false;
-    std::ranges::transform(text, field.begin(), [](wxUniChar c) { return c.IsAscii() ? c.GetValue() : 0; });
-    return EcuSerial::decodeField(field).has_value();
-}
-
 std::vector<eConverterInfo> findUsbConverters(const fs::path& ttyClass) {
     std::vector<eConverterInfo> found;
     std::error_code none;
@@ -42,7 +35,7 @@ std::vector<eConverterInfo> findUsbConverters(const fs::path& ttyClass) {
         const fs::path device = usbDeviceOf(port.path());
         if (device.empty()) continue;
         const wxString serial = readAttribute(device, "serial");
-        if (isEcuSerial(serial))
+        if (EcuSerial::decodeField(serial))
             found.push_back({wxString::FromUTF8(("/dev" / port.path().filename()).string()), serial,
                              readAttribute(device, "product")});
     }

@@ -36,8 +36,9 @@ enum class DocumentsMode {
 ///         device id= name= comment=
 ///
 /// A name is also the name of a folder: 1 to 40 letters, digits, blanks, "-" or "_", without a blank at
-/// either end, and different from every other folder there. A name from the file that breaks the rule is
-/// replaced by the device's id, so that no file can lead out of the documents.
+/// either end, and neither another device's nor that of a folder that the client needs itself. A name from
+/// the file that breaks the rule is replaced by the device's id, so that no file can lead out of the
+/// documents.
 class eDeviceManager {
 public:
     struct Device {
@@ -53,42 +54,39 @@ public:
     /// there and the default one is used (text 11).
     bool chooseDocumentsFolder();
 
-    /// Creates the edition's folder and reads the list of devices.
+    /// Creates the edition's folders and reads the list of devices.
     void initialize();
 
-    /// What the Preferences show and change. The running program keeps its folders.
-    const wxString& documentsFolder() const { return m_documentsFolder; }
-    DocumentsMode configurationMode() const { return m_mode; }
+    /// What the Preferences show and change: the stored choice, which counts from the next start.
+    wxString documentsFolder() const;
+    DocumentsMode configurationMode() const;
 
-    enum class LocationChange { none, stored, notWritable };
-    /// `stored` asks for a restart (text 14), `notWritable` changes nothing (text 13). The next start takes
-    /// the client's own files along into a folder that has none.
-    LocationChange setDocumentsLocation(const wxString& folder, DocumentsMode mode);
+    /// True when the choice counts from the next start (text 14), false when nothing changed. The next start
+    /// takes the client's own files along, where the new folder has none.
+    Result<bool> setDocumentsLocation(const wxString& folder, DocumentsMode mode);
 
-    /// Makes the connected ECU the current device. Its serial number may be missing or all zeros; then
-    /// `deviceIdText` stands for it, and without that no device is current. A new ECU is named and
-    /// remembered. The device stays current after the connection has ended.
-    void selectDevice(const wxString& serialText, const wxString& deviceIdText, DeviceNaming& naming);
+    /// Makes the connected ECU the current device, by the serial number in its converter (see EcuSerial). An
+    /// ECU without one goes by the id that it reports itself, and without that no device is current. A new
+    /// ECU is named and remembered. The device stays current after the connection has ended.
+    void selectDevice(const wxString& serialField, const wxString& deviceIdText, DeviceNaming& naming);
 
     /// "Default" without a current device.
-    wxString getCurrentDeviceName() const;
-    wxString getCurrentDeviceId() const;
+    const wxString& getCurrentDeviceName() const { return m_paths.deviceName(); }
+    const wxString& getCurrentDeviceId() const { return m_currentId; }
 
     const std::vector<Device>& devices() const { return m_devices; }
 
 private:
     bool isAcceptableName(const wxString& name) const;
-    const Device& addDevice(const wxString& id, DeviceNaming& naming);
+    Device nameDevice(const wxString& id, DeviceNaming& naming) const;
     void saveDevices() const;
 
     UserRegistry& m_registry;
     wxString m_defaultFolder;
-    wxString m_documentsFolder;
-    DocumentsMode m_mode = DocumentsMode::allInDocuments;
     DocumentPaths m_paths;
     ProgramObject<DocumentPaths> m_installedPaths{m_paths};
     std::vector<Device> m_devices;
-    std::optional<Device> m_current;
+    wxString m_currentId = DocumentPaths::defaultDeviceName;
 };
 
 inline eDeviceManager& deviceManager() {

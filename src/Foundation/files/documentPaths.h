@@ -15,7 +15,10 @@ public:
     DocumentPaths(const wxString& documentsRoot, const wxString& configurationRoot)
         : m_documentsRoot(documentsRoot), m_configurationRoot(configurationRoot) {}
 
+    /// The folders of the client itself, whose names no device can have.
     static constexpr char defaultDeviceName[] = "Default";
+    static constexpr char firmwareName[] = "FIRMWARE";
+    static constexpr char baseMapsName[] = "Base maps";
 
     const wxString& documentsRoot() const { return m_documentsRoot; }
     const wxString& configurationRoot() const { return m_configurationRoot; }
@@ -29,8 +32,8 @@ public:
     /// The edition's folder for everything else.
     wxString productFolder() const { return product(wxString()); }
     wxString deviceListFile() const { return product("devices.xml"); }
-    wxString firmwareFolder() const { return product("FIRMWARE"); }
-    wxString baseMapsFolder() const { return product("Base maps"); }
+    wxString firmwareFolder() const { return product(firmwareName); }
+    wxString baseMapsFolder() const { return product(baseMapsName); }
     wxString deliveredLayout() const; ///< a copy of the desktops that the edition is delivered with
     wxString userDefaultLayout() const;
     wxString oldDesktopsFile() const { return product("desktops.xml"); } ///< of versions without devices

@@ -45,9 +45,10 @@ wxString UserRegistry::deliveredText(const wxString& name) const {
     return readValues(m_deliveredFile)->Read(name, wxString());
 }
 
-Result<void> UserRegistry::setText(const wxString& name, const wxString& value) {
+Result<void> UserRegistry::setTexts(std::initializer_list<NamedText> texts) {
     const auto values = readValues(m_userFile);
-    values->Write(name, value);
+    for (const NamedText& text : texts)
+        values->Write(text.name, text.value);
     wxMemoryOutputStream stream;
     values->Save(stream, wxConvUTF8);
     const auto* content = static_cast<const std::uint8_t*>(stream.GetOutputStreamBuffer()->GetBufferStart());

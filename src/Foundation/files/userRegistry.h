@@ -5,6 +5,8 @@
 
 #include <wx/string.h>
 
+#include <initializer_list>
+
 /// The few values that belong to the user and not to an edition or a documents folder: which edition starts,
 /// where the documents lie, the keys of project files, the support address.
 ///
@@ -25,8 +27,14 @@ public:
     /// What the program was delivered with, for a user's value that turns out to be unusable.
     wxString deliveredText(const wxString& name) const;
 
-    Result<void> setText(const wxString& name, const wxString& value);
+    Result<void> setText(const wxString& name, const wxString& value) { return setTexts({{name, value}}); }
     Result<void> setNumber(const wxString& name, long value);
+
+    /// Several values that belong together, all or none.
+    struct NamedText {
+        wxString name, value;
+    };
+    Result<void> setTexts(std::initializer_list<NamedText> texts);
 
 private:
     wxString m_userFile;
@@ -42,6 +50,9 @@ namespace StoredValue {
 inline constexpr char startupDeviceType[] = "startupDeviceType"; ///< 0 ask, 1 Nerox, 2 Vetrano
 inline constexpr char documentsPath[] = "DocumentsPath";
 inline constexpr char configurationMode[] = "KeepConfigInDefalutDocumentDirectory";
+inline constexpr char previousDocumentsRoot[] =
+    "PreviousDocumentsRoot"; ///< set from a change to the next start
+inline constexpr char previousConfigurationRoot[] = "PreviousConfigurationRoot";
 inline constexpr char supportEmail[] = "supportEmail";
 inline constexpr char projectTripleKey[] = "projectTripleKey"; ///< hexadecimal digits, as the next two
 inline constexpr char projectFixedKey0[] = "projectFixedKey0";

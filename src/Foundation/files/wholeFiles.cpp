@@ -139,6 +139,6 @@ Result<std::vector<std::uint8_t>> readWholeFile(const wxString& path, wxFileOffs
 }
 
 void setAsideUnreadableFile(const wxString& path) {
-    if (!wxFile::Exists(path) || !wxRenameFile(path, path + ".bad")) return;
+    if (!wxFile::Access(path, wxFile::read) || !wxRenameFile(path, path + ".bad")) return;
     wxLogWarning("%s is unreadable and now has the name %s.bad", path, path);
 }

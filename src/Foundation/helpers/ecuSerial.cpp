@@ -1,10 +1,13 @@
 #include "Foundation/helpers/ecuSerial.h"
 
 #include <algorithm>
+#include <cstdint>
+#include <string_view>
 
 namespace {
 
 constexpr std::uint64_t largestLongSerial = 999999999999;
+constexpr size_t fieldLength = 8;
 constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
 
 bool isDigits(const wxString& text) {
@@ -31,33 +34,28 @@ std::optional<EcuSerial> EcuSerial::fromText(const wxString& digits) {
     return EcuSerial(digits);
 }
 
-std::optional<EcuSerial> EcuSerial::decodeField(const Field& field) {
-    if (field[0] != '$')
-        return fromText(wxString::From8BitData(reinterpret_cast<const char*>(field.data()), 8));
+std::optional<EcuSerial> EcuSerial::decodeField(const wxString& field) {
+    if (field.length() != fieldLength) return std::nullopt;
+    if (field[0] != '$') return fromText(field);
     std::uint64_t number = 0;
-    for (size_t i = 1; i < field.size(); ++i) {
-        const size_t digit = letters.find(static_cast<char>(field[i]));
+    for (const char letter : field.Mid(1).utf8_string()) {
+        const size_t digit = letters.find(letter);
         if (digit == letters.npos) return std::nullopt;
-        number = number * letters.size() + digit;
+        number = number * letters.length() + digit;
     }
     if (number > largestLongSerial) return std::nullopt;
     return fromText(wxString::Format("%012llu", static_cast<unsigned long long>(number)));
 }
 
-EcuSerial::Field EcuSerial::encodeField(const std::optional<EcuSerial>& serial) {
-    Field field;
-    field.fill('0');
-    if (!serial) return field;
-    if (serial->m_digits.length() == field.size()) {
-        std::ranges::copy(serial->m_digits.ToStdString(), field.begin());
-        return field;
-    }
-    field[0] = '$';
+wxString EcuSerial::encodeField(const std::optional<EcuSerial>& serial) {
+    if (!serial) return wxString('0', fieldLength);
+    if (serial->m_digits.length() == fieldLength) return serial->m_digits;
     unsigned long long number = 0;
     serial->m_digits.ToULongLong(&number);
-    for (size_t i = field.size() - 1; i > 0; --i, number /= letters.size())
-        field[i] = letters[number % letters.size()];
-    return field;
+    wxString field;
+    for (; field.length() < fieldLength - 1; number /= letters.length())
+        field.insert(0, 1, letters[number % letters.length()]);
+    return "$" + field;
 }
 
 wxString EcuSerial::displayText() const {

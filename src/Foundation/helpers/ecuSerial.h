@@ -2,8 +2,6 @@
 
 #include <wx/string.h>
 
-#include <array>
-#include <cstdint>
 #include <optional>
 
 /// The serial number of an ECU: 8 or 12 decimal digits, the last one a check digit.
@@ -16,14 +14,12 @@
 /// stand for an ECU without a serial.
 class EcuSerial {
 public:
-    using Field = std::array<std::uint8_t, 8>;
-
     /// Nothing for a text that is no serial number.
     static std::optional<EcuSerial> fromText(const wxString& digits);
-    static std::optional<EcuSerial> decodeField(const Field& field);
+    static std::optional<EcuSerial> decodeField(const wxString& field);
 
     /// The field to write for a serial number, or for none.
-    static Field encodeField(const std::optional<EcuSerial>& serial);
+    static wxString encodeField(const std::optional<EcuSerial>& serial);
 
     /// The digits alone, and for people: 1234-5678 or 123-4567-89012.
     const wxString& text() const { return m_digits; }

@@ -53,27 +53,12 @@ Rgb colourFromHsv(double hue, double saturation, double value) {
     const double sector = std::fmod(hue / 60, 6);
     const double chroma = value * saturation;
     const double second = chroma * (1 - std::fabs(std::fmod(sector, 2) - 1));
-    const double least = value - chroma;
-    const auto colour = [&](double red, double green, double blue) {
-        return Rgb{component((red + least) * 255), component((green + least) * 255),
-                   component((blue + least) * 255)};
-    };
-    switch (static_cast<int>(std::floor(sector))) {
-    case 0:
-        return colour(chroma, second, 0);
-    case 1:
-        return colour(second, chroma, 0);
-    case 2:
-        return colour(0, chroma, second);
-    case 3:
-        return colour(0, second, chroma);
-    case 4:
-        return colour(second, 0, chroma);
-    case 5:
-        return colour(chroma, 0, second);
-    default:
-        return colour(0, 0, 0);
-    }
+    const double parts[6][3] = {{chroma, second, 0}, {second, chroma, 0}, {0, chroma, second},
+                                {0, second, chroma}, {second, 0, chroma}, {chroma, 0, second}};
+    if (!(sector >= 0)) return {};
+    const auto& part = parts[static_cast<int>(sector)];
+    const auto colour = [&](int index) { return component((part[index] + value - chroma) * 255); };
+    return {colour(0), colour(1), colour(2)};
 }
 
 Rgb scaledColour(Rgb colour, double factor) {

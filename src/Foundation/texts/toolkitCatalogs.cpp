@@ -22,10 +22,19 @@ struct ToolkitText {
 
 constexpr char head[] = "Content-Type: text/plain; charset=UTF-8\n";
 
-/// Sorted by the original, as a message catalog has to be.
+/// Sorted by the original, as a message catalog has to be. The question about replacing a file is our own: it
+/// belongs to the toolkit's file dialogs.
 constexpr ToolkitText toolkitTexts[] = {
     {"", {head, head, head, head, head, head, head}},
+    {"\"%s\" already exists.\nDo you want to replace it?",
+     {"\"%s\" already exists.\nDo you want to replace it?", "„%s” już istnieje.\nCzy zastąpić ten plik?",
+      "\"%s\" ya existe.\n¿Desea reemplazarlo?", "« %s » existe déjà.\nVoulez-vous le remplacer ?",
+      "„%s“ ist schon vorhanden.\nMöchten Sie die Datei ersetzen?", "\"%s\" esiste già.\nSostituire il file?",
+      "「%s」は既に存在します。\n置き換えますか?"}},
+    {"&Cancel", {"&Cancel", "&Anuluj", "&Cancelar", "&Annuler", "&Abbrechen", "&Annulla", "キャンセル"}},
     {"&Help", {"&Help", "P&omoc", "A&yuda", "&Aide", "&Hilfe", "&Guida", "ヘルプ"}},
+    {"&Open...", {"&Open...", "&Otwórz...", "&Abrir...", "&Ouvrir...", "Ö&ffnen...", "&Apri...", "開く..."}},
+    {"&Save", {"&Save", "&Zapisz", "&Guardar", "&Enregistrer", "&Speichern", "&Salva", "保存"}},
     {"&Window", {"&Window", "&Okna", "&Ventanas", "&Fenêtres", "&Fenster", "Fi&nestre", "ウィンドウ"}},
     {"Close", {"Close", "Zamknij", "Cerrar", "Fermer", "Schließen", "Chiudi", "閉じる"}},
     {"Done.",

@@ -28,7 +28,7 @@ private:
     void (*m_handler)(int);
 };
 
-TEST(WholeFiles, replaceTheTargetAndKeepItsPermissionsAndLinks) {
+TEST(WholeFiles, ReplaceTheTargetAndKeepItsPermissionsAndLinks) {
     const TempFolder folder;
     folder.write("options.xml", "old");
     chmod(folder.path("options.xml").fn_str(), 0600);
@@ -46,7 +46,7 @@ TEST(WholeFiles, replaceTheTargetAndKeepItsPermissionsAndLinks) {
     EXPECT_EQ(folder.entryCount(), 2);
 }
 
-TEST(WholeFiles, stayAsTheyWereWhenTheDiskIsFull) {
+TEST(WholeFiles, StayAsTheyWereWhenTheDiskIsFull) {
     const TempFolder folder;
     folder.write("log", "old");
     const std::vector<std::uint8_t> content(100000);
@@ -62,7 +62,7 @@ TEST(WholeFiles, stayAsTheyWereWhenTheDiskIsFull) {
               "File '" + folder.path("none/log") + "' could not be created.");
 }
 
-TEST(WholeFiles, ofTwoWritersBothSucceedAndNoneMixes) {
+TEST(WholeFiles, OfTwoWritersBothSucceedAndNoneMixes) {
     const TempFolder folder;
     ReplacingFile first(folder.path("file")), second(folder.path("file"));
     first.WriteAll("first", 5);
@@ -74,7 +74,7 @@ TEST(WholeFiles, ofTwoWritersBothSucceedAndNoneMixes) {
     EXPECT_EQ(folder.entryCount(), 1);
 }
 
-TEST(WholeFiles, areReadWholeOrRefused) {
+TEST(WholeFiles, AreReadWholeOrRefused) {
     const TempFolder folder;
     folder.write("file", "12345");
     EXPECT_EQ(readWholeFile(folder.path("file"), 5)->size(), 5u);

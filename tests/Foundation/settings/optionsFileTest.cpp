@@ -20,7 +20,7 @@ struct Loaded : TestFoundation {
     }
 };
 
-TEST(OptionsFile, holdsEverythingInItsOrder) {
+TEST(OptionsFile, HoldsEverythingInItsOrder) {
     TestFoundation foundation;
     foundation.settings.addLogPreset({"Idle", {"RPM"}});
     ASSERT_TRUE(saveConfig());
@@ -43,7 +43,7 @@ TEST(OptionsFile, holdsEverythingInItsOrder) {
               int(1 + elements.size() + 2 + 18 + 1 + 26 + 1));
 }
 
-TEST(OptionsFile, bringsBackWhatWasSaved) {
+TEST(OptionsFile, BringsBackWhatWasSaved) {
     TestFoundation first;
     first.settings.setValue(Option::realTimeAutotuneDelay, 750);
     first.settings.applyColourScheme(1);
@@ -72,7 +72,7 @@ TEST(OptionsFile, bringsBackWhatWasSaved) {
     EXPECT_EQ(second.shortcuts.entries().size(), first.shortcuts.entries().size());
 }
 
-TEST(OptionsFile, keepsDefaultsForWhatItCannotUse) {
+TEST(OptionsFile, KeepsDefaultsForWhatItCannotUse) {
     const Loaded loaded(R"(<Configuration>
         <config language="5"/> <config colorScheme="abc"/> <config fromTheFuture="1"/> <other/>
         <config name="Toggle log" key="" isCtrl="1" isAlt="0" isShift="0"/>
@@ -88,7 +88,7 @@ TEST(OptionsFile, keepsDefaultsForWhatItCannotUse) {
     EXPECT_EQ(loaded.settings.quickTuneChannels[1], -1);
 }
 
-TEST(OptionsFile, keepsOldChannelIndexesUntilTheyCanBeTranslated) {
+TEST(OptionsFile, KeepsOldChannelIndexesUntilTheyCanBeTranslated) {
     Loaded loaded(R"(<Configuration> <userQuickTuneSettings> <channel id="0"/> <channel id="7"/>
         </userQuickTuneSettings> </Configuration>)");
     ASSERT_TRUE(saveConfig()); // a run that ends before any live channels are known
@@ -98,7 +98,7 @@ TEST(OptionsFile, keepsOldChannelIndexesUntilTheyCanBeTranslated) {
     EXPECT_EQ(loaded.settings.quickTuneChannels[1], 107);
 }
 
-TEST(OptionsFile, isSetAsideWhenUnreadable) {
+TEST(OptionsFile, IsSetAsideWhenUnreadable) {
     const std::string broken = "<Configuration><config panelSize=";
     const Loaded loaded(broken);
     ASSERT_TRUE(saveConfig());
@@ -106,7 +106,7 @@ TEST(OptionsFile, isSetAsideWhenUnreadable) {
 }
 
 /// The system ends the client as soon as its new file reaches a size: so it dies at a chosen point of a save.
-TEST(OptionsFile, survivesAClientThatIsKilledWhileSaving) {
+TEST(OptionsFile, SurvivesAClientThatIsKilledWhileSaving) {
     TestFoundation foundation;
     ASSERT_TRUE(saveConfig());
     const wxString old = fileContent(foundation.documents.optionsFile());

@@ -17,7 +17,7 @@ struct LocalizedTexts : testing::Test {
     }
 };
 
-TEST_F(LocalizedTexts, comeInAllSevenLanguages) {
+TEST_F(LocalizedTexts, ComeInAllSevenLanguages) {
     const wchar_t* cancel[] = {L"Cancel",    L"Anuluj",  L"Cancelar",  L"Annuler",
                                L"Abbrechen", L"Annulla", L"キャンセル"};
     for (int language = 0; language < languageCount; ++language)
@@ -30,7 +30,7 @@ TEST_F(LocalizedTexts, comeInAllSevenLanguages) {
         EXPECT_EQ(localizedText(unknown), "[Unknown localization ID]");
 }
 
-TEST_F(LocalizedTexts, followTheStoredLanguageWithTheToolkit) {
+TEST_F(LocalizedTexts, FollowTheStoredLanguageWithTheToolkit) {
     initLanguage([] { return 4; });
     EXPECT_EQ(localizedText(529), "Abbrechen");
     EXPECT_EQ(wxGetTranslation("Close"), L"Schließen");
@@ -44,7 +44,7 @@ TEST_F(LocalizedTexts, followTheStoredLanguageWithTheToolkit) {
     EXPECT_EQ(wxGetTranslation("Done."), "Done.");
 }
 
-TEST_F(LocalizedTexts, nameTheSupportAddressOnlyWhenThereIsOne) {
+TEST_F(LocalizedTexts, NameTheSupportAddressOnlyWhenThereIsOne) {
     setSupportEmail("help@example.org");
     EXPECT_EQ(localizedText(234),
               "Cannot load DBW definition!\n Please contact our technical support help@example.org!");
@@ -54,7 +54,7 @@ TEST_F(LocalizedTexts, nameTheSupportAddressOnlyWhenThereIsOne) {
     EXPECT_EQ(localizedTextIn(210, 6), L"トリガー定義を読み込めません。\n");
 }
 
-TEST(TextTable, isRefusedWhenATranslationHasOtherPlaceholders) {
+TEST(TextTable, IsRefusedWhenATranslationHasOtherPlaceholders) {
     const TempFolder folder;
     const wxString texts = folder.write("texts.tsv", "id\ten\tpl\tes\tfr\tde\tit\tja\n"
                                                      "0\t%s has %d%%\t%s ma %d%%\t\t\t\t\t\n"
@@ -69,7 +69,7 @@ TEST(TextTable, isRefusedWhenATranslationHasOtherPlaceholders) {
     EXPECT_TRUE(faults.Contains("texts.tsv:4: error: text 2 in 'it'"));
 }
 
-TEST(SystemRegion, isReadFromTheLocaleName) {
+TEST(SystemRegion, IsReadFromTheLocaleName) {
     EXPECT_EQ(regionOfLocale("pl_PL.UTF-8"), SystemRegion::polish);
     EXPECT_EQ(regionOfLocale("en_CA.UTF-8"), SystemRegion::american);
     EXPECT_EQ(regionOfLocale("en_AU"), SystemRegion::british);

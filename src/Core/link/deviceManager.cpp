@@ -1,0 +1,139 @@
+#include "Core/link/deviceManager.h"
+
+#include "Foundation/files/documentsMove.h"
+#include "Foundation/files/wholeFiles.h"
+#include "Foundation/helpers/ecuSerial.h"
+#include "Foundation/helpers/xmlHelpers.h"
+#include "Foundation/texts/localizedTexts.h"
+
+#include <wx/filename.h>
+#include <wx/log.h>
+
+#include <algorithm>
+
+namespace {
+
+constexpr size_t longestName = 40;
+
+/// What a converter without a serial number reads as.
+constexpr char unsetSerial[] = "00000000";
+
+/// The character classes of the process know ASCII letters only, but a name may hold any language's.
+bool isNameCharacter(wxUniChar character) {
+    constexpr int firstForeignLetter = 0xC0;
+    return character.GetValue() >= firstForeignLetter || wxIsalnum(character) || character == ' ' ||
+           character == '-' || character == '_';
+}
+
+DocumentPaths pathsFor(const wxString& folder, const wxString& defaultFolder, DocumentsMode mode) {
+    return {mode == DocumentsMode::allInDefault ? defaultFolder : folder,
+            mode == DocumentsMode::allInDocuments ? folder : defaultFolder};
+}
+
+} // namespace
+
+eDeviceManager::eDeviceManager(UserRegistry& registry, const wxString& defaultFolder)
+    : m_registry(registry), m_defaultFolder(defaultFolder), m_paths(defaultFolder, defaultFolder) {}
+
+wxString eDeviceManager::documentsFolder() const {
+    const wxString stored = m_registry.text(StoredValue::documentsPath);
+    return stored.empty() ? m_defaultFolder : stored;
+}
+
+DocumentsMode eDeviceManager::configurationMode() const {
+    const long stored = m_registry.number(StoredValue::configurationMode);
+    return stored == 1 || stored == 2 ? static_cast<DocumentsMode>(stored) : DocumentsMode::allInDocuments;
+}
+
+bool eDeviceManager::chooseDocumentsFolder() {
+    const wxString folder = documentsFolder();
+    if (folder != m_defaultFolder && !wxFileName::DirExists(folder)) return false;
+    m_paths = pathsFor(folder, m_defaultFolder, configurationMode());
+
+    const wxString previousRoot = m_registry.text(StoredValue::previousDocumentsRoot);
+    if (previousRoot.empty()) return true;
+    copyClientFiles({previousRoot, m_registry.text(StoredValue::previousConfigurationRoot)}, m_paths);
+    if (const auto stored = m_registry.setText(StoredValue::previousDocumentsRoot, wxString()); !stored)
+        wxLogWarning("%s", stored.error());
+    return true;
+}
+
+Result<bool> eDeviceManager::setDocumentsLocation(const wxString& folder, DocumentsMode mode) {
+    if (folder == documentsFolder() && mode == configurationMode()) return false;
+    if (!ReplacingFile(folder + "/test").isOpen()) return Failure{localizedText(13)};
+    const auto stored =
+        m_registry.setTexts({{StoredValue::documentsPath, folder},
+                             {StoredValue::configurationMode, wxString::Format("%d", static_cast<int>(mode))},
+                             {StoredValue::previousDocumentsRoot, m_paths.documentsRoot()},
+                             {StoredValue::previousConfigurationRoot, m_paths.configurationRoot()}});
+    if (!stored) return Failure{stored.error()};
+    return true;
+}
+
+void eDeviceManager::initialize() {
+    ensureFolder(m_paths.configurationFolder());
+    ensureFolder(m_paths.productFolder());
+
+    const wxString path = m_paths.deviceListFile();
+    const auto document = loadXmlFile(path);
+    if (!document) {
+        wxLogMessage("No list of devices in %s", path);
+        return setAsideUnreadableFile(path);
+    }
+    for (const wxXmlNode& element : XmlChildren(document->GetRoot(), "device")) {
+        Device device{element.GetAttribute("id"), element.GetAttribute("name"),
+                      element.GetAttribute("comment")};
+        if (!isAcceptableName(device.name)) device.name = device.id;
+        if (isAcceptableName(device.name)) m_devices.push_back(device);
+    }
+}
+
+bool eDeviceManager::isAcceptableName(const wxString& name) const {
+    if (name.empty() || name.length() > longestName || name.StartsWith(" ") || name.EndsWith(" "))
+        return false;
+    const auto isTaken = [&](const wxString& other) { return name.IsSameAs(other, false); };
+    return std::all_of(name.begin(), name.end(), isNameCharacter) &&
+           std::ranges::none_of(m_devices, isTaken, &Device::name) &&
+           !isTaken(DocumentPaths::defaultDeviceName) && !isTaken(DocumentPaths::firmwareName) &&
+           !isTaken(DocumentPaths::baseMapsName);
+}
+
+eDeviceManager::Device eDeviceManager::nameDevice(const wxString& id, DeviceNaming& naming) const {
+    for (bool refused = false;; refused = true) {
+        const wxString name = naming.askDeviceName(id, refused).value_or(id);
+        if (name == id || isAcceptableName(name)) return {id, name, wxString()};
+    }
+}
+
+void eDeviceManager::selectDevice(const wxString& serialField, const wxString& deviceIdText,
+                                  DeviceNaming& naming) {
+    const auto serial = EcuSerial::decodeField(serialField);
+    const wxString id = serial && serial->text() != unsetSerial ? serial->text() : deviceIdText;
+    const auto known = std::ranges::find(m_devices, id, &Device::id);
+    const bool isNew = !id.empty() && known == m_devices.end();
+    const wxString none = DocumentPaths::defaultDeviceName;
+    const Device device = id.empty() ? Device{none, none, {}} : isNew ? nameDevice(id, naming) : *known;
+
+    m_currentId = device.id;
+    m_paths.setDeviceName(device.name);
+    if (!ensureFolder(m_paths.deviceFolder())) wxLogWarning("%s cannot be created", m_paths.deviceFolder());
+    if (!isNew) return;
+    m_devices.push_back(device);
+    saveDevices();
+    naming.saveDesktops(m_paths.desktopsFile(device.name));
+}
+
+void eDeviceManager::saveDevices() const {
+    auto* root = new wxXmlNode(wxXML_ELEMENT_NODE, "devices");
+    wxXmlDocument document;
+    document.SetRoot(root);
+    root->AddAttribute("version", "1.0");
+    for (const Device& device : m_devices) {
+        wxXmlNode* element = addXmlChild(root, "device");
+        element->AddAttribute("id", device.id);
+        element->AddAttribute("name", device.name);
+        element->AddAttribute("comment", device.comment);
+    }
+    if (const auto saved = writeXmlFile(m_paths.deviceListFile(), document); !saved)
+        wxLogWarning("%s", saved.error());
+}

@@ -1,0 +1,41 @@
+#include "Foundation/files/documentsMove.h"
+
+#include "Foundation/files/documentPaths.h"
+#include "Foundation/files/fileNames.h"
+#include "Foundation/files/wholeFiles.h"
+
+#include <wx/dir.h>
+#include <wx/filename.h>
+#include <wx/log.h>
+
+#include <initializer_list>
+
+namespace {
+
+Result<void> copyFile(const wxString& from, const wxString& to) {
+    const auto content = readWholeFile(from);
+    if (!content) return Failure{content.error()};
+    ensureFolder(wxPathOnly(to));
+    return writeWholeFile(to, *content);
+}
+
+void copyMissing(const wxString& from, const wxString& to, std::initializer_list<const char*> patterns) {
+    wxArrayString files;
+    for (const Edition edition : {Edition::nerox, Edition::vetrano})
+        for (const char* pattern : patterns)
+            if (const wxString folder = from + "/" + getProductFolderName(edition); wxDir::Exists(folder))
+                wxDir::GetAllFiles(folder, &files, pattern);
+    for (const wxString& file : files) {
+        const wxString target = to + file.Mid(from.length());
+        if (wxFileName::Exists(target)) continue;
+        if (const auto copied = copyFile(file, target); !copied) wxLogWarning("%s", copied.error());
+    }
+}
+
+} // namespace
+
+void copyClientFiles(const DocumentPaths& from, const DocumentPaths& to) {
+    copyMissing(from.configurationRoot(), to.configurationRoot(),
+                {"config.xml", "logChannels.xml", "mathChannels.xml"});
+    copyMissing(from.documentsRoot(), to.documentsRoot(), {"devices.xml", "userDefault.*", "desktops.*"});
+}

@@ -1,0 +1,134 @@
+#include "Core/link/deviceManager.h"
+
+#include "Foundation/files/wholeFiles.h"
+#include "support/common/tempFolder.h"
+
+#include <gtest/gtest.h>
+#include <wx/filename.h>
+
+#include <queue>
+
+namespace {
+
+/// A user who gives these answers in turn.
+struct Answers : DeviceNaming {
+    std::queue<std::optional<wxString>> names;
+    int refusals = 0;
+    wxString desktops;
+
+    std::optional<wxString> askDeviceName(const wxString&, bool refused) override {
+        refusals += refused;
+        const auto name = names.front();
+        names.pop();
+        return name;
+    }
+    void saveDesktops(const wxString& path) override { desktops = path; }
+};
+
+struct DeviceManager : testing::Test {
+    TempFolder folder;
+    UserRegistry registry{folder.path("values.conf"), wxString()};
+    wxString home = folder.path("home"), data = folder.path("data");
+    Answers answers;
+
+    DeviceManager() {
+        ensureFolder(home);
+        ensureFolder(data);
+    }
+
+    /// A start of the client.
+    std::unique_ptr<eDeviceManager> start() {
+        auto manager = std::make_unique<eDeviceManager>(registry, home);
+        manager->chooseDocumentsFolder();
+        manager->initialize();
+        return manager;
+    }
+
+    void put(const wxString& path, std::string_view content) {
+        ensureFolder(wxPathOnly(path));
+        ASSERT_TRUE(writeWholeFile(path, content));
+    }
+};
+
+TEST_F(DeviceManager, FindsTheFoldersOfEachMode) {
+    struct Row {
+        DocumentsMode mode;
+        wxString documents, configuration;
+    };
+    for (const Row& row :
+         {Row{DocumentsMode::allInDocuments, data, data}, Row{DocumentsMode::allInDefault, home, home},
+          Row{DocumentsMode::devicesInDocuments, data, home}}) {
+        ASSERT_TRUE(start()->setDocumentsLocation(data, row.mode));
+        const auto manager = start();
+        EXPECT_EQ(documentPaths().documentsRoot(), row.documents);
+        EXPECT_EQ(documentPaths().configurationRoot(), row.configuration);
+        EXPECT_FALSE(*manager->setDocumentsLocation(data, row.mode));
+    }
+}
+
+TEST_F(DeviceManager, UsesTheDefaultFolderWhileTheChosenOneIsAway) {
+    ASSERT_TRUE(registry.setText(StoredValue::documentsPath, folder.path("unplugged")));
+    eDeviceManager manager(registry, home);
+    EXPECT_FALSE(manager.chooseDocumentsFolder());
+    EXPECT_EQ(documentPaths().documentsRoot(), home);
+    EXPECT_EQ(manager.documentsFolder(), folder.path("unplugged"));
+    EXPECT_EQ(manager.setDocumentsLocation(folder.path("none"), DocumentsMode::allInDocuments).error(),
+              "Documents directory doesnt exist!");
+}
+
+TEST_F(DeviceManager, TakesTheClientsFilesAlongToANewFolder) {
+    const auto manager = start();
+    ASSERT_TRUE(manager->setDocumentsLocation(data, DocumentsMode::allInDocuments));
+    put(data + "/QOR_NEROX_V3/logChannels.xml", "there before");
+    put(home + "/QOR_NEROX_V3/logChannels.xml", "old");
+    put(home + "/QOR_NEROX_V3/config.xml", "saved when the client closed");
+    put(home + "/QOR_V3/Race car/desktops.qorvlayout", "desktops");
+    put(home + "/QOR_V3/Race car/Logs/long.qornlog3", "log");
+
+    start();
+    EXPECT_EQ(fileContent(data + "/QOR_NEROX_V3/config.xml"), "saved when the client closed");
+    EXPECT_EQ(fileContent(data + "/QOR_NEROX_V3/logChannels.xml"), "there before");
+    EXPECT_EQ(fileContent(data + "/QOR_V3/Race car/desktops.qorvlayout"), "desktops");
+    EXPECT_FALSE(wxFileName::Exists(data + "/QOR_V3/Race car/Logs"));
+
+    wxRemoveFile(data + "/QOR_NEROX_V3/config.xml");
+    start(); // the files come along once
+    EXPECT_FALSE(wxFileName::Exists(data + "/QOR_NEROX_V3/config.xml"));
+}
+
+TEST_F(DeviceManager, NamesANewDeviceOnce) {
+    const auto manager = start();
+    for (const char* refused : {"", "../x", " Car", "default", "Base Maps", "a/b"})
+        answers.names.push(refused);
+    answers.names.push(L"Żółty 911");
+    manager->selectDevice("12345670", "", answers);
+    EXPECT_EQ(answers.refusals, 6);
+    EXPECT_EQ(manager->getCurrentDeviceName(), L"Żółty 911");
+    EXPECT_EQ(manager->getCurrentDeviceId(), "12345670");
+    EXPECT_EQ(answers.desktops, home + L"/QOR_NEROX_V3/Żółty 911/desktops.qornlayout");
+
+    const auto next = start();
+    next->selectDevice("12345670", "", answers); // would take a name from the empty queue
+    EXPECT_EQ(documentPaths().deviceFolder(), home + L"/QOR_NEROX_V3/Żółty 911");
+}
+
+TEST_F(DeviceManager, IdentifiesAnEcuWithoutSerialNumberByItsOwnId) {
+    const auto manager = start();
+    answers.names.push(std::nullopt);
+    manager->selectDevice("00000000", "0a1b2c", answers);
+    EXPECT_EQ(manager->getCurrentDeviceName(), "0a1b2c");
+    manager->selectDevice("00000000", "", answers);
+    EXPECT_EQ(manager->getCurrentDeviceName(), "Default");
+    EXPECT_EQ(manager->getCurrentDeviceId(), "Default");
+}
+
+TEST_F(DeviceManager, LetsNoNameFromTheFileLeadOutOfTheDocuments) {
+    put(home + "/QOR_NEROX_V3/devices.xml", R"(<devices version="1.0"> <device id="12345670" name="../x"/>
+        <device id="../y" name="../y"/> <device id="00000017" name="Boat"/> </devices>)");
+    const auto manager = start();
+    ASSERT_EQ(manager->devices().size(), 2u);
+    EXPECT_EQ(manager->devices()[0].name, "12345670");
+    EXPECT_EQ(manager->devices()[1].name, "Boat");
+}
+
+} // namespace
