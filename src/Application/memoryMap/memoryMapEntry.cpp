@@ -30,14 +30,14 @@ bool isSigned(Storage storage) {
 // Definition
 
 Result<void> eMemoryMapEntry::setType(const wxString& text) {
-    const wxString list = "paramList";
+    static const wxString list = "paramList";
     if (text.StartsWith(list)) {
         m_type = list;
         m_listName =
             text.length() > list.length() && text[list.length()] == ':' ? text.Mid(list.length() + 1) : name;
         return {};
     }
-    if (text != "value" && text != "bool" && text != "struct")
+    if (text != L"value" && text != L"bool" && text != L"struct")
         return Failure{"Unrecognized memory map entry type: " + text + " for entry name " + name};
     m_type = text;
     return {};

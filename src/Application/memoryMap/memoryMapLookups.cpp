@@ -38,7 +38,8 @@ int eMemoryMap::findVariableByListName(const wxString& listName, int first) cons
 
 int eMemoryMap::findTableIndex(SymbolName name) const {
     constexpr int autotuneTable = 10;
-    return name == "Autotune" ? autotuneTable : m_tableNames.find(name);
+    static const wxString autotune = "Autotune";
+    return name == autotune ? autotuneTable : m_tableNames.find(name);
 }
 
 eMemoryMapTblEntry* eMemoryMap::getTable(SymbolName name) {

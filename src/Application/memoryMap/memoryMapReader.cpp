@@ -1,7 +1,7 @@
 #include "Application/memoryMap/memoryMapReader.h"
 
+#include "Application/memoryMap/symbolAttributes.h"
 #include "Application/memoryMap/variableLayout.h"
-#include "Foundation/helpers/numberParsing.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/localizedTexts.h"
 
@@ -23,22 +23,17 @@ struct Range {
 /// The limits of a variable whose definition gives none. They go by the text as written, so a bit field has
 /// no limits but its width. Words end at 32767: larger ones need an explicit maximum.
 Range naturalRange(const wxString& storage) {
-    if (storage == "ubyte") return {0, 255};
-    if (storage == "sbyte") return {-128, 127};
-    if (storage == "word") return {0, 32767};
-    if (storage == "sword") return {-32768, 32767};
-    if (storage == "u12") return {0, 4095};
+    if (storage == L"ubyte") return {0, 255};
+    if (storage == L"sbyte") return {-128, 127};
+    if (storage == L"word") return {0, 32767};
+    if (storage == L"sword") return {-32768, 32767};
+    if (storage == L"u12") return {0, 4095};
     return {smallestInt, largestInt};
 }
 
-int integer(const wxXmlNode& node, const wxString& attribute, int fallback) {
-    const long value = attributeAsLong(&node, attribute, fallback);
-    return value < smallestInt || value > largestInt ? fallback : static_cast<int>(value);
-}
-
 /// A negative divider multiplies by its amount.
-float readDivider(const wxXmlNode& node) {
-    const int divider = integer(node, "divider", 1);
+float readDivider(const SymbolAttributes& attributes) {
+    const int divider = attributes.integer("divider", 1);
     if (divider == 0) return 1;
     return divider < 0 ? -1.0f / static_cast<float>(divider) : static_cast<float>(divider);
 }
@@ -74,7 +69,7 @@ private:
 
     bool readSize(const wxXmlNode* element, int& size, int capacity) {
         if (!element) return true;
-        size = integer(*element, "value", size);
+        size = SymbolAttributes(*element).integer("value", size);
         // Both checksums stand in the first four bytes.
         return (size >= 4 && size <= capacity) ||
                fail(*element, wxString::Format("%d bytes are not possible, the ECU has %d", size, capacity));
@@ -83,7 +78,7 @@ private:
     bool readStructures(const wxXmlNode* element) {
         for (const wxXmlNode& node : XmlChildren(element, "struct")) {
             eMemoryMapStructure structure;
-            structure.name = node.GetAttribute("name", "undefined structure");
+            structure.name = SymbolAttributes(node).text("name", "undefined structure");
             for (const wxXmlNode& memberNode : XmlChildren(&node)) {
                 eMemoryMapEntry member;
                 if (!readEntry(memberNode, member)) return false;
@@ -100,7 +95,7 @@ private:
     bool readVariables(const wxXmlNode* element) {
         if (!element) return true;
         for (const wxXmlNode& node : XmlChildren(element)) {
-            if (node.GetName() == "symbol") {
+            if (node.GetName() == L"symbol") {
                 if (!readEntry(node, m_definition.variables.emplace_back())) return false;
             } else if (node.GetName() == "paramlist") {
                 applyValueList(node);
@@ -127,31 +122,32 @@ private:
 
     /// The attributes that variables, tables and members of structures share.
     bool readEntry(const wxXmlNode& node, eMemoryMapEntry& entry) {
-        entry.name = node.GetAttribute("name", "undefined variable");
-        entry.temperatureDifference = entry.name == "coolantFanHyst";
-        if (const auto type = entry.setType(node.GetAttribute("type", "value")); !type)
+        const SymbolAttributes attributes(node);
+        entry.name = attributes.text("name", "undefined variable");
+        entry.temperatureDifference = entry.name == L"coolantFanHyst";
+        if (const auto type = entry.setType(attributes.text("type", "value")); !type)
             return fail(node, type.error());
 
-        const wxString storage = node.GetAttribute("storage", "unknown storage");
+        const wxString storage = attributes.text("storage", "unknown storage");
         if (!readStorage(node, storage, entry)) return false;
 
-        const wxString unit = node.GetAttribute("unit");
-        entry.setUnit(unit == "C" ? wxString(L"°C") : unit);
+        const wxString unit = attributes.text("unit");
+        entry.setUnit(unit == L"C" ? wxString(L"°C") : unit);
 
         const Range range = naturalRange(storage);
-        entry.min = integer(node, "min", range.min);
-        entry.max = integer(node, "max", range.max);
-        entry.divider = readDivider(node);
-        entry.defaultValue = integer(node, "default", 0);
-        entry.offset = integer(node, "offset", 0);
-        entry.radix = integer(node, "radix", 10);
-        entry.movable = parseBoolText(node.GetAttribute("movable"), true);
-        entry.cylindersDependent = parseBoolText(node.GetAttribute("cylindersDependent"), false);
+        entry.min = attributes.integer("min", range.min);
+        entry.max = attributes.integer("max", range.max);
+        entry.divider = readDivider(attributes);
+        entry.defaultValue = attributes.integer("default", 0);
+        entry.offset = attributes.integer("offset", 0);
+        entry.radix = attributes.integer("radix", 10);
+        entry.movable = attributes.flag("movable", true);
+        entry.cylindersDependent = attributes.flag("cylindersDependent", false);
         return true;
     }
 
     bool readStorage(const wxXmlNode& node, const wxString& storage, eMemoryMapEntry& entry) {
-        if (entry.getType() != "struct") {
+        if (entry.getType() != L"struct") {
             const auto known = entry.setStorage(storage);
             return known || fail(node, known.error());
         }
@@ -165,37 +161,39 @@ private:
 
     bool readTable(const wxXmlNode& node, eMemoryMapTblEntry& table) {
         if (!readEntry(node, table)) return false;
-        table.width = integer(node, "width", 1);
-        table.height = integer(node, "height", 1);
+        const SymbolAttributes attributes(node);
+        table.width = attributes.integer("width", 1);
+        table.height = attributes.integer("height", 1);
         const auto isPossible = [](int side) {
             return side >= 1 && side <= MemoryMapDefinition::tablesCapacity;
         };
         if (!isPossible(table.width) || !isPossible(table.height))
             return fail(node, wxString::Format("%d x %d cells are not possible", table.width, table.height));
 
-        table.isAxis = integer(node, "bins", 0) > 0;
-        table.xBins = node.GetAttribute("xBins");
-        table.yBins = node.GetAttribute("yBins");
-        table.logdep = node.GetAttribute("logdep");
-        table.desc = node.GetAttribute("desc");
-        table.prec = integer(node, "prec", 1);
-        table.step = integer(node, "step", 5);
-        table.stepFine = integer(node, "stepFine", 1);
-        table.stepCoarse = integer(node, "stepCoarse", 10);
-        table.defHex = integer(node, "defHex", 0) != 0;
-        if (table.isAxis || table.defHex) table.cellDefaults = node.GetAttribute("default", "0");
-        table.isReadOnly = integer(node, "isReadOnly", 0) > 0;
-        table.reinterpolationType = integer(node, "reinterpolationType", 0);
+        table.isAxis = attributes.integer("bins", 0) > 0;
+        table.xBins = attributes.text("xBins");
+        table.yBins = attributes.text("yBins");
+        table.logdep = attributes.text("logdep");
+        table.desc = attributes.text("desc");
+        table.prec = attributes.integer("prec", 1);
+        table.step = attributes.integer("step", 5);
+        table.stepFine = attributes.integer("stepFine", 1);
+        table.stepCoarse = attributes.integer("stepCoarse", 10);
+        table.defHex = attributes.integer("defHex", 0) != 0;
+        if (table.isAxis || table.defHex) table.cellDefaults = attributes.text("default", "0");
+        table.isReadOnly = attributes.integer("isReadOnly", 0) > 0;
+        table.reinterpolationType = attributes.integer("reinterpolationType", 0);
         return true;
     }
 
     void applyValueList(const wxXmlNode& node) {
-        const wxString name = node.GetAttribute("name", "undefined variable");
+        const SymbolAttributes attributes(node);
+        const wxString name = attributes.text("name", "undefined variable");
         const std::vector<ValueListItem> items = readItems(node);
         for (eMemoryMapEntry& variable : m_definition.variables) {
-            if (variable.getType() != "paramList" || variable.listName() != name) continue;
+            if (variable.getType() != L"paramList" || variable.listName() != name) continue;
             variable.values.name = name;
-            variable.values.exported = integer(node, "export", 1) > 0;
+            variable.values.exported = attributes.integer("export", 1) > 0;
             for (const ValueListItem& item : items) {
                 warnOfDuplicates(variable, item.value);
                 variable.values.items.push_back(item);
@@ -205,12 +203,14 @@ private:
 
     static std::vector<ValueListItem> readItems(const wxXmlNode& list) {
         std::vector<ValueListItem> items;
-        for (const wxXmlNode& node : XmlChildren(&list, "list"))
-            items.push_back({.value = integer(node, "value", 0),
-                             .name = node.GetAttribute("name", "undefined param"),
-                             .vetranoOnly = integer(node, "vetranoOnly", 0) != 0,
-                             .neroxOnly = integer(node, "neroxOnly", 0) != 0,
-                             .is8HP = parseBoolText(node.GetAttribute("is8HP"), false)});
+        for (const wxXmlNode& node : XmlChildren(&list, "list")) {
+            const SymbolAttributes attributes(node);
+            items.push_back({.value = attributes.integer("value", 0),
+                             .name = attributes.text("name", "undefined param"),
+                             .vetranoOnly = attributes.integer("vetranoOnly", 0) != 0,
+                             .neroxOnly = attributes.integer("neroxOnly", 0) != 0,
+                             .is8HP = attributes.flag("is8HP", false)});
+        }
         return items;
     }
 

@@ -6,6 +6,15 @@ constexpr wchar_t lower(wchar_t letter) {
     return letter >= L'A' && letter <= L'Z' ? letter + (L'a' - L'A') : letter;
 }
 
+std::uint32_t hash(SymbolName name) {
+    return name.visit([](auto text) {
+        std::uint32_t sum = 2166136261u;
+        for (const wchar_t letter : text)
+            sum = (sum ^ lower(letter)) * 16777619u;
+        return sum;
+    });
+}
+
 } // namespace
 
 void NameIndex::clear() {
@@ -30,7 +39,7 @@ int NameIndex::find(SymbolName name) const {
 std::size_t NameIndex::slotOf(SymbolName name) const {
     const std::size_t last = m_slots.size() - 1;
     std::size_t slot = hash(name) & last;
-    while (m_slots[slot] >= 0 && !equal(m_names[m_slots[slot]], name))
+    while (m_slots[slot] >= 0 && !equal(name, m_names[m_slots[slot]]))
         slot = (slot + 1) & last;
     return slot;
 }
@@ -46,16 +55,8 @@ void NameIndex::rehash(std::size_t slots) {
         insert(i);
 }
 
-std::uint32_t NameIndex::hash(SymbolName name) {
-    std::uint32_t sum = 2166136261u;
-    for (std::size_t i = 0; i < name.length(); ++i)
-        sum = (sum ^ lower(name[i])) * 16777619u;
-    return sum;
-}
-
-bool NameIndex::equal(SymbolName a, SymbolName b) const {
-    if (a.length() != b.length()) return false;
-    for (std::size_t i = 0; i < a.length(); ++i)
-        if (a[i] != b[i] && (m_case == Case::sensitive || lower(a[i]) != lower(b[i]))) return false;
-    return true;
+bool NameIndex::equal(SymbolName a, const wxString& b) const {
+    if (m_case == Case::sensitive) return a == b;
+    const std::wstring_view wide(b.wc_str(), b.length());
+    return a.visit([wide](auto text) { return std::ranges::equal(text, wide, {}, lower, lower); });
 }

@@ -2,6 +2,7 @@
 
 #include <wx/string.h>
 
+#include <algorithm>
 #include <cstdint>
 #include <string_view>
 #include <vector>
@@ -12,14 +13,15 @@ public:
     SymbolName(const char* name) : m_narrow(name) {}
     SymbolName(const wxString& name) : m_wide(name.wc_str(), name.length()) {}
 
-    std::size_t length() const { return m_wide.data() ? m_wide.length() : m_narrow.length(); }
-    wchar_t operator[](std::size_t i) const {
-        return m_wide.data() ? m_wide[i] : static_cast<unsigned char>(m_narrow[i]);
+    /// Calls the function with a view of the characters, which are narrow or wide.
+    template <typename Function>
+    auto visit(Function function) const {
+        return m_wide.data() ? function(m_wide) : function(m_narrow);
     }
-    friend bool operator==(SymbolName a, SymbolName b) {
-        for (std::size_t i = 0; i < a.length() && i < b.length(); ++i)
-            if (a[i] != b[i]) return false;
-        return a.length() == b.length();
+
+    friend bool operator==(SymbolName a, const wxString& b) {
+        const std::wstring_view wide(b.wc_str(), b.length());
+        return a.visit([wide](auto narrowOrWide) { return std::ranges::equal(narrowOrWide, wide); });
     }
 
 private:
@@ -42,8 +44,7 @@ public:
     int find(SymbolName name) const;
 
 private:
-    static std::uint32_t hash(SymbolName name);
-    bool equal(SymbolName a, SymbolName b) const;
+    bool equal(SymbolName a, const wxString& b) const;
     std::size_t slotOf(SymbolName name) const;
     void insert(int index);
     void rehash(std::size_t slots);

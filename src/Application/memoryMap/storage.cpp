@@ -3,21 +3,21 @@
 namespace {
 
 struct StorageRow {
-    const char* name;
+    const wchar_t* name;
     Storage storage;
     int size;
 };
 
 constexpr StorageRow rows[] = {
-    {"ubyte", Storage::ubyte, 1},
-    {"sbyte", Storage::sbyte, 1},
-    {"word", Storage::word, 2},
-    {"sword", Storage::sword, 2},
-    {"string8", Storage::string8, 8},
-    {"string16", Storage::string16, 16},
-    {"string32", Storage::string32, 32},
-    {"percent7", Storage::percent7, 1},
-    {"u12", Storage::u12, 1},
+    {L"ubyte", Storage::ubyte, 1},
+    {L"sbyte", Storage::sbyte, 1},
+    {L"word", Storage::word, 2},
+    {L"sword", Storage::sword, 2},
+    {L"string8", Storage::string8, 8},
+    {L"string16", Storage::string16, 16},
+    {L"string32", Storage::string32, 32},
+    {L"percent7", Storage::percent7, 1},
+    {L"u12", Storage::u12, 1},
 };
 
 } // namespace

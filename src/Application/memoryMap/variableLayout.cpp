@@ -9,9 +9,9 @@ enum class PackingGroup { inPlace, wordFields, byteFields, switches };
 
 /// A few fields that are no switches stand among them, because the firmware placed them there.
 bool isPackedLikeSwitch(const eMemoryMapEntry& variable) {
-    return variable.getType() == "bool" || (variable.name == "dsgBlipUseRPM" && variable.bitWidth() == 1) ||
-           (variable.name == "dbwCorrTimer" && variable.bitWidth() == 2) ||
-           variable.name.StartsWith("driveMode8HP");
+    return variable.getType() == L"bool" || (variable.name == L"dsgBlipUseRPM" && variable.bitWidth() == 1) ||
+           (variable.name == L"dbwCorrTimer" && variable.bitWidth() == 2) ||
+           variable.name.StartsWith(L"driveMode8HP");
 }
 
 PackingGroup groupOf(const eMemoryMapEntry& variable) {
