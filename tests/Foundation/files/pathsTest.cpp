@@ -36,8 +36,10 @@ TEST(UserRegistry, PutsTheUsersValuesBeforeTheDeliveredOnes) {
     const wxString difficult = L"C:\\Zażółć/$HOME = \"x\" ";
     ASSERT_TRUE(registry.setText("key", difficult));
     ASSERT_TRUE(registry.setNumber("other", -3));
+    ASSERT_TRUE(registry.setNumber("/SoftwareUpdates/QOR_NEROX_V3/Ignored/3076", 1));
     EXPECT_EQ(registry.text("key"), difficult);
     EXPECT_EQ(registry.number("other"), -3);
+    EXPECT_EQ(registry.number("/SoftwareUpdates/QOR_NEROX_V3/Ignored/3076"), 1);
     EXPECT_EQ(registry.deliveredText("key"), "A0");
 }
 
