@@ -30,6 +30,12 @@ DocumentPaths pathsFor(const wxString& folder, const wxString& defaultFolder, Do
             mode == DocumentsMode::allInDocuments ? folder : defaultFolder};
 }
 
+/// Tries it with a file of a name that is new there.
+bool isWritable(const wxString& folder) {
+    const wxString probe = wxFileName::CreateTempFileName(folder + "/");
+    return !probe.empty() && wxRemoveFile(probe);
+}
+
 } // namespace
 
 eDeviceManager::eDeviceManager(UserRegistry& registry, const wxString& defaultFolder)
@@ -60,7 +66,7 @@ bool eDeviceManager::chooseDocumentsFolder() {
 
 Result<bool> eDeviceManager::setDocumentsLocation(const wxString& folder, DocumentsMode mode) {
     if (folder == documentsFolder() && mode == configurationMode()) return false;
-    if (!ReplacingFile(folder + "/test").isOpen()) return Failure{localizedText(13)};
+    if (!isWritable(folder)) return Failure{localizedText(13)};
     const auto stored =
         m_registry.setTexts({{StoredValue::documentsPath, folder},
                              {StoredValue::configurationMode, wxString::Format("%d", static_cast<int>(mode))},

@@ -73,7 +73,7 @@ ReplacingFile::ReplacingFile(const wxString& target) : m_target(behindLinks(targ
     const bool exists = stat(m_target.c_str(), &old) == 0;
     const bool isProtected = exists && access(m_target.c_str(), W_OK) != 0;
     for (int attempt = 0; !isProtected && !m_file && attempt < 5; ++attempt) {
-        m_newFile = m_target + ".new" + std::to_string(attempt);
+        m_newFile = m_target + ".unfinished" + std::to_string(attempt);
         m_file = openNewFile(m_newFile);
     }
     if (m_file && exists) fchmod(fileno(m_file), old.st_mode & 07777);

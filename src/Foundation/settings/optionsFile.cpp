@@ -20,10 +20,7 @@ struct PlainField {
         return std::visit([&](auto field) { return static_cast<int>(settings.*field); }, member);
     }
     void set(eAppSettings& settings, int value) const {
-        if (const auto* number = std::get_if<int eAppSettings::*>(&member))
-            settings.** number = value;
-        else
-            settings.*std::get<bool eAppSettings::*>(member) = value != 0;
+        std::visit([&](auto field) { settings.*field = value; }, member);
     }
 };
 

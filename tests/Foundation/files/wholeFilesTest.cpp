@@ -33,7 +33,7 @@ TEST(WholeFiles, ReplaceTheTargetAndKeepItsPermissionsAndLinks) {
     folder.write("options.xml", "old");
     chmod(folder.path("options.xml").fn_str(), 0600);
     symlink(folder.path("options.xml").fn_str(), folder.path("link.xml").fn_str());
-    folder.write("options.xml.new0", "left by a client that was killed while it saved something long");
+    folder.write("options.xml.unfinished0", "left by a client that was killed while it saved something long");
 
     ASSERT_TRUE(writeWholeFile(folder.path("link.xml"), std::string_view("new")));
 
