@@ -24,8 +24,7 @@ int secondsOfDay() {
 } // namespace
 
 eCommThread::eCommThread(eSerialConverter& port)
-    : m_port(port), m_lastBytes(Clock::now()), m_lastFrame(m_lastBytes),
-      m_thread([this](const std::stop_token& stop) { run(stop); }) {}
+    : m_port(port), m_lastBytes(Clock::now()), m_thread([this](const std::stop_token& stop) { run(stop); }) {}
 
 eCommThread::~eCommThread() = default;
 
@@ -56,7 +55,6 @@ bool eCommThread::receive() {
 }
 
 void eCommThread::publish(const FrameCutter::Frame& frame) {
-    m_lastFrame = m_lastBytes;
     if (frame.type == FrameType::live) return queueLive(frame.payload);
     if (m_answers.size() == maxAnswers) m_answers.pop_front();
     m_answers.push_back({frame.type, {frame.payload.begin(), frame.payload.end()}});
@@ -64,6 +62,7 @@ void eCommThread::publish(const FrameCutter::Frame& frame) {
 }
 
 void eCommThread::queueLive(std::span<const std::uint8_t> payload) {
+    ++m_counters.liveFrames;
     if (m_liveFrameSize == 0) return;
     if (payload.size() < static_cast<std::size_t>(m_liveFrameSize)) {
         ++m_counters.shortLiveFrames;
@@ -81,11 +80,6 @@ void eCommThread::queueLive(std::span<const std::uint8_t> payload) {
 bool eCommThread::isGone() const {
     const std::lock_guard lock(m_mutex);
     return m_gone;
-}
-
-eCommThread::Milliseconds eCommThread::silence() const {
-    const std::lock_guard lock(m_mutex);
-    return std::chrono::duration_cast<Milliseconds>(Clock::now() - m_lastFrame);
 }
 
 eCommThread::Counters eCommThread::counters() const {

@@ -29,11 +29,11 @@ public:
     };
 
     struct Counters {
-        int badFrames = 0; ///< damaged on their way
+        int liveFrames = 0; ///< all that arrived well
+        int badFrames = 0;  ///< damaged on their way
         int shortLiveFrames =
             0; ///< live frames with less data than the definition says, which nobody can read
         int lostLiveFrames = 0; ///< nobody took them for half an hour
-        bool operator==(const Counters&) const = default;
     };
 
     /// The port is open, and stays so for the worker's life.
@@ -42,8 +42,6 @@ public:
 
     /// The port's other end has gone; nothing more will come.
     bool isGone() const;
-    /// How long no good frame has come.
-    Milliseconds silence() const;
     Counters counters() const;
 
     /// Forgets answers that nobody asked for, so that none serves the next request.
@@ -73,7 +71,6 @@ private:
     int m_liveFrameSize = 0; ///< 0: live frames are not wanted yet
     Counters m_counters;
     Clock::time_point m_lastBytes;
-    Clock::time_point m_lastFrame;
     bool m_gone = false;
 
     std::jthread m_thread; ///< last, so that it ends before what it uses

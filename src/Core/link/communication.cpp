@@ -3,6 +3,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/ecuLine.h"
 #include "Foundation/helpers/littleEndian.h"
+#include "Project/files/secretBytes.h"
 
 #include <wx/log.h>
 
@@ -157,21 +158,20 @@ std::optional<std::vector<std::uint8_t>> eCommunication::readEepromPages(int fir
 }
 
 bool eCommunication::writeEepromPage(int page, std::span<const std::uint8_t> bytes) {
-    std::array<std::uint8_t, 1 + eepromPageSize> block{static_cast<std::uint8_t>(page)};
-    std::ranges::copy(bytes.first(eepromPageSize), block.begin() + 1);
+    SecretBytes block(1 + eepromPageSize);
+    block.data()[0] = static_cast<std::uint8_t>(page);
+    std::ranges::copy(bytes.first(eepromPageSize), block.data() + 1);
     return mayChange() && exchange("wep", block);
 }
 
-bool eCommunication::writePasswordPage(const std::optional<DeviceKey>& key) {
-    std::array<std::uint8_t, eepromPageSize> page{};
-    if (key) {
-        std::ranges::copy(*key, page.begin());
-        page[key->size()] = passwordMarker;
-    }
+bool eCommunication::writePasswordPage(std::span<const std::uint8_t> key) {
+    SecretBytes page(eepromPageSize);
+    std::ranges::copy(key, page.data());
+    if (!key.empty()) page.data()[key.size()] = passwordMarker;
     return writeEepromPage(passwordPage, page);
 }
 
-eCommunication::Unlocking eCommunication::unlock(const DeviceKey& key) {
+eCommunication::Unlocking eCommunication::unlock(std::span<const std::uint8_t> key) {
     const EcuReply reply = exchange("upw", key);
     if (reply.status == AckStatus::wrongKey) return Unlocking::wrongKey;
     m_unlocked = reply && receiveFirmware() && !m_firmware.has(eFirmwareInfo::locked);

@@ -22,9 +22,6 @@ struct EcuReply;
 /// What the status bar says about the link.
 enum class LinkState { offline, connecting, connected, logging };
 
-/// The key that an ECU compares with the one in its password page.
-using DeviceKey = std::array<std::uint8_t, 16>;
-
 /// The link to the one ECU: every read, write and command goes through here.
 ///
 /// All requests run on the GUI thread and return when the ECU has answered, usually within milliseconds.
@@ -94,11 +91,12 @@ public:
     std::optional<std::vector<std::uint8_t>> readEepromPages(int first, int count);
     bool writeEepromPage(int page, std::span<const std::uint8_t> bytes);
 
-    /// Sets the device password, or removes it. The ECU stays open until its next reset.
-    bool writePasswordPage(const std::optional<DeviceKey>& key);
+    /// Sets the device password by its 16-byte key (`hexToKeyBytes`); an empty key removes it. The ECU stays
+    /// open until its next reset.
+    bool writePasswordPage(std::span<const std::uint8_t> key);
 
     enum class Unlocking { unlocked, wrongKey, noAnswer };
-    Unlocking unlock(const DeviceKey& key);
+    Unlocking unlock(std::span<const std::uint8_t> key);
 
     // Commands
 

@@ -26,7 +26,8 @@ constexpr auto afterFailure = 1000ms;
 constexpr auto answerTime = 500ms;
 constexpr int questionsAtOwnSpeed = 3;
 constexpr int questionsInAll = 5;
-constexpr auto longestSilence = 2s; ///< 50 live frames are missing
+constexpr auto longestSilence = 2s;
+constexpr int silentTicks = longestSilence / whileConnected;
 constexpr int maxFailures = 3;
 
 int baudRate(Edition edition) {
@@ -112,17 +113,31 @@ Connection::Milliseconds Connection::getInStep() {
     m_parts.link.attach(std::move(m_candidate), *m_identified);
     m_parts.host.linkChanged();
 
-    const SyncResult result = synchronise(m_parts);
+    const SyncResult result = synchronise(m_parts, m_carried);
     m_failures = result == SyncResult::failed ? m_failures + 1 : 0;
     if (result == SyncResult::refused || m_failures == maxFailures) m_leftAlone.insert(m_lastPort);
-    if (result != SyncResult::connected) m_parts.link.detach();
+    if (result != SyncResult::connected) {
+        m_parts.link.detach();
+        putProjectBack();
+    }
+    m_liveFrames = m_ticksWithoutFrame = 0;
+    m_lastFrame = Clock::now();
     m_parts.host.linkChanged();
     return result == SyncResult::connected ? whileConnected : afterFailure;
 }
 
-bool Connection::isLinkAlive() const {
+/// An ECU that has reset answers as before, with other values, but sends no live frames until it is asked
+/// anew. It also leaves them out during requests, in which no tick comes: so both ticks and time have to
+/// pass.
+bool Connection::isLinkAlive() {
     const eCommThread& worker = m_parts.link.line()->worker();
-    return m_parts.link.isConnected() && !worker.isGone() && worker.silence() < longestSilence;
+    const int liveFrames = worker.counters().liveFrames;
+    if (std::exchange(m_liveFrames, liveFrames) != liveFrames) {
+        m_ticksWithoutFrame = 0;
+        m_lastFrame = Clock::now();
+    }
+    const bool silent = ++m_ticksWithoutFrame > silentTicks && Clock::now() - m_lastFrame > longestSilence;
+    return m_parts.link.isConnected() && !worker.isGone() && !silent;
 }
 
 Connection::Milliseconds Connection::stayConnected() {
@@ -133,6 +148,7 @@ Connection::Milliseconds Connection::stayConnected() {
 
 Connection::Milliseconds Connection::endConnection() {
     closeLink();
+    putProjectBack();
     m_parts.host.linkChanged();
     return afterEnd;
 }
@@ -149,4 +165,11 @@ void Connection::closeLink() {
                  counters.badFrames, counters.shortLiveFrames, counters.lostLiveFrames);
     m_parts.recorder.endLiveLog();
     m_parts.link.detach();
+}
+
+void Connection::putProjectBack() {
+    if (!m_carried) return;
+    m_parts.host.setFirmwareVersion(m_carried->firmwareVersion());
+    m_carried->putInto(m_parts.map);
+    m_carried.reset();
 }

@@ -36,9 +36,10 @@ private:
     Milliseconds getInStep();
     Milliseconds stayConnected();
     Milliseconds endConnection();
-    bool isLinkAlive() const;
+    bool isLinkAlive();
     void takeLiveFrames();
     void closeLink();
+    void putProjectBack();
 
     ConnectionParts m_parts;
     wxString m_wantedPorts;
@@ -48,6 +49,13 @@ private:
     wxString m_lastPort;            ///< the search goes on behind it
     wxString m_portProblem;
     int m_failures = 0; ///< synchronisations in a row that the ECU broke off
+
+    std::optional<CarriedProject> m_carried; ///< to go back to, see `synchronise`
+
+    // While connected: when the last live frame was seen, and how many ticks ago.
+    int m_liveFrames = 0;
+    int m_ticksWithoutFrame = 0;
+    std::chrono::steady_clock::time_point m_lastFrame;
 
     // A port that is open, while nobody has answered yet or the user is busy.
     std::unique_ptr<EcuLine> m_candidate;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Core/link/communication.h"
+#include "Project/files/secretBytes.h"
 
 #include <optional>
 
@@ -42,11 +43,14 @@ public:
     /// be loaded: those in use stay, with their values.
     virtual bool setFirmwareVersion(int firmwareVersion) = 0;
 
-    /// The key of the device password that the user enters; nothing: the connection goes on read-only.
-    /// `wrongKeys` tells how many the ECU has refused so far.
-    virtual std::optional<DeviceKey> askDevicePassword(int wrongKeys) = 0;
+    /// The key (`hexToKeyBytes`) of the device password that the user enters; nothing: the connection goes on
+    /// read-only. `wrongKeys` tells how many the ECU has refused so far.
+    virtual std::optional<SecretBytes> askDevicePassword(int wrongKeys) = 0;
 
     virtual ImageChoice askWhichImagesWin() = 0;
+    /// The open project cannot be converted to this ECU's firmware. True: the user gives it up for the ECU's
+    /// values.
+    virtual bool askToDropProject() = 0;
 
     /// The "Connecting" progress: a step from 1 to `connectionSteps`, or 0 when it is over.
     virtual void showProgress(int step) = 0;

@@ -21,7 +21,7 @@ struct EcuReply {
     };
     Outcome outcome = Outcome::noAnswer;
     AckStatus status = AckStatus::accepted;
-    std::vector<std::uint8_t> payload; ///< of the frame that was asked for
+    std::vector<std::uint8_t> payload{}; ///< of the frame that was asked for
 
     /// A data block may have had another effect than meant, even if a later attempt succeeded.
     bool doubtful = false;

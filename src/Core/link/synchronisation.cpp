@@ -2,6 +2,7 @@
 
 #include "Application/liveData/logMap.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/axisSources.h"
 #include "Core/converter/serialConverter.h"
 #include "Core/link/commThread.h"
 #include "Core/link/ecuLine.h"
@@ -48,9 +49,9 @@ void takeOverEcuOnlyVariables(eMemoryMap& map) {
 
 class Synchronisation {
 public:
-    explicit Synchronisation(const ConnectionParts& parts)
+    Synchronisation(const ConnectionParts& parts, std::optional<CarriedProject>& carried)
         : m_link(parts.link), m_map(parts.map), m_liveMap(parts.liveMap), m_recorder(parts.recorder),
-          m_host(parts.host) {}
+          m_host(parts.host), m_carried(carried) {}
     ~Synchronisation() { m_host.showProgress(0); }
 
     SyncResult run() {
@@ -63,14 +64,12 @@ public:
 
         m_host.showProgress(3);
         m_projectOpen = isProjectOpen(m_map);
-        const int version = m_link.firmware().version;
-        if (m_host.needsDefinitionSwitch(version) && !m_host.setFirmwareVersion(version))
-            return refuse(Refusal::noDefinitions);
+        if (const SyncResult result = switchDefinitions(); result != SyncResult::connected) return result;
 
         if (!m_readOnly) { // a locked ECU hands out no values
             m_host.showProgress(4);
-            const SyncResult result = settleValues();
-            if (result != SyncResult::connected) return result;
+            if (const SyncResult result = settleValues(); result != SyncResult::connected) return result;
+            m_carried.reset();
         }
 
         m_host.showProgress(5);
@@ -100,6 +99,23 @@ private:
         return true;
     }
 
+    /// Loads the definitions of the ECU's firmware, and the open project into them.
+    SyncResult switchDefinitions() {
+        const int version = m_link.firmware().version;
+        if (!m_host.needsDefinitionSwitch(version)) return SyncResult::connected;
+        if (m_projectOpen) m_carried.emplace(m_map);
+        if (!m_host.setFirmwareVersion(version)) {
+            m_carried.reset(); // nothing has changed
+            return refuse(Refusal::noDefinitions);
+        }
+        m_map.undo.clear();
+        if (m_projectOpen && !m_carried->putInto(m_map)) {
+            if (!m_host.askToDropProject()) return SyncResult::refused;
+            m_projectOpen = false;
+        }
+        return SyncResult::connected;
+    }
+
     SyncResult settleValues() {
         const auto names = m_link.receiveImages() ? m_link.readEepromPages(0, namePages) : std::nullopt;
         if (!names) return SyncResult::failed;
@@ -127,6 +143,7 @@ private:
         m_map.userNames.dirtyPages.reset();
         m_map.undo.clear();
         m_map.saveReferenceCopy();
+        selectFuelTrimAxes(m_map);
         m_map.projectTitle.clear();
         m_map.markSaved();
     }
@@ -153,12 +170,13 @@ private:
     eLogMap& m_liveMap;
     FrameRecorder& m_recorder;
     ConnectionHost& m_host;
+    std::optional<CarriedProject>& m_carried;
     bool m_readOnly = false;
     bool m_projectOpen = false;
 };
 
 } // namespace
 
-SyncResult synchronise(const ConnectionParts& parts) {
-    return Synchronisation(parts).run();
+SyncResult synchronise(const ConnectionParts& parts, std::optional<CarriedProject>& carried) {
+    return Synchronisation(parts, carried).run();
 }

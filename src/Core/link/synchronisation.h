@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Core/link/carriedProject.h"
 #include "Core/link/connectionHost.h"
 
 class FrameRecorder;
@@ -24,5 +25,9 @@ enum class SyncResult {
 /// password, values, user names, live data.
 ///
 /// The ECU's values replace the client's, unless a project is open that differs from them: then the user
-/// chooses. Until that is settled, nothing of the project is lost and nothing is written to the ECU.
-SyncResult synchronise(const ConnectionParts& parts);
+/// chooses. Until that is settled, nothing is written to the ECU.
+///
+/// When other definitions had to be loaded, `carried` holds the open project as it was before. It stays there
+/// as long as the ECU's and the project's values have not been settled, and the caller puts it back when the
+/// connection ends like that.
+SyncResult synchronise(const ConnectionParts& parts, std::optional<CarriedProject>& carried);
