@@ -21,7 +21,7 @@ struct LoadedLiveData {
     }
 };
 
-void loadDefinitions(benchmark::State& state) {
+void loadLiveDefinitions(benchmark::State& state) {
     for (auto _ : state) {
         LiveData liveData;
         if (!liveData.liveMap.parseXMLFile(definition("3_075")) ||
@@ -29,7 +29,7 @@ void loadDefinitions(benchmark::State& state) {
             state.SkipWithError("a definition does not load");
     }
 }
-BENCHMARK(loadDefinitions)->Unit(benchmark::kMillisecond);
+BENCHMARK(loadLiveDefinitions)->Unit(benchmark::kMillisecond);
 
 void decodeFrame(benchmark::State& state) {
     LoadedLiveData loaded;

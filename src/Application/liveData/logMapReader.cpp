@@ -16,25 +16,29 @@
 
 namespace {
 
-/// A channel's attributes, with the defaults for those that are missing or no number.
+/// An element's attributes, with what stands for those that are missing or no number.
 class Attributes {
 public:
-    explicit Attributes(const wxXmlNode& symbol) : m_symbol(symbol) {}
+    explicit Attributes(const wxXmlNode& element) : m_element(element) {}
 
-    wxString text(const char* name, const wxString& otherwise) const {
-        return m_symbol.GetAttribute(name, otherwise);
+    wxString text(const char* name, const char* otherwise) const {
+        const wxString* text = findAttribute(m_element, name);
+        return text ? *text : wxString(otherwise);
     }
 
     float number(const char* name, float otherwise) const {
         double value = 0;
+        const wxString* text = findAttribute(m_element, name);
         const bool isNumber =
-            text(name, "").ToCDouble(&value) && std::abs(value) <= std::numeric_limits<float>::max();
+            text && text->ToCDouble(&value) && std::abs(value) <= std::numeric_limits<float>::max();
         return isNumber ? static_cast<float>(value) : otherwise;
     }
 
     int integer(const char* name, int otherwise) const {
-        const long value = attributeAsLong(&m_symbol, name, otherwise);
-        return std::in_range<int>(value) ? static_cast<int>(value) : otherwise;
+        long value = 0;
+        const wxString* text = findAttribute(m_element, name);
+        return text && text->ToCLong(&value) && std::in_range<int>(value) ? static_cast<int>(value)
+                                                                          : otherwise;
     }
 
     /// A number whose fraction does not count.
@@ -44,7 +48,7 @@ public:
     }
 
 private:
-    const wxXmlNode& m_symbol;
+    const wxXmlNode& m_element;
 };
 
 std::vector<eLogMapEntry::Membership> readMemberships(const wxString& text) {
@@ -68,8 +72,37 @@ AlarmCondition readAlarmCondition(const wxString& text) {
     return text == "lt" ? AlarmCondition::lower : AlarmCondition::none;
 }
 
-/// Everything but the guid.
-Result<eLogMapEntry> readChannel(const wxXmlNode& symbol) {
+/// Makes sure that the guids of one file are lasting numbers: each channel has its own, and none is left out.
+class GuidCheck {
+public:
+    /// A guid that is no number leaves the channel without one.
+    Result<void> assign(eLogMapEntry& channel, const wxString& text) {
+        long guid = 0;
+        if (!text.ToCLong(&guid)) return {};
+        const wxString subject = localizedText(35) + channel.name;
+        if (guid == noChannelId) return Failure{subject + localizedText(39)};
+        if (guid < 0 || guid > lastFrameChannelId)
+            return Failure{subject + wxString::Format(localizedText(38), static_cast<int>(guid))};
+        if (!m_used.insert(static_cast<int>(guid)).second)
+            return Failure{subject + wxString::Format(localizedText(36), static_cast<int>(guid))};
+        channel.guid = static_cast<ChannelId>(guid);
+        return {};
+    }
+
+    Result<void> finish() const {
+        wxArrayString gaps;
+        for (int guid = 0; guid < (m_used.empty() ? 0 : *m_used.rbegin()); ++guid)
+            if (!m_used.contains(guid)) gaps.Add(wxString::Format(localizedText(40), guid));
+        if (gaps.empty()) return {};
+        return Failure{wxJoin(gaps, '\n', '\0')};
+    }
+
+private:
+    std::set<int> m_used;
+};
+
+/// Without a check the channel gets no guid.
+Result<eLogMapEntry> readChannel(const wxXmlNode& symbol, GuidCheck* guids) {
     const Attributes attributes(symbol);
     eLogMapEntry channel;
     channel.name = attributes.text("name", "undefined variable");
@@ -114,6 +147,9 @@ Result<eLogMapEntry> readChannel(const wxXmlNode& symbol) {
     channel.eVistarnTicks = attributes.integer("eVistarnTicks", 9);
     channel.neroxOnly = attributes.integer("neroxOnly", 0) != 0;
     channel.vetranoOnly = attributes.integer("vetranoOnly", 0) != 0;
+    if (guids)
+        if (const auto result = guids->assign(channel, attributes.text("guid", "65535")); !result)
+            return Failure{result.error()};
     return channel;
 }
 
@@ -130,35 +166,6 @@ void readValueList(const wxXmlNode& element, std::vector<eLogMapEntry>& channels
         if (channel.listName() == list.name) channel.values = list;
 }
 
-/// Makes sure that the guids of one file are lasting numbers: each channel has its own, and none is left out.
-class GuidCheck {
-public:
-    /// A guid that is no number leaves the channel without one.
-    Result<void> assign(eLogMapEntry& channel, const wxString& text) {
-        long guid = 0;
-        if (!text.ToCLong(&guid)) return {};
-        const wxString subject = localizedText(35) + channel.name;
-        if (guid == noChannelId) return Failure{subject + localizedText(39)};
-        if (guid < 0 || guid > lastFrameChannelId)
-            return Failure{subject + wxString::Format(localizedText(38), static_cast<int>(guid))};
-        if (!m_used.insert(static_cast<int>(guid)).second)
-            return Failure{subject + wxString::Format(localizedText(36), static_cast<int>(guid))};
-        channel.guid = static_cast<ChannelId>(guid);
-        return {};
-    }
-
-    Result<void> finish() const {
-        wxArrayString gaps;
-        for (int guid = 0; guid < (m_used.empty() ? 0 : *m_used.rbegin()); ++guid)
-            if (!m_used.contains(guid)) gaps.Add(wxString::Format(localizedText(40), guid));
-        if (gaps.empty()) return {};
-        return Failure{wxJoin(gaps, '\n', '\0')};
-    }
-
-private:
-    std::set<int> m_used;
-};
-
 /// Gives every channel its place in the frame and returns the frame's size.
 Result<int> layoutFrame(std::vector<eLogMapEntry>& channels) {
     BitFieldPacker packer;
@@ -171,24 +178,31 @@ Result<int> layoutFrame(std::vector<eLogMapEntry>& channels) {
     return packer.finish();
 }
 
-Result<LogMapDefinition> readDocument(const wxXmlNode* root, eLogMap::Role role) {
-    const bool isLive = role == eLogMap::Role::live;
-    LogMapDefinition definition;
-    GuidCheck guids;
-    for (const wxXmlNode& element : XmlChildren(findXmlChild(findXmlChild(root, "frameData"), "variables"))) {
+Result<std::vector<eLogMapEntry>> readChannels(const wxXmlNode* variables, GuidCheck* guids) {
+    std::vector<eLogMapEntry> channels;
+    for (const wxXmlNode& element : XmlChildren(variables)) {
         if (element.GetName() == "symbol") {
-            auto channel = readChannel(element);
-            if (!channel) return Failure{channel.error()};
-            if (isLive)
-                if (const auto result = guids.assign(*channel, element.GetAttribute("guid", "65535"));
-                    !result)
-                    return Failure{result.error()};
-            definition.channels.push_back(std::move(*channel));
+            auto channel = readChannel(element, guids);
+            if (!channel)
+                return Failure{wxString::Format("%s (line %d)", channel.error(), element.GetLineNumber())};
+            channels.push_back(std::move(*channel));
         } else if (element.GetName() == "paramlist") {
-            readValueList(element, definition.channels);
+            readValueList(element, channels);
         }
     }
-    if (definition.channels.empty()) return Failure{"frameData: no channels"};
+    if (channels.empty()) return Failure{"frameData: no channels"};
+    return channels;
+}
+
+Result<LogMapDefinition> readDocument(const wxXmlNode* root, eLogMap::Role role) {
+    const bool isLive = role == eLogMap::Role::live;
+    GuidCheck guids;
+    auto channels =
+        readChannels(findXmlChild(findXmlChild(root, "frameData"), "variables"), isLive ? &guids : nullptr);
+    if (!channels) return Failure{channels.error()};
+
+    LogMapDefinition definition;
+    definition.channels = std::move(*channels);
     for (const wxXmlNode& preset : XmlChildren(findXmlChild(root, "presets"), "preset"))
         definition.presets.push_back(readLogPreset(preset));
     if (!isLive) return definition;

@@ -4,9 +4,20 @@
 
 #include <wx/filename.h>
 
+#include <algorithm>
+
 wxXmlNode* findXmlChild(const wxXmlNode* node, const wxString& name) {
     for (wxXmlNode& child : XmlChildren(node, name))
         return &child;
+    return nullptr;
+}
+
+const wxString* findAttribute(const wxXmlNode& node, std::string_view name) {
+    for (const wxXmlAttribute* attribute = node.GetAttributes(); attribute;
+         attribute = attribute->GetNext()) {
+        const std::wstring_view candidate(attribute->GetName().wc_str(), attribute->GetName().length());
+        if (std::ranges::equal(candidate, name)) return &attribute->GetValue();
+    }
     return nullptr;
 }
 

@@ -3,9 +3,14 @@
 #include <wx/xml/xml.h>
 
 #include <memory>
+#include <string_view>
 
 /// The first child with this name, or null; also for a null node.
 wxXmlNode* findXmlChild(const wxXmlNode* node, const wxString& name);
+
+/// An attribute's text, or null. Neither the name nor the text is copied: definition files ask for twenty
+/// thousand attributes.
+const wxString* findAttribute(const wxXmlNode& node, std::string_view name);
 
 /// The decimal integer in an attribute, or `fallback` when it is absent or something else.
 long attributeAsLong(const wxXmlNode* node, const wxString& attribute, long fallback);
