@@ -21,6 +21,7 @@ int eFrameStore::record(std::span<const eLogFrame> frames) {
         m_fullReported = true;
     }
     if (taken == 0) return 0;
+    if (m_recorded == 0) m_layoutId = m_liveMap.layoutId();
     for (const eLogFrame& frame : frames.first(taken)) {
         placeBehindRecorded(frame);
         ++m_recorded;
@@ -28,6 +29,10 @@ int eFrameStore::record(std::span<const eLogFrame> frames) {
     m_hasProvisional = false;
     m_liveMap.attachCurrentFrame();
     return taken;
+}
+
+bool eFrameStore::hasPresentLayout() const {
+    return m_recorded == 0 || m_layoutId == m_liveMap.layoutId();
 }
 
 void eFrameStore::showProvisional(const eLogFrame& frame) {

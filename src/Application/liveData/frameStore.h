@@ -37,6 +37,8 @@ public:
     /// Appends frames to the log, in place of a provisional one. Returns how many were taken: the rest is
     /// beyond the limit.
     int record(std::span<const eLogFrame> frames);
+    /// The recorded frames came under the channel layout that the live map still has.
+    bool hasPresentLayout() const;
     /// Shows a frame as the newest without recording it.
     void showProvisional(const eLogFrame& frame);
 
@@ -100,6 +102,7 @@ private:
     std::vector<Block> m_blocks;
     int m_offset = 0; ///< place of frame 0 in the first block
     int m_recorded = 0;
+    std::size_t m_layoutId = 0; ///< of the live map when frame 0 was recorded
     bool m_hasProvisional = false;
     eLogFrame m_emptyFrame;
     int m_revision = 0;

@@ -13,6 +13,20 @@
 
 eLogMap::eLogMap(Role role, eFrameStore* frames) : m_role(role), m_frames(frames) {}
 
+namespace {
+
+std::size_t hashLayout(std::span<const eLogMapEntry> channels) {
+    std::string places;
+    for (const eLogMapEntry& channel : channels)
+        places += wxString::Format("%s %d %d %d %d %d;", channel.name, static_cast<int>(channel.storage()),
+                                   channel.byteOffset, channel.bitPosition, channel.bitWidth(),
+                                   channel.elementCount)
+                      .utf8_string();
+    return std::hash<std::string>()(places);
+}
+
+} // namespace
+
 Result<void> eLogMap::parseXMLFile(const wxString& path) {
     wxLogStatus("Start parsing log map");
     auto definition = readLogMap(path, m_role);
@@ -29,6 +43,7 @@ void eLogMap::adopt(LogMapDefinition definition) {
     m_groups = std::move(definition.groups);
     m_frameSize = definition.frameSize;
     m_groupNames = collectGroupNames(m_channels);
+    m_layoutId = hashLayout(m_channels);
 
     m_byName.clear();
     m_indexById.assign(lastFrameChannelId + 1, noChannel);

@@ -57,6 +57,8 @@ public:
     const eLogSymbol* findGroup(const wxString& name) const;
     /// Grows with every load: values computed through an older layout are void.
     int revision() const { return m_revision; }
+    /// The same number for definitions that place the same channels alike.
+    std::size_t layoutId() const { return m_layoutId; }
 
     eLogMapEntry* findChannel(SymbolName name);
     const eLogMapEntry* findChannel(SymbolName name) const;
@@ -101,4 +103,5 @@ private:
     std::vector<int> m_indexById; ///< record index of every frame channel id
     int m_frameSize = 0;
     int m_revision = 0;
+    std::size_t m_layoutId = 0;
 };

@@ -4,11 +4,13 @@
 
 #include <wx/string.h>
 
+#include <future>
 #include <memory>
 #include <span>
+#include <vector>
 
-class eFrameStore;
 class LogJournal;
+class eFrameStore;
 
 /// Whoever wants the newest live frame of each tick: the scope capture and the throttle calibration.
 class eILogProcessor {
@@ -22,17 +24,22 @@ public:
 /// A frame is recorded while logging runs and the frame lies inside the user's logging window (RPM, TPS,
 /// MAP). Otherwise it only shows in live views, and the next one takes its place.
 ///
-/// Recorded live frames also go to a journal on disk, written out once a second, so that a log outlives a
-/// killed program. With the autosave option the journal becomes a log file of the device at the end of each
-/// connection; without it the journal only lives as long as the program does, and what a crash has left
-/// behind becomes a log file at the next start (`recoverLogs`).
+/// Recorded live frames also go to a journal on the disk, so that a log outlives a killed program. With the
+/// autosave option the journal becomes a log file of the device when the connection or the live log ends.
+/// Without it the journal is only kept for as long as the program runs. What a killed program has left behind
+/// always becomes a log file, at the next start.
+///
+/// Log files are made of journals in the background: hours of recording take seconds.
 class FrameRecorder {
 public:
     explicit FrameRecorder(eFrameStore& store);
     ~FrameRecorder();
 
+    /// Makes log files of what killed programs have left in the folders of all devices.
+    void recoverLogs(const wxString& productFolder);
+
     /// A connection begins. The frames stored so far stay in front of the live ones, unless the live-channel
-    /// definition has changed since they were recorded: then unsaved live frames are saved to a log file
+    /// definition has changed since they were recorded: then live frames among them are saved to a log file
     /// first. `logsFolder` is the "Logs" folder of the connected device.
     void beginLiveLog(const wxString& logsFolder);
 
@@ -53,30 +60,28 @@ public:
     void setProcessor(eILogProcessor* processor) { m_processor = processor; }
     eILogProcessor* processor() const { return m_processor; }
 
-    /// The newest frame of the log does not pass the user's logging window.
+    /// The newest frame lies outside the user's logging window.
     bool isFiltering() const { return m_filtering; }
     /// The autosave log is being written.
     bool isAutosaving() const;
 
 private:
-    void journal(std::span<const eLogFrame> frames);
+    bool isRecorded(const eLogFrame& frame);
+    void writeJournal(std::span<const eLogFrame> frames, bool beginsLog);
+    void endJournal(bool keep);
+    void finishInBackground(std::vector<wxString> journals);
 
     eFrameStore& m_store;
-    std::unique_ptr<LogJournal> m_journal;
     wxString m_logsFolder;
-    std::size_t m_layout = 0; ///< tells the live-channel definitions apart
-    bool m_journalFailed = false;
+    std::unique_ptr<LogJournal> m_journal;
+    bool m_journalFailed = false; ///< told once per connection
+    std::vector<std::future<void>> m_finishing;
     bool m_logRunning = true;
     bool m_markerRequested = false;
     bool m_filtering = false;
-    bool m_limitReported = false;
     eILogProcessor* m_processor = nullptr;
 };
 
 /// Is the frame inside the user's logging window? Always, with conditional logging off. A channel that the
 /// definition lacks passes.
 bool isFrameInLoggingWindow(const eLogFrame& frame);
-
-/// Turns what a killed program has left in a device's "Logs" folder into a log file. Returns its path, or
-/// nothing when there was none. When the disk has no room for it, the journal stays for another time.
-wxString recoverLog(const wxString& logsFolder);

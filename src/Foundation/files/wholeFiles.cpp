@@ -58,14 +58,6 @@ std::FILE* openNewFile(const std::string& path) {
     return nullptr;
 }
 
-template <typename Write>
-Result<void> replaceFile(const wxString& path, const Write& write) {
-    ReplacingFile file(path);
-    if (!file.isOpen()) return failure(textNotCreated, path);
-    if (!write(file) || !file.commit()) return failure(textNotSaved, path);
-    return {};
-}
-
 } // namespace
 
 ReplacingFile::ReplacingFile(const wxString& target) : m_target(behindLinks(target)) {
@@ -109,9 +101,16 @@ bool ReplacingFile::commit() {
     return saved;
 }
 
+Result<void> replaceFile(const wxString& path, const std::function<bool(wxOutputStream&)>& write) {
+    ReplacingFile file(path);
+    if (!file.isOpen()) return failure(textNotCreated, path);
+    if (!write(file) || !file.commit()) return failure(textNotSaved, path);
+    return {};
+}
+
 Result<void> writeWholeFile(const wxString& path, std::span<const std::uint8_t> content) {
     return replaceFile(path,
-                       [&](ReplacingFile& file) { return file.WriteAll(content.data(), content.size()); });
+                       [&](wxOutputStream& file) { return file.WriteAll(content.data(), content.size()); });
 }
 
 Result<void> writeWholeFile(const wxString& path, std::string_view utf8) {
@@ -119,7 +118,7 @@ Result<void> writeWholeFile(const wxString& path, std::string_view utf8) {
 }
 
 Result<void> writeXmlFile(const wxString& path, const wxXmlDocument& document) {
-    return replaceFile(path, [&](ReplacingFile& file) { return document.Save(file, 2); });
+    return replaceFile(path, [&](wxOutputStream& file) { return document.Save(file, 2); });
 }
 
 Result<std::vector<std::uint8_t>> readWholeFile(const wxString& path, wxFileOffset largest) {

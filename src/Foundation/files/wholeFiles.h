@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <cstdio>
+#include <functional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -38,6 +39,10 @@ private:
     std::string m_newFile;
     std::FILE* m_file = nullptr;
 };
+
+/// Replaces a file by what `write` puts into the stream; false from it, or from the disk, leaves the old
+/// content. The failure names the file in the user's language.
+Result<void> replaceFile(const wxString& path, const std::function<bool(wxOutputStream&)>& write);
 
 /// Writes a whole file through `ReplacingFile`. The failure names the file in the user's language.
 Result<void> writeWholeFile(const wxString& path, std::span<const std::uint8_t> content);

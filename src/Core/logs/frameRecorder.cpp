@@ -1,0 +1,140 @@
+#include "Core/logs/frameRecorder.h"
+
+#include "Application/liveData/liveData.h"
+#include "Core/logs/logJournal.h"
+#include "Foundation/settings/appSettings.h"
+
+#include <wx/dir.h>
+#include <wx/log.h>
+
+#include <utility>
+
+namespace {
+
+struct WindowRow {
+    const char* channel;
+    int divider; ///< from the raw value to the option's unit
+    Option lowest;
+    Option highest;
+};
+
+constexpr WindowRow loggingWindow[] = {
+    {"RPM", 1, Option::conditionalLoggingMinRPM, Option::conditionalLoggingMaxRPM},
+    {"TPS", 10, Option::conditionalLoggingMinTPS, Option::conditionalLoggingMaxTPS},
+    {"MAP", 1, Option::conditionalLoggingMinMAP, Option::conditionalLoggingMaxMAP},
+};
+
+bool wantsAutosave() {
+    return appSettings().getValue(Option::autosaveLog) != 0;
+}
+
+} // namespace
+
+bool isFrameInLoggingWindow(const eLogFrame& frame) {
+    if (appSettings().getValue(Option::conditionalLoggingEnabled) == 0) return true;
+    return std::ranges::all_of(loggingWindow, [&](const WindowRow& row) {
+        const eLogMapEntry* channel = std::as_const(liveLogMap()).findChannel(row.channel);
+        if (!channel) return true;
+        const int value = channel->rawValueIn(frame.bytes) / row.divider;
+        return value >= appSettings().getValue(row.lowest) && value <= appSettings().getValue(row.highest);
+    });
+}
+
+FrameRecorder::FrameRecorder(eFrameStore& store) : m_store(store) {}
+
+FrameRecorder::~FrameRecorder() {
+    endJournal(wantsAutosave());
+}
+
+bool FrameRecorder::isAutosaving() const {
+    return m_journal && !m_journalFailed && wantsAutosave();
+}
+
+void FrameRecorder::recoverLogs(const wxString& productFolder) {
+    wxDir folder;
+    if (!wxDir::Exists(productFolder) || !folder.Open(productFolder)) return;
+    std::vector<wxString> journals;
+    wxString device;
+    for (bool found = folder.GetFirst(&device, {}, wxDIR_DIRS); found; found = folder.GetNext(&device))
+        std::ranges::copy(leftJournals(productFolder + "/" + device + "/Logs"), std::back_inserter(journals));
+    finishInBackground(std::move(journals));
+}
+
+void FrameRecorder::beginLiveLog(const wxString& logsFolder) {
+    m_logsFolder = logsFolder;
+    m_journalFailed = false;
+    if (m_store.hasPresentLayout()) return;
+    endJournal(true);
+    m_store.clearStoredFrames();
+}
+
+void FrameRecorder::endLiveLog() {
+    if (wantsAutosave()) endJournal(true);
+}
+
+bool FrameRecorder::isRecorded(const eLogFrame& frame) {
+    m_filtering = !isFrameInLoggingWindow(frame);
+    const bool paused = !m_logRunning && appSettings().getValue(Option::stopLoggingWhenPaused) != 0;
+    return !m_filtering && !paused;
+}
+
+void FrameRecorder::add(std::span<const eLogFrame> frames) {
+    if (frames.empty()) return;
+    const eFrameStore::Drain drain(m_store);
+    if (std::exchange(m_markerRequested, false)) m_store.startNextMarker();
+
+    std::vector<eLogFrame> recorded;
+    eLogFrame newest;
+    bool newestRecorded = false;
+    for (const eLogFrame& frame : frames) {
+        newest = frame;
+        newest.setMarker(m_store.logMarker());
+        newestRecorded = isRecorded(newest);
+        if (newestRecorded) recorded.push_back(newest);
+    }
+
+    const bool beginsLog = m_store.recordedFrameCount() == 0;
+    const std::size_t taken = m_store.record(recorded);
+    if (taken > 0) writeJournal(std::span(recorded).first(taken), beginsLog);
+    if (!newestRecorded || taken < recorded.size()) m_store.showProvisional(newest);
+    if (m_processor) m_processor->process(newest);
+}
+
+void FrameRecorder::writeJournal(std::span<const eLogFrame> frames, bool beginsLog) {
+    // The user has cleared the log: what the journal holds is another one.
+    if (beginsLog) endJournal(wantsAutosave());
+    if (m_journalFailed) return;
+    if (!m_journal) {
+        auto created = LogJournal::create(m_logsFolder);
+        if (created)
+            m_journal = std::move(*created);
+        else
+            wxLogStatus("%s", created.error());
+    }
+    m_journalFailed = !m_journal || !m_journal->append(frames);
+    if (m_journalFailed) wxLogStatus("The live log is not saved automatically until the next connection.");
+}
+
+void FrameRecorder::endJournal(bool keep) {
+    if (!m_journal) return;
+    const wxString path = m_journal->path();
+    if (!keep) m_journal->remove();
+    m_journal.reset();
+    if (keep) finishInBackground({path});
+}
+
+void FrameRecorder::finishInBackground(std::vector<wxString> journals) {
+    std::erase_if(m_finishing, [](const std::future<void>& task) {
+        return task.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    });
+    if (journals.empty()) return;
+    m_finishing.push_back(std::async(std::launch::async, [journals = std::move(journals)] {
+        for (const wxString& journal : journals) {
+            const auto finished = finishJournal(journal);
+            if (!finished)
+                wxLogStatus("%s", finished.error());
+            else if (!finished->empty())
+                wxLogStatus("Log saved: %s", *finished);
+        }
+    }));
+}

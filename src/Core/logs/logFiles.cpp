@@ -1,0 +1,55 @@
+#include "Core/logs/logFiles.h"
+
+#include "Application/liveData/liveData.h"
+#include "Core/logs/logFormat.h"
+#include "Core/logs/logLoading.h"
+#include "Foundation/texts/localizedTexts.h"
+
+#include <wx/log.h>
+#include <wx/wfstream.h>
+#include <wx/zstream.h>
+
+namespace {
+
+constexpr int textNoLog = 260, textDamaged = 328, textNewer = 343, textTooOld = 344;
+
+/// As many frames as stay in the processor's cache between inflating and storing them.
+constexpr int framesAtOnce = 256;
+
+} // namespace
+
+Result<LoadedLog> loadLogFile(LiveData& live, const wxString& path, bool append) {
+    const wxLogNull quiet; // the caller hears what is wrong, in better words than those of the streams
+    wxFFileInputStream file(path);
+    if (!file.IsOk()) return Failure{localizedText(textNoLog)};
+    wxZlibInputStream stream(file, wxZLIB_ZLIB);
+
+    LogHead::Bytes bytes;
+    if (!stream.ReadAll(bytes.data(), bytes.size())) return Failure{localizedText(textNoLog)};
+    const auto head = LogHead::decode(bytes);
+    if (!head) return Failure{localizedText(textNoLog)};
+    if (head->version > LogHead::newestVersion) return Failure{localizedText(textNewer)};
+    if (head->version < LogHead::oldestVersion) return Failure{localizedText(textTooOld)};
+
+    LogLoading loading(live, path, append);
+    std::vector<eLogFrame> frames(framesAtOnce);
+    bool damaged = false;
+    for (bool more = true; more;) {
+        more = stream.ReadAll(frames.data(), frames.size() * sizeof(eLogFrame));
+        const std::size_t size = stream.LastRead();
+        damaged = !more && (size % sizeof(eLogFrame) != 0 || !stream.Eof());
+        more = loading.add(std::span(frames).first(size / sizeof(eLogFrame))) && more;
+    }
+    LoadedLog loaded{loading.frameCount(), {}};
+    if (damaged) loaded.warning = wxString::Format(localizedText(textDamaged), loaded.frames);
+    return loaded;
+}
+
+Result<void> saveLogFile(const LiveData& live, const wxString& path) {
+    const eFrameStore& store = live.frames;
+    return writeLogFile(path, store.recordedFrameCount(), [&store, first = 0]() mutable {
+        const auto run = store.recordedRun(first);
+        first += static_cast<int>(run.size());
+        return run;
+    });
+}

@@ -1,0 +1,123 @@
+#include "Core/logs/logJournal.h"
+
+#include "Core/logs/logFormat.h"
+#include "Foundation/files/documentPaths.h"
+#include "Foundation/files/fileNames.h"
+#include "Foundation/texts/localizedTexts.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+#include <wx/datetime.h>
+#include <wx/dir.h>
+#include <wx/filename.h>
+
+#include <cerrno>
+
+namespace {
+
+constexpr char journalExtension[] = ".part";
+constexpr int textNotCreated = 412;
+
+bool lock(int descriptor) {
+    return flock(descriptor, LOCK_EX | LOCK_NB) == 0;
+}
+
+bool writeAll(int descriptor, std::span<const std::byte> bytes) {
+    while (!bytes.empty()) {
+        const ssize_t written = write(descriptor, bytes.data(), bytes.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) return false;
+        bytes = bytes.subspan(written);
+    }
+    return true;
+}
+
+/// A file that is closed at the end of its scope, which also gives up the lock.
+struct OpenFile {
+    explicit OpenFile(const wxString& path) : descriptor(open(path.fn_str(), O_RDONLY | O_CLOEXEC)) {}
+    ~OpenFile() {
+        if (descriptor >= 0) close(descriptor);
+    }
+    OpenFile(const OpenFile&) = delete;
+    OpenFile& operator=(const OpenFile&) = delete;
+
+    int descriptor;
+};
+
+} // namespace
+
+Result<std::unique_ptr<LogJournal>> LogJournal::create(const wxString& logsFolder) {
+    ensureFolder(logsFolder);
+    const wxString start = logsFolder + "/" + wxDateTime::Now().Format("%Y%m%d_%H%M_%S");
+    wxString path;
+    int descriptor = -1;
+    for (int number = 1; descriptor < 0; ++number) {
+        const wxString name = number == 1 ? start : wxString::Format("%s_%d", start, number);
+        if (wxFileName::FileExists(name + logExtension)) continue;
+        path = name + journalExtension;
+        descriptor = open(path.fn_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0666);
+        if (descriptor < 0 && errno != EEXIST)
+            return Failure{wxString::Format(localizedText(textNotCreated), path)};
+    }
+    std::unique_ptr<LogJournal> journal(new LogJournal(path, descriptor));
+    const LogHead::Bytes head = LogHead().encode();
+    if (!lock(descriptor) || !writeAll(descriptor, std::as_bytes(std::span(head)))) {
+        journal->remove();
+        return Failure{wxString::Format(localizedText(textNotCreated), path)};
+    }
+    journal->m_size = head.size();
+    return journal;
+}
+
+LogJournal::~LogJournal() {
+    close(m_descriptor);
+}
+
+bool LogJournal::append(std::span<const eLogFrame> frames) {
+    const bool written = writeAll(m_descriptor, std::as_bytes(frames));
+    if (written)
+        m_size += frames.size_bytes();
+    else if (ftruncate(m_descriptor, m_size) == 0)
+        lseek(m_descriptor, m_size, SEEK_SET);
+    return written;
+}
+
+void LogJournal::remove() {
+    unlink(m_path.fn_str());
+}
+
+Result<wxString> finishJournal(const wxString& path) {
+    const OpenFile journal(path);
+    struct stat status;
+    if (journal.descriptor < 0 || !lock(journal.descriptor) || fstat(journal.descriptor, &status) != 0 ||
+        status.st_nlink == 0)
+        return wxString();
+
+    LogHead::Bytes head{};
+    if (read(journal.descriptor, head.data(), head.size()) != std::ssize(head) || !LogHead::decode(head))
+        return wxString();
+
+    const int count = static_cast<int>((status.st_size - head.size()) / sizeof(eLogFrame));
+    wxString logPath;
+    if (count > 0) {
+        std::vector<eLogFrame> frames(256);
+        const auto next = [&]() -> std::span<const eLogFrame> {
+            const ssize_t size = read(journal.descriptor, frames.data(), frames.size() * sizeof(eLogFrame));
+            return std::span(frames).first(size > 0 ? size / sizeof(eLogFrame) : 0);
+        };
+        logPath = path.BeforeLast('.') + logExtension;
+        if (const auto written = writeLogFile(logPath, count, next); !written)
+            return Failure{written.error()};
+    }
+    unlink(path.fn_str());
+    return logPath;
+}
+
+std::vector<wxString> leftJournals(const wxString& logsFolder) {
+    wxArrayString found;
+    if (wxFileName::DirExists(logsFolder))
+        wxDir::GetAllFiles(logsFolder, &found, wxString("*") + journalExtension, wxDIR_FILES);
+    return {found.begin(), found.end()};
+}

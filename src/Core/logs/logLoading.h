@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Application/liveData/logFrame.h"
+
+#include <wx/string.h>
+
+#include <span>
+
+struct LiveData;
+
+/// Puts the frames of a file into the frame store. The first ones replace what was there, unless they are to
+/// be appended; a file without frames changes nothing.
+class LogLoading {
+public:
+    LogLoading(LiveData& live, const wxString& path, bool append)
+        : m_live(live), m_path(path), m_append(append) {}
+
+    /// False when the store takes no more.
+    bool add(std::span<const eLogFrame> frames);
+    int frameCount() const { return m_frameCount; }
+
+private:
+    void begin();
+
+    LiveData& m_live;
+    wxString m_path;
+    bool m_append;
+    int m_frameCount = 0;
+};

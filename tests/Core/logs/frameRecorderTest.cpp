@@ -1,0 +1,162 @@
+#include "Core/logs/frameRecorder.h"
+
+#include "Application/liveData/liveData.h"
+#include "Core/logs/logFiles.h"
+#include "numberedFrames.h"
+#include "support/common/foundation.h"
+#include "support/common/fullDisk.h"
+
+#include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <wx/dir.h>
+
+#include <numeric>
+#include <optional>
+
+using testing::ElementsAre;
+
+class FrameRecorderTest : public testing::Test {
+protected:
+    FrameRecorderTest() {
+        EXPECT_TRUE(live.liveMap.parseXMLFile(foundation.program.liveDefinition(3075)));
+        recorder.emplace(live.frames);
+        recorder->beginLiveLog(logs);
+    }
+
+    /// The numbers of all frames in the log files of the device, after the recorder has finished its work.
+    std::vector<int> savedFrames() {
+        recorder.reset();
+        wxArrayString files;
+        if (wxDir::Exists(logs)) wxDir::GetAllFiles(logs, &files);
+        files.Sort();
+        std::vector<int> numbers;
+        for (const wxString& file : files) {
+            LiveData saved;
+            EXPECT_TRUE(loadLogFile(saved, file)) << file;
+            std::ranges::copy(numbersIn(saved.frames), std::back_inserter(numbers));
+        }
+        return numbers;
+    }
+
+    TestFoundation foundation;
+    LiveData live;
+    ProgramObject<LiveData> installed{live};
+    wxString logs = foundation.documents.logsFolder();
+    std::optional<FrameRecorder> recorder;
+};
+
+TEST_F(FrameRecorderTest, APauseShowsFramesButRecordsNone) {
+    foundation.settings.setValue(Option::stopLoggingWhenPaused, 1);
+    recorder->add(numberedFrames(2));
+    recorder->setLogRunning(false);
+    recorder->add(numberedFrames(10, 2));
+    EXPECT_THAT(numbersIn(live.frames), ElementsAre(0, 1, 11));
+    EXPECT_EQ(live.frames.recordedFrameCount(), 2);
+
+    recorder->setLogRunning(true);
+    recorder->add(numberedFrames(2, 12));
+    EXPECT_THAT(numbersIn(live.frames), ElementsAre(0, 1, 12, 13));
+}
+
+TEST_F(FrameRecorderTest, TheLoggingWindowFiltersByRawValues) {
+    foundation.settings.setValue(Option::conditionalLoggingEnabled, 1);
+    foundation.settings.setValue(Option::conditionalLoggingMinTPS, 20);
+    foundation.settings.setValue(Option::conditionalLoggingMaxTPS, 80);
+    eLogMapEntry& throttle = *live.liveMap.findChannel("TPS");
+    const auto passes = [&](int raw) {
+        eLogFrame frame;
+        throttle.bindTo(frame);
+        throttle.setRawValue(raw);
+        return isFrameInLoggingWindow(frame);
+    };
+    EXPECT_FALSE(passes(199));
+    EXPECT_TRUE(passes(200));
+    EXPECT_TRUE(passes(809));
+    EXPECT_FALSE(passes(810));
+
+    foundation.settings.setValue(Option::conditionalLoggingMinTPS, 90);
+    recorder->add(numberedFrames(3));
+    recorder->add(numberedFrames(3, 3));
+    EXPECT_THAT(numbersIn(live.frames), ElementsAre(5));
+    EXPECT_EQ(live.frames.recordedFrameCount(), 0);
+}
+
+TEST_F(FrameRecorderTest, MarkersCountFromOneTo255) {
+    for (int expected : {1, 2}) {
+        recorder->requestMarker();
+        recorder->add(numberedFrames(3));
+        recorder->add(numberedFrames(1));
+        EXPECT_EQ(live.frames.getLogFrame(live.frames.storedFrameCount()).marker(), expected);
+    }
+    for (int i = 2; i < 256; ++i) {
+        recorder->requestMarker();
+        recorder->add(numberedFrames(1));
+    }
+    EXPECT_EQ(live.frames.getLogFrame(live.frames.storedFrameCount()).marker(), 1);
+}
+
+TEST_F(FrameRecorderTest, AutosaveMakesALogOfEachConnection) {
+    foundation.settings.setValue(Option::autosaveLog, 1);
+    recorder->add(numberedFrames(3));
+    EXPECT_TRUE(recorder->isAutosaving());
+    recorder->endLiveLog();
+    EXPECT_FALSE(recorder->isAutosaving());
+
+    recorder->beginLiveLog(logs);
+    recorder->add(numberedFrames(2, 3));
+    EXPECT_THAT(numbersIn(live.frames), ElementsAre(0, 1, 2, 3, 4));
+    EXPECT_THAT(savedFrames(), ElementsAre(0, 1, 2, 3, 4));
+}
+
+TEST_F(FrameRecorderTest, WithoutAutosaveNothingStaysBehind) {
+    recorder->add(numberedFrames(3));
+    recorder->endLiveLog();
+    EXPECT_THAT(savedFrames(), ElementsAre());
+}
+
+TEST_F(FrameRecorderTest, ANewChannelLayoutSavesTheLiveFramesBeforeTheyGo) {
+    recorder->add(numberedFrames(3));
+    recorder->endLiveLog();
+    recorder->beginLiveLog(logs);
+    EXPECT_EQ(live.frames.recordedFrameCount(), 3);
+
+    recorder->endLiveLog();
+    ASSERT_TRUE(live.liveMap.parseXMLFile(foundation.program.liveDefinition(3070)));
+    recorder->beginLiveLog(logs);
+    EXPECT_EQ(live.frames.recordedFrameCount(), 0);
+    EXPECT_THAT(savedFrames(), ElementsAre(0, 1, 2));
+}
+
+TEST_F(FrameRecorderTest, AKilledProgramLosesNoRecordedFrame) {
+    const pid_t client = fork();
+    if (client == 0) {
+        for (int i = 0; i < 30; ++i)
+            recorder->add(numberedFrames(2, 2 * i));
+        raise(SIGKILL);
+    }
+    waitpid(client, nullptr, 0);
+
+    // Another client that still records keeps its journal.
+    recorder->add(numberedFrames(1, 100));
+    FrameRecorder(live.frames).recoverLogs(foundation.documents.productFolder());
+    recorder->add(numberedFrames(1, 101));
+    foundation.settings.setValue(Option::autosaveLog, 1);
+
+    std::vector<int> expected(60);
+    std::iota(expected.begin(), expected.end(), 0);
+    expected.insert(expected.end(), {100, 101});
+    EXPECT_THAT(savedFrames(), testing::UnorderedElementsAreArray(expected));
+}
+
+TEST_F(FrameRecorderTest, AFullDiskEndsTheJournalButNotTheRecording) {
+    foundation.settings.setValue(Option::autosaveLog, 1);
+    {
+        const FullDisk disk(12 + 4 * sizeof(eLogFrame) + 100);
+        for (int i = 0; i < 6; ++i)
+            recorder->add(numberedFrames(1, i));
+        EXPECT_FALSE(recorder->isAutosaving());
+    }
+    EXPECT_EQ(live.frames.recordedFrameCount(), 6);
+    EXPECT_THAT(savedFrames(), ElementsAre(0, 1, 2, 3));
+}

@@ -1,0 +1,149 @@
+#include "Core/logs/logFiles.h"
+
+#include "Application/liveData/liveData.h"
+#include "Core/logs/logFormat.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "numberedFrames.h"
+#include "support/common/fullDisk.h"
+#include "support/common/tempFolder.h"
+
+#include <gtest/gtest.h>
+#include <zlib.h>
+
+#include <numeric>
+#include <random>
+
+namespace {
+
+std::vector<int> upTo(int count) {
+    std::vector<int> numbers(count);
+    std::iota(numbers.begin(), numbers.end(), 0);
+    return numbers;
+}
+
+std::string logContent(LogHead head, int frames, int missingBytes = 0) {
+    const auto encoded = head.encode();
+    std::string content(encoded.begin(), encoded.end());
+    for (const eLogFrame& frame : numberedFrames(frames))
+        content.append(frame.bytes.begin(), frame.bytes.end());
+    content.resize(content.size() - missingBytes);
+    return content;
+}
+
+std::string deflated(const std::string& content) {
+    std::string packed(compressBound(content.size()), 0);
+    uLongf size = packed.size();
+    compress(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(content.data()),
+             content.size());
+    packed.resize(size);
+    return packed;
+}
+
+std::string withoutTail(std::string bytes, std::size_t count) {
+    bytes.resize(bytes.size() - count);
+    return bytes;
+}
+
+} // namespace
+
+TEST(LogFiles, WhatIsWholeIsReadAndTheUserHearsWhatIsNot) {
+    struct Case {
+        const char* name;
+        std::string content;
+        int frames; ///< -1: refused
+        int text;   ///< 0: none
+    };
+    constexpr int noLog = 260, damaged = 328, newer = 343, tooOld = 344;
+    const std::string three = deflated(logContent({16, 3}, 3));
+    const Case cases[] = {
+        {"whole", three, 3, 0},
+        {"the last frame misses a byte", deflated(logContent({16, 3}, 3, 1)), 2, damaged},
+        {"the stream's end is missing", withoutTail(three, 4), 3, damaged},
+        {"a false count", deflated(logContent({16, 0xFFFFFFFF}, 3)), 3, 0},
+        {"no frame", deflated(logContent({16, 0}, 0)), 0, 0},
+        {"not one whole frame", deflated(logContent({16, 1}, 1, 1)), 0, damaged},
+        {"oldest known version", deflated(logContent({11, 3}, 3)), 3, 0},
+        {"too old", deflated(logContent({10, 3}, 3)), -1, tooOld},
+        {"too new", deflated(logContent({17, 3}, 3)), -1, newer},
+        {"a text", "TIME;RPM;\n0.000;850.000;\n", -1, noLog},
+        {"another zlib stream", deflated("some other content than a log has"), -1, noLog},
+        {"empty", "", -1, noLog},
+    };
+    const TempFolder folder;
+    for (const Case& row : cases) {
+        SCOPED_TRACE(row.name);
+        LiveData live;
+        live.frames.record(numberedFrames(1, 99));
+        const wxString path = folder.write("a.qornlog3", row.content);
+        const auto loaded = loadLogFile(live, path);
+
+        ASSERT_EQ(static_cast<bool>(loaded), row.frames >= 0);
+        const wxString text = row.text ? wxString::Format(localizedText(row.text), row.frames) : wxString();
+        EXPECT_EQ(loaded ? loaded->warning : loaded.error(), text);
+        EXPECT_EQ(numbersIn(live.frames), row.frames > 0 ? upTo(row.frames) : std::vector<int>{99});
+        EXPECT_EQ(live.frames.logFileName, row.frames > 0 ? path : wxString());
+    }
+    LiveData live;
+    EXPECT_FALSE(loadLogFile(live, folder.path("missing.qornlog3")));
+}
+
+TEST(LogFiles, ASavedLogComesBackAndCanBeAppended) {
+    const TempFolder folder;
+    const wxString path = folder.path("long.qornlog3");
+    constexpr int count = 10'000; // lies in several blocks of the store
+    LiveData live;
+    live.frames.record(numberedFrames(count));
+    live.frames.showProvisional(eLogFrame());
+    ASSERT_TRUE(saveLogFile(live, path));
+
+    LiveData second;
+    second.frames.record(numberedFrames(5, 7000));
+    ASSERT_TRUE(loadLogFile(second, path));
+    EXPECT_EQ(numbersIn(second.frames), upTo(count));
+
+    ASSERT_TRUE(loadLogFile(second, path, true));
+    EXPECT_EQ(second.frames.recordedFrameCount(), 2 * count);
+    EXPECT_EQ(second.frames.getLogFrame(count + 1).timeOfDay(), 1);
+}
+
+TEST(LogFiles, AFullDiskCostsNeitherTheOldFileNorTheFrames) {
+    const TempFolder folder;
+    const wxString path = folder.write("a.qornlog3", "an older log");
+    LiveData live;
+    live.frames.record(numberedFrames(5000));
+    {
+        const FullDisk disk(4096);
+        const auto saved = saveLogFile(live, path);
+        ASSERT_FALSE(saved);
+        EXPECT_EQ(saved.error(), wxString::Format(localizedText(411), path));
+    }
+    EXPECT_EQ(fileContent(path), "an older log");
+    EXPECT_EQ(folder.entryCount(), 1);
+    EXPECT_EQ(live.frames.recordedFrameCount(), 5000);
+
+    const auto nowhere = saveLogFile(live, folder.path("missing/a.qornlog3"));
+    ASSERT_FALSE(nowhere);
+    EXPECT_EQ(nowhere.error(), wxString::Format(localizedText(412), folder.path("missing/a.qornlog3")));
+}
+
+TEST(LogFiles, DamagedBytesNeverHarmTheReader) {
+    const TempFolder folder;
+    std::mt19937 random(7);
+    const std::string good = deflated(logContent({16, 50}, 50));
+    std::string noise(10'000'000, 0);
+    std::ranges::generate(noise, std::ref(random));
+
+    LiveData live;
+    live.frames.record(numberedFrames(1));
+    for (int round = 0; round < 200; ++round) {
+        std::string bytes = good;
+        if (round == 0)
+            bytes = good.substr(0, good.size() / 2) + noise;
+        else
+            for (int i = 0; i < 3; ++i)
+                bytes[random() % bytes.size()] = static_cast<char>(random());
+        const auto loaded = loadLogFile(live, folder.write("a.qornlog3", bytes));
+        ASSERT_LE(loaded ? loaded->frames : 0, 60);
+        ASSERT_GT(live.frames.recordedFrameCount(), 0);
+    }
+}
