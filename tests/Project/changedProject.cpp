@@ -78,5 +78,6 @@ void expectEqualProjects(const eMemoryMap& map, const eMemoryMap& expected) {
     EXPECT_EQ(variables, expectedVariables);
     for (const eMemoryMapTblEntry& table : map.tables())
         EXPECT_TRUE(std::ranges::equal(table.bytes(), expected.getTable(table.name)->bytes())) << table.name;
-    EXPECT_EQ(map.userNames.image, expected.userNames.image);
+    for (int slot = 0; slot < eUserNames::slotCount(); ++slot)
+        EXPECT_EQ(map.userNames.getUserName(slot), expected.userNames.getUserName(slot));
 }

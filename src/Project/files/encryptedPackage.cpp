@@ -2,6 +2,7 @@
 
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/files/wholeFiles.h"
+#include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/helpers/littleEndian.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "Project/files/fileCiphers.h"
@@ -39,8 +40,7 @@ constexpr std::size_t largestFile =
     headerSize + largestDescription + largestBody + signatureSize + digestSize;
 constexpr std::size_t longestDescription = 1000; ///< characters
 
-constexpr int oldestFirmware = 3072;
-constexpr int newestFirmware = 3075;
+constexpr int oldestPackageFirmware = 3072;
 
 /// A package file that is whole, with its parts told apart.
 struct PackageFile {
@@ -129,7 +129,7 @@ Result<std::vector<std::uint8_t>> buildCryptedPackage(const eCryptedPackage& pac
 
 Result<void> writeCryptedPackage(const eMemoryMap& map, const wxString& path, const wxString& password,
                                  const wxString& description) {
-    if (map.firmwareVersion() < oldestFirmware) return Failure{localizedText(163)};
+    if (map.firmwareVersion() < oldestPackageFirmware) return Failure{localizedText(163)};
     const auto& userNames = map.userNames.image;
     try {
         const auto file = buildCryptedPackage({.firmwareVersion = map.firmwareVersion(),
@@ -157,7 +157,7 @@ Result<eCryptedPackage> readCryptedPackage(const wxString& path, const wxString&
     const auto file = readPackage(path);
     if (!file) return Failure{file.error()};
     if (file->edition() != runMode().edition) return Failure{localizedText(418)};
-    if (file->firmwareVersion() < oldestFirmware || file->firmwareVersion() > newestFirmware)
+    if (file->firmwareVersion() < oldestPackageFirmware || file->firmwareVersion() > newestFirmwareVersion)
         return Failure{localizedText(176)};
     try {
         const PackageKeys keys = derivePackageKeys(password, file->salt());

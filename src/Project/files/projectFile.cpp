@@ -1,6 +1,8 @@
 #include "Project/files/projectFile.h"
 
 #include "Application/memoryMap/memoryMap.h"
+#include "Foundation/files/documentPaths.h"
+#include "Foundation/files/fileNames.h"
 #include "Foundation/files/wholeFiles.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "Project/files/fileCiphers.h"
@@ -87,6 +89,12 @@ Result<void> writeProjectFile(eMemoryMap& map, const wxString& path, bool record
     const auto written = writePackageFile(path, bytesOf(file));
     if (written && recordName) map.projectTitle = projectTitleFor(path, map.firmwareVersion() / 1000.0);
     return written;
+}
+
+Result<void> writeQuickSaveCopy(eMemoryMap& map, const wxDateTime& time) {
+    const wxString folder = documentPaths().quickSaveFolder();
+    ensureFolder(folder); // without it the writer fails and tells the path
+    return writeProjectFile(map, folder + "/" + time.Format("%Y%m%d_%H%M_%S") + getProjectExtension(), false);
 }
 
 Result<void> writeProjectXmlFile(const eMemoryMap& map, const wxString& path) {

@@ -2,6 +2,8 @@
 
 #include "Foundation/helpers/result.h"
 
+#include <wx/datetime.h>
+
 #include <cstdint>
 #include <span>
 
@@ -21,6 +23,10 @@ class wxXmlDocument;
 /// `recordName` the map's `projectTitle` becomes the new path; a copy made beside the open project passes
 /// false.
 Result<void> writeProjectFile(eMemoryMap& map, const wxString& path, bool recordName = true);
+
+/// Stores a copy of the project in the current ECU's folder, named by date and time: what every "make
+/// permanent" leaves behind. None is ever deleted.
+Result<void> writeQuickSaveCopy(eMemoryMap& map, const wxDateTime& time = wxDateTime::Now());
 
 /// Saves the project as plain XML.
 Result<void> writeProjectXmlFile(const eMemoryMap& map, const wxString& path);

@@ -13,6 +13,7 @@
 #include "Project/values/versionConversions.h"
 
 #include <wx/crt.h>
+#include <wx/log.h>
 
 #include <cmath>
 
@@ -69,14 +70,20 @@ void readVariables(eMemoryMap& map, const wxXmlNode& list, ProjectSymbols& proje
         const wxString name = symbol.GetAttribute("name");
         const wxString value = symbol.GetAttribute("value", "0");
         eMemoryMapEntry* const variable = map.getVariable(name);
-        if (!variable) {
-            if (name == "dbwEnable") project.dbwEnable = decimalInteger(value).value_or(0) != 0;
-            if (name == "dbwBMWITB") project.dbwBMWITB = decimalInteger(value).value_or(0) != 0;
-        } else if (!isDevicePassword(*variable)) {
-            if (setVariableText(*variable, value))
-                project.variables.insert(variable->name);
-            else
-                variable->setDefault();
+        bool* const retired = name == "dbwEnable"   ? &project.dbwEnable
+                              : name == "dbwBMWITB" ? &project.dbwBMWITB
+                                                    : nullptr;
+        if (!variable && retired) {
+            *retired = decimalInteger(value).value_or(0) != 0;
+        } else if (!variable) {
+            wxLogStatus("Cannot find symbol %s in current project. Skipped.", name);
+        } else if (isDevicePassword(*variable)) {
+            continue;
+        } else if (setVariableText(*variable, value)) {
+            project.variables.insert(variable->name);
+        } else {
+            wxLogStatus("Cannot parse value for symbol %s. Default value will be assigned.", name);
+            variable->setDefault();
         }
     }
 }
@@ -84,15 +91,21 @@ void readVariables(eMemoryMap& map, const wxXmlNode& list, ProjectSymbols& proje
 void readTables(eMemoryMap& map, const wxXmlNode& list, int savedVersion, TableRefit& refit,
                 ProjectSymbols& project) {
     for (const wxXmlNode& symbol : XmlChildren(&list, "symbol")) {
-        eMemoryMapTblEntry* const table = map.getTable(symbol.GetAttribute("name"));
-        if (!table) continue;
+        const wxString name = symbol.GetAttribute("name");
+        eMemoryMapTblEntry* const table = map.getTable(name);
+        if (!table) {
+            wxLogStatus("Cannot find table %s in current project. Skipped.", name);
+            continue;
+        }
         if (wxAtoi(symbol.GetAttribute("width", "8")) != table->width ||
             wxAtoi(symbol.GetAttribute("height", "1")) != table->height) {
-            if (refit.convertTableLayouts(symbol)) project.tables.insert(table->name);
+            const bool isFitted = refit.convertTableLayouts(symbol);
+            if (isFitted) project.tables.insert(table->name);
+            if (!isFitted) wxLogStatus("Table %s has other dimensions. Default values will be used.", name);
             continue;
         }
         project.tables.insert(table->name);
-        const bool isUpshift = table->name == "dsgVSSAutoUpshift";
+        const bool isUpshift = name == "dsgVSSAutoUpshift";
         CellTokens tokens(symbol.GetAttribute("data", "00"));
         for (int y = 0; y < table->height; ++y) {
             for (int x = 0; x < table->width; ++x) {
@@ -106,6 +119,7 @@ void readTables(eMemoryMap& map, const wxXmlNode& list, int savedVersion, TableR
 
 /// Whether the trigger angle that the project holds can be converted, tried out on a copy.
 Result<bool> tryTriggerAngle(const eMemoryMap& map, const wxXmlNode& variables, int savedVersion) {
+    const wxLogNull quiet;
     eMemoryMap trial(map);
     trial.setDefaults();
     ProjectSymbols unused;

@@ -73,6 +73,7 @@ bool TableRefit::convertTableLayouts(const wxXmlNode& element) {
     eMemoryMapTblEntry* const table = saved ? m_map.getTable(saved->name) : nullptr;
     if (!table) return false;
     if (!table->isAxis) {
+        if (!m_map.getTable(table->xBins)) return false;
         m_deferred.push_back(&element);
         return true;
     }
@@ -84,63 +85,54 @@ bool TableRefit::convertTableLayouts(const wxXmlNode& element) {
     return true;
 }
 
-bool TableRefit::fitDeferred() {
-    bool allFitted = true;
+void TableRefit::fitDeferred() {
     for (const wxXmlNode* element : m_deferred) {
         const auto saved = SavedTable::read(*element);
-        allFitted &= fitTable(*saved, *m_map.getTable(saved->name));
+        fitTable(*saved, *m_map.getTable(saved->name));
     }
-    return allFitted;
 }
 
-bool TableRefit::fitTable(const SavedTable& saved, eMemoryMapTblEntry& table) {
+void TableRefit::fitTable(const SavedTable& saved, eMemoryMapTblEntry& table) {
     if (saved.name == "dsgBlipLevel" && saved.width == 5 && saved.height == 6 && table.width == 5 &&
         table.height == 7) {
         for (int y = 0; y < table.height; ++y)
             for (int x = 0; x < table.width; ++x)
                 table.setRawCell(x, y, saved.cell(x, std::min(y, saved.height - 1)));
-        return true;
+    } else if (saved.name == "idleDCREF" && saved.height == 1) {
+        fitIdleReference(saved, table);
+    } else {
+        fitOverAxes(saved, table, m_map.getTable(table.xBins), m_map.getTable(table.yBins));
+        if (saved.name.StartsWith("lambdaTable") && saved.width == 16 && saved.height == 20)
+            takeEverySecondCell(saved, table);
     }
-    if (saved.name == "idleDCREF" && saved.height == 1) return fitIdleReference(saved, table);
-    if (!fitOverAxes(saved, table)) return false;
-    if (saved.name.StartsWith("lambdaTable") && saved.width == 16 && saved.height == 20)
-        takeEverySecondCell(saved, table);
-    return true;
 }
 
-/// Fills the table with the saved surface, looked up at the present breakpoints.
-bool TableRefit::fitOverAxes(const SavedTable& saved, eMemoryMapTblEntry& table) {
-    const eMemoryMapTblEntry* const xAxis = m_map.getTable(table.xBins);
-    const eMemoryMapTblEntry* const yAxis = m_map.getTable(table.yBins);
-    if (!xAxis) return false;
-    eTableSnapshot snapshot(oldBreakpoints(*xAxis, saved.width),
-                            yAxis ? oldBreakpoints(*yAxis, saved.height) : std::vector<double>{0});
+/// Fills the table with the saved surface over these axes, looked up at the table's own breakpoints.
+void TableRefit::fitOverAxes(const SavedTable& saved, eMemoryMapTblEntry& table,
+                             const eMemoryMapTblEntry* oldX, const eMemoryMapTblEntry* oldY) {
+    eTableSnapshot snapshot(oldBreakpoints(oldX, saved.width), oldBreakpoints(oldY, saved.height));
     for (std::size_t y = 0; y < snapshot.yBreakpoints.size(); ++y)
         for (std::size_t x = 0; x < snapshot.xBreakpoints.size(); ++x)
             snapshot.cell(int(x), int(y)) = saved.cell(int(x), int(y));
-    for (int y = 0; y < table.height; ++y)
+    const eMemoryMapTblEntry* const xAxis = m_map.getTable(table.xBins);
+    const eMemoryMapTblEntry* const yAxis = m_map.getTable(table.yBins);
+    for (int y = 0; y < table.height; ++y) {
+        const double row = yAxis ? yAxis->getRawCell(y, 0) : 0;
         for (int x = 0; x < table.width; ++x)
-            table.setRawCell(
-                x, y,
-                cut(snapshot.snapshotLookup(xAxis->getRawCell(x, 0), yAxis ? yAxis->getRawCell(y, 0) : 0)));
-    return true;
+            table.setRawCell(x, y, cut(snapshot.snapshotLookup(xAxis->getRawCell(x, 0), row)));
+    }
 }
 
 /// The idle valve's reference was a curve over the coolant temperature; now it is a surface over half as many
 /// temperatures and the idle speed.
-bool TableRefit::fitIdleReference(const SavedTable& saved, eMemoryMapTblEntry& table) {
+void TableRefit::fitIdleReference(const SavedTable& saved, eMemoryMapTblEntry& table) {
     const eMemoryMapTblEntry* const oldAxis = m_map.getTable("cltBins");
     eMemoryMapTblEntry* const axis = m_map.getTable("cltBins8");
-    if (!oldAxis || !axis) return false;
-    eTableSnapshot curve(oldBreakpoints(*oldAxis, saved.width), {0});
-    std::copy_n(saved.cells.begin(), curve.cells.size(), curve.cells.begin());
-    for (int x = 0; x < std::min(axis->width, oldAxis->width / 2); ++x)
-        axis->setRawCell(x, 0,
-                         cut((oldAxis->getRawCell(2 * x, 0) + oldAxis->getRawCell(2 * x + 1, 0)) * 0.5));
-    for (int y = 0; y < table.height; ++y)
-        for (int x = 0; x < table.width; ++x)
-            table.setRawCell(x, y, cut(curve.snapshotLookup(axis->getRawCell(x, 0), 0)));
-    return true;
+    for (int x = 0; oldAxis && axis && x < std::min(axis->width, oldAxis->width / 2); ++x) {
+        const double sum = oldAxis->getRawCell(2 * x, 0) + oldAxis->getRawCell(2 * x + 1, 0);
+        axis->setRawCell(x, 0, cut(sum / 2));
+    }
+    fitOverAxes(saved, table, oldAxis, nullptr);
 }
 
 /// The lambda tables went from 16 × 20 cells to 8 × 10, over axes of their own.
@@ -156,12 +148,14 @@ void TableRefit::takeEverySecondCell(const SavedTable& saved, eMemoryMapTblEntry
             table.setRawCell(x, y, saved.cell(2 * x, 2 * y));
 }
 
-/// The breakpoints that the project had on an axis: as many as it has, at most `count`.
-std::vector<double> TableRefit::oldBreakpoints(const eMemoryMapTblEntry& axis, int count) const {
+/// The breakpoints that the project had on an axis: as many as it has, at most `count`. A table without the
+/// axis has a single row.
+std::vector<double> TableRefit::oldBreakpoints(const eMemoryMapTblEntry* axis, int count) const {
+    if (!axis) return {0};
     std::vector<double> breakpoints;
-    const auto old = m_oldAxes.find(&axis);
-    const int available = old != m_oldAxes.end() ? int(old->second.size()) : axis.width;
+    const auto old = m_oldAxes.find(axis);
+    const int available = old != m_oldAxes.end() ? int(old->second.size()) : axis->width;
     for (int x = 0; x < std::min(count, available); ++x)
-        breakpoints.push_back(old != m_oldAxes.end() ? old->second[x] : axis.getRawCell(x, 0));
+        breakpoints.push_back(old != m_oldAxes.end() ? old->second[x] : axis->getRawCell(x, 0));
     return breakpoints;
 }

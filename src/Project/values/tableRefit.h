@@ -20,17 +20,18 @@ public:
     /// fitted and keeps what it has. The element must live until `fitDeferred`.
     bool convertTableLayouts(const wxXmlNode& element);
 
-    /// Fits the tables that waited, in the order they came. False when one of them could not be fitted.
-    bool fitDeferred();
+    /// Fits the tables that waited, in the order they came.
+    void fitDeferred();
 
 private:
     struct SavedTable;
 
-    bool fitTable(const SavedTable& saved, eMemoryMapTblEntry& table);
-    bool fitOverAxes(const SavedTable& saved, eMemoryMapTblEntry& table);
-    bool fitIdleReference(const SavedTable& saved, eMemoryMapTblEntry& table);
+    void fitTable(const SavedTable& saved, eMemoryMapTblEntry& table);
+    void fitOverAxes(const SavedTable& saved, eMemoryMapTblEntry& table, const eMemoryMapTblEntry* oldX,
+                     const eMemoryMapTblEntry* oldY);
+    void fitIdleReference(const SavedTable& saved, eMemoryMapTblEntry& table);
     void takeEverySecondCell(const SavedTable& saved, eMemoryMapTblEntry& table);
-    std::vector<double> oldBreakpoints(const eMemoryMapTblEntry& axis, int count) const;
+    std::vector<double> oldBreakpoints(const eMemoryMapTblEntry* axis, int count) const;
 
     eMemoryMap& m_map;
     std::vector<const wxXmlNode*> m_deferred;

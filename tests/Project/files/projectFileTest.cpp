@@ -16,7 +16,11 @@
 #include <wx/zipstrm.h>
 
 #include <clocale>
+#include <csignal>
 #include <cstdlib>
+
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 
@@ -189,6 +193,38 @@ TEST_F(ProjectFile, AFailedSaveCostsNothing) {
     ASSERT_FALSE(writeProjectFile(map, folder));
     EXPECT_TRUE(wxFileName::DirExists(folder));
     EXPECT_EQ(*readWholeFile(path), before);
+}
+
+TEST_F(ProjectFile, AKilledSaveCostsNothing) {
+    map.setRawValueByName("numCylinders", 6);
+    ASSERT_TRUE(writeProjectFile(map, path));
+    for (int delay = 0; delay < 60; delay += 5) {
+        const pid_t client = fork();
+        if (client == 0)
+            for (;;)
+                (void)writeProjectFile(map, path);
+        usleep(delay * 1000);
+        kill(client, SIGKILL);
+        waitpid(client, nullptr, 0);
+        eMemoryMap opened(map);
+        opened.setDefaults();
+        const auto loaded = openProject(opened, path);
+        ASSERT_TRUE(loaded) << loaded.error();
+        EXPECT_EQ(opened.getRawValueByName("numCylinders"), 6);
+    }
+}
+
+TEST_F(ProjectFile, QuickSaveCopiesAreProjectsNamedByTheirTime) {
+    map.projectTitle = "open";
+    map.setRawValueByName("numCylinders", 6);
+    const wxDateTime time(16, wxDateTime::Dec, 2026, 9, 33, 42);
+    for (int twice = 0; twice < 2; ++twice)
+        ASSERT_TRUE(writeQuickSaveCopy(map, time));
+    EXPECT_EQ(map.projectTitle, "open");
+    eMemoryMap opened;
+    loadDelivered(opened);
+    ASSERT_TRUE(openProject(opened, foundation.documents.quickSaveFolder() + "/20261216_0933_42.qorn3"));
+    EXPECT_EQ(opened.getRawValueByName("numCylinders"), 6);
 }
 
 TEST_F(ProjectFile, APartialProjectHoldsTheSelectionOnly) {

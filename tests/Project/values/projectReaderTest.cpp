@@ -152,6 +152,26 @@ TEST_F(ProjectReader, CarriesOldProjectsToTheDefinition) {
     EXPECT_EQ(cell("boostTarget1", 0), 200);
 }
 
+TEST_F(ProjectReader, FitsTablesOfOtherDimensions) {
+    wxString rpm, surface;
+    for (int y = 1; y <= 16; ++y) {
+        rpm += wxString::Format("%X ", 500 * y);
+        for (int x = 0; x < 16; ++x)
+            surface += wxString::Format("%X ", 10 * y + x);
+    }
+    for (const int firmware : {3075, 3070}) {
+        loadDelivered(map, firmware);
+        ASSERT_TRUE(
+            load(project("3.050", "", table("veTable", 16, 16, surface) + table("rpmBins", 16, 1, rpm))));
+        EXPECT_EQ(cell("rpmBins", 0), 500);
+        EXPECT_EQ(cell("rpmBins", 1), 894);
+        EXPECT_EQ(cell("rpmBins", 2), 1289);
+        EXPECT_EQ(cell("rpmBins", 19), 8000);
+        for (int y = 0; y < 20; ++y)
+            EXPECT_EQ(cell("veTable", 3, y), cell("rpmBins", y) / 50 + 3);
+    }
+}
+
 TEST_F(ProjectReader, RaisesTheTriggerAngleOfTheRenixTriggers) {
     struct Case {
         int firmware;

@@ -75,15 +75,15 @@ TEST_F(Refit, KeepsTheSurfaceOverNewAxes) {
         saved("surface", 16, 4, [](int x, int y) { return 1500 * (x + 1) + 100 * y; })));
     EXPECT_TRUE(refit.convertTableLayouts(saved("curve", 16, 1, [](int x, int) { return 1500 * (x + 1); })));
     EXPECT_TRUE(refit.convertTableLayouts(saved("x", 16, 1, [](int x, int) { return 500 * (x + 1); })));
-    EXPECT_TRUE(refit.fitDeferred());
+    refit.fitDeferred();
     const auto breakpoints = row("x");
     for (int x = 0; x < 20; ++x) {
         EXPECT_EQ(row("curve")[x], 3 * breakpoints[x]);
         for (int y = 0; y < 4; ++y)
             EXPECT_EQ(row("surface", y)[x], 3 * breakpoints[x] + 100 * y);
     }
-    EXPECT_TRUE(refit.convertTableLayouts(saved("alone", 16, 1, [](int, int) { return 1; })));
-    EXPECT_FALSE(refit.fitDeferred()) << "a table without an x axis keeps its defaults";
+    EXPECT_FALSE(refit.convertTableLayouts(saved("alone", 16, 1, [](int, int) { return 1; })))
+        << "a table without an x axis keeps its defaults";
     EXPECT_EQ(row("alone")[0], 5);
 }
 
@@ -95,7 +95,7 @@ TEST_F(Refit, KnowsTheTablesThatWereReorganised) {
     EXPECT_TRUE(
         refit.convertTableLayouts(saved("afrTable", 16, 20, [](int x, int y) { return 60 + 4 * y + x; })));
     EXPECT_TRUE(refit.convertTableLayouts(saved("idleDCREF", 16, 1, [](int x, int) { return 4 * x; })));
-    EXPECT_TRUE(refit.fitDeferred());
+    refit.fitDeferred();
 
     EXPECT_EQ(row("dsgBlipLevel", 5), (std::vector{50, 51, 52, 53, 54}));
     EXPECT_EQ(row("dsgBlipLevel", 6), row("dsgBlipLevel", 5));
@@ -119,7 +119,7 @@ TEST_F(Refit, KnowsTheTablesThatWereReorganised) {
 TEST_F(Refit, TakesOtherLambdaTablesAsTheyAre) {
     loadDelivered(map);
     EXPECT_TRUE(refit.convertTableLayouts(saved("lambdaTable", 16, 16, [](int, int) { return 85; })));
-    EXPECT_TRUE(refit.fitDeferred());
+    refit.fitDeferred();
     for (int y = 0; y < 10; ++y)
         EXPECT_EQ(row("lambdaTable", y), std::vector(8, 85));
 }

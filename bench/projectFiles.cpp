@@ -1,0 +1,45 @@
+#include "Application/memoryMap/memoryMap.h"
+#include "Foundation/files/programPaths.h"
+#include "Foundation/files/userRegistry.h"
+#include "Foundation/settings/appSettings.h"
+#include "Project/files/projectFile.h"
+
+#include <benchmark/benchmark.h>
+#include <wx/filename.h>
+
+namespace {
+
+/// The delivered definition of the newest firmware, and a file to save to.
+struct Project {
+    Project() {
+        if (const auto loaded = map.parseXMLFile(program.projectDefinition(3075), 3075); !loaded)
+            throw std::runtime_error(loaded.error().utf8_string());
+    }
+    ~Project() { wxRemoveFile(path); }
+
+    ProgramPaths program{QOR_BUILD_DIR};
+    UserRegistry registry{wxString(), program.deliveredValuesFile()};
+    eAppSettings settings;
+    ProgramObject<UserRegistry> registryObject{registry};
+    ProgramObject<eAppSettings> settingsObject{settings};
+    eMemoryMap map;
+    wxString path = wxFileName::CreateTempFileName("project");
+};
+
+void saveProject(benchmark::State& state) {
+    Project project;
+    for (auto _ : state)
+        if (!writeProjectFile(project.map, project.path)) state.SkipWithError("not saved");
+}
+
+void openSavedProject(benchmark::State& state) {
+    Project project;
+    if (!writeProjectFile(project.map, project.path)) state.SkipWithError("not saved");
+    for (auto _ : state)
+        if (!openProject(project.map, project.path)) state.SkipWithError("not opened");
+}
+
+BENCHMARK(saveProject)->Unit(benchmark::kMillisecond);
+BENCHMARK(openSavedProject)->Unit(benchmark::kMillisecond);
+
+} // namespace
