@@ -13,6 +13,7 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr SimDuration framePeriod = 40ms;
+constexpr int longestCatchUp = 25;
 constexpr auto lettersTimeout = 20ms;
 constexpr auto blockTimeout = 100ms;
 constexpr auto settlingTime = 1ms;
@@ -175,18 +176,18 @@ void EcuModel::advance(SimTime now) {
         reset(now);
         if (next == AfterAnswer::resetIntoBootloader) m_inBootloader = true;
     }
-    sendLiveFrame(now);
+    sendLiveFrames(now);
 }
 
-void EcuModel::sendLiveFrame(SimTime now) {
-    if (!m_live || now < m_nextFrame) return;
-    const auto periods = (now - m_nextFrame) / m_framePeriod + 1;
-    m_nextFrame += periods * m_framePeriod;
-    m_stamp += static_cast<int>(periods);
-    const std::vector<std::uint8_t> data = m_hardware.liveFrame(m_stamp);
+void EcuModel::sendLiveFrames(SimTime now) {
     const bool receiving = m_state == State::block || m_state == State::settling;
-    if (receiving || !m_line.isIdle() || now < m_silentUntil) return;
-    m_line.send(eWireFormat::encodeFrame(FrameType::live, data), now);
+    const bool leftOut = receiving || !m_line.isIdle() || now < m_silentUntil;
+    // After a long sleep of the whole program only the last moments are made up for.
+    m_nextFrame = std::max(m_nextFrame, now - longestCatchUp * m_framePeriod);
+    for (; m_live && now >= m_nextFrame; m_nextFrame += m_framePeriod) {
+        const std::vector<std::uint8_t> data = m_hardware.liveFrame(++m_stamp);
+        if (!leftOut) m_line.send(eWireFormat::encodeFrame(FrameType::live, data), now);
+    }
 }
 
 void EcuModel::answer(FrameType type, std::span<const std::uint8_t> payload) {

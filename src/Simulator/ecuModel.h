@@ -59,7 +59,7 @@ private:
     void beginCommand(SimTime now);
     void beginWork(SimTime now);
     void finishCommand(SimTime now);
-    void sendLiveFrame(SimTime now);
+    void sendLiveFrames(SimTime now);
     void answer(FrameType type, std::span<const std::uint8_t> payload);
     void acknowledge(AckStage stage, AckStatus status, std::uint16_t check = 0);
 

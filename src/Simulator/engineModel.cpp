@@ -135,7 +135,8 @@ void EngineModel::turn(double seconds) {
     if (car.rpm > 0 && m_mixture < 1.9 && wantsToRun) {
         const double lean =
             m_mixture > 1 ? 1 / m_mixture : 1 + 0.25 * (1 - m_mixture) - 1.4 * std::pow(1 - m_mixture, 2);
-        torque = car.airCharge * 0.339 * lean * m_efficiency;
+        follow(m_roughness, noise(1), 0.06, seconds);
+        torque = car.airCharge * 0.339 * lean * m_efficiency * (1 + 0.5 * m_roughness);
     }
     const double friction = 13 + car.rpm * 0.0042 + std::max(0.0, 85 - car.clt) * 0.13;
     const double pumping = (car.baro - std::min(car.map, car.baro)) * 0.159;

@@ -53,4 +53,5 @@ private:
     double m_mixture = 1;    ///< lambda in the cylinder
     double m_exhaust = 1;    ///< lambda on its way to the sensor
     double m_efficiency = 0; ///< of the spark
+    double m_roughness = 0;  ///< no two combustions are alike
 };

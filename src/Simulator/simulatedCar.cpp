@@ -1,5 +1,6 @@
 #include "Simulator/simulatedCar.h"
 
+#include "Foundation/helpers/littleEndian.h"
 #include "Simulator/ecuMemory.h"
 #include "Simulator/scopeSignal.h"
 
@@ -75,7 +76,28 @@ std::vector<std::uint8_t> SimulatedCar::liveFrame(int stamp) {
         firmware.throttle.update(firmware.engine.car.throttle, framePeriod / samplesPerFrame);
         firmware.channels.write(now, sample, samplesPerFrame);
     }
+    keepLogbook();
     return firmware.channels.data();
+}
+
+/// The record's maxima stand in its first 16 bytes: RPM, IAT, CLT, seconds on full throttle, MAP, errors,
+/// EGT, speed.
+void SimulatedCar::keepLogbook() {
+    const CarState& car = m_firmware->engine.car;
+    const auto raise = [&](int offset, double value) {
+        const auto old = readLittleEndian<std::int16_t>(m_memory.logbook, offset);
+        writeLittleEndian(m_memory.logbook, offset, std::max(old, static_cast<std::int16_t>(value)));
+    };
+    raise(0, car.rpm);
+    raise(2, car.iat);
+    raise(4, car.clt);
+    raise(8, car.map);
+    raise(12, car.egt);
+    raise(14, car.speed);
+    if (car.throttle > 95) m_fullThrottle += framePeriod;
+    if (m_fullThrottle < 1) return;
+    m_fullThrottle -= 1;
+    raise(6, readLittleEndian<std::int16_t>(m_memory.logbook, 6) + 1);
 }
 
 void SimulatedCar::startScope() {

@@ -44,6 +44,7 @@ private:
 
     wxString definitionFile(const char* folder, int firmwareVersion) const;
     bool isTestedOutputOn();
+    void keepLogbook();
 
     const SimulatorOptions& m_options;
     EcuMemory& m_memory;
@@ -52,5 +53,6 @@ private:
     int m_scopePulses = 0;
     bool m_scopeRuns = false;
     OutputTest m_test;
-    int m_testTime = 0; ///< ms since the test began
+    int m_testTime = 0;        ///< ms since the test began
+    double m_fullThrottle = 0; ///< seconds that the logbook has not counted yet
 };
