@@ -1,0 +1,73 @@
+#pragma once
+
+#include "UI/framework/propertyRows.h"
+
+#include <wx/panel.h>
+
+/// A list of named values that the user edits in place, in a dialog or in a child window.
+///
+/// Its owner says what the rows are at this moment, as plain data, and nothing else:
+///
+///     class IdleWindow : public eChildFrame {
+///     public:
+///         IdleWindow(MdiArea& area, IdleControl& idle) : eChildFrame(area, {.title = "Idle"}), m_idle(idle)
+///         {
+///             rebuild();
+///         }
+///         void rebuild() override { m_page->refresh(); }
+///
+///     private:
+///         PropertyRows rows() const {
+///             PropertyRows rows{choiceRow("Valve", m_idle.valve, {{"None", 0}, {"Stepper", 1}})};
+///             if (m_idle.valve == 1)
+///                 rows.push_back(numberRow("Steps", m_idle.steps, {.maximum = 255}));
+///             return rows;
+///         }
+///         IdleControl& m_idle;
+///         PropertyPage* m_page = new PropertyPage(this, [this] { return rows(); });
+///     };
+///
+/// The page asks for the rows after every change of the user, and whenever `refresh` is called. It compares
+/// them with what it shows and repaints the difference, so that a refresh costs next to nothing, and leaves
+/// selection, focus and a half-typed value alone. Rows are told apart by their labels.
+///
+/// Keys: up and down move, Return or a typed character starts an edit, Return or leaving the row stores it,
+/// Escape takes it back, Space turns a switch, F4 opens a list or a dialog.
+class PropertyPage : public wxPanel {
+public:
+    using Description = std::function<PropertyRows()>;
+
+    /// Shows nothing before the first `refresh`.
+    PropertyPage(wxWindow* parent, Description rows);
+    ~PropertyPage() override;
+
+    /// Shows the rows as they are now.
+    void refresh();
+
+    /// Stores a value that is still being typed. False when it is not acceptable: the row then says why, and
+    /// the edit goes on.
+    bool commitEdit();
+    /// Takes a half-typed value back.
+    void cancelEdit();
+
+    /// Whether the user may change anything here.
+    void setEditable(bool editable);
+
+    /// Width of the left column in 96-DPI units. Without it both columns share the page evenly.
+    void setLabelWidth(int units);
+
+    /// The label of the selected row, or an empty text.
+    wxString selectedRow() const;
+    void selectRow(const wxString& label);
+
+    /// Takes the colours of the scheme in force.
+    void applyColourScheme();
+
+private:
+    class Grid;
+    /// The height of all rows.
+    wxSize DoGetBestClientSize() const override;
+
+    Description m_rows;
+    Grid* m_grid;
+};

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "UI/framework/propertyPage.h"
+
+#include <wx/dialog.h>
+
+class wxBoxSizer;
+
+/// The words on the buttons that end a property window. An empty one is left out.
+struct PropertyButtons {
+    wxString ok = "OK";
+    wxString cancel = "Cancel";
+};
+
+/// A modal dialog that consists of rows to edit: most small editors, settings and wizards.
+///
+/// It is used directly, for a handful of variables,
+///
+///     ePropertyWindow window(this, "Autotune", [&] {
+///         return PropertyRows{numberRow("Minimum RPM", record.minimumRpm, {.maximum = 15000, .step = 10}),
+///                             switchRow("Use lambda target", record.useTarget)};
+///     });
+///     if (window.layoutAndShow(340, 220)) run(record);
+///
+/// or as the base of a dialog with a life of its own, which overrides `onOk`. Rows follow each other's values
+/// as on every `PropertyPage`. A changed value is stored at once; Cancel takes nothing back, so a dialog that
+/// must leave its data alone until OK binds its rows to a copy.
+class ePropertyWindow : public wxDialog {
+public:
+    ePropertyWindow(wxWindow* parent, const wxString& title, PropertyPage::Description rows,
+                    const PropertyButtons& buttons = {});
+
+    /// A further button, at the left.
+    wxButton* addButton(const wxString& label, std::function<void()> action);
+    /// The button "Clear all": asks, then empties every channel row.
+    void addClearChannelsButton();
+
+    /// Shows the dialog and waits for the user. Answers whether he left it with OK. Widths are 96-DPI units.
+    bool layoutAndShow(int width = 450, int labelWidth = 150);
+
+    PropertyPage& page() { return *m_page; }
+
+protected:
+    /// The user pressed OK, and the value he was typing is stored. An override that finds something wrong
+    /// says so and returns; the base closes the dialog.
+    virtual void onOk();
+    /// The user pressed Cancel or Escape, or closed the window.
+    virtual void onCancel();
+
+private:
+    PropertyPage* m_page;
+    wxBoxSizer* m_buttons;
+};
