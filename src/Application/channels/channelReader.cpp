@@ -15,5 +15,6 @@ ChannelReading readChannel(LiveData& liveData, int channel) {
     reading.raw = entry.rawValueIn(frame.bytes);
     reading.value = entry.valueIn(frame, false);
     reading.shown = entry.toDisplayUnits(reading.value);
+    reading.isAlarm = reading.hasValue && entry.isAlarm(reading.value);
     return reading;
 }

@@ -12,6 +12,7 @@ struct ChannelReading {
     int raw = 0;
     float value = 0; ///< metric
     float shown = 0; ///< in the user's units
+    bool isAlarm = false;
 };
 
 ChannelReading readChannel(LiveData& liveData, int channel);

@@ -7,18 +7,6 @@
 
 namespace {
 
-bool isBeyond(AlarmCondition condition, float value, float limit) {
-    switch (condition) {
-    case AlarmCondition::greater:
-        return std::isfinite(value) && value > limit;
-    case AlarmCondition::lower:
-        return std::isfinite(value) && value < limit;
-    case AlarmCondition::none:
-        break;
-    }
-    return false;
-}
-
 /// The range that holds all of these; the default one when there are none.
 ValueRange unionOf(const std::vector<ValueRange>& ranges) {
     if (ranges.empty()) return {};
@@ -151,8 +139,7 @@ bool LogChannelSettings::isInAlarm(int channel) const {
     const eLogFrame& frame = m_liveData.frames.getLogFrame(newest);
     if (!isClientChannelId(channel)) {
         const eLogMapEntry& entry = liveMap().entryAt(channel);
-        return entry.alarmEnabled &&
-               isBeyond(entry.alarmCondition, entry.valueIn(frame, false), entry.alarmValue);
+        return entry.isAlarm(entry.valueIn(frame, false));
     }
 
     const ChannelDisplaySettings settings = get(channel);

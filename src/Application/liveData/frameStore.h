@@ -47,7 +47,7 @@ public:
     /// The recorded frames that lie in one piece from this index on; empty at the end. For those who walk
     /// through the whole log:
     ///
-    ///     for (int i = 0; i < store.recordedFrameCount(); i += run.size()) { run = store.recordedRun(i); … }
+    ///     for (auto run = store.recordedRun(0); !run.empty(); run = store.recordedRun(next)) …
     std::span<const eLogFrame> recordedRun(int first) const;
     /// A frame of zeros for whoever has none to show.
     eLogFrame& emptyFrame();

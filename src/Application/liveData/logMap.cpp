@@ -11,8 +11,6 @@
 #include <algorithm>
 #include <utility>
 
-eLogMap::eLogMap(Role role, eFrameStore* frames) : m_role(role), m_frames(frames) {}
-
 namespace {
 
 std::size_t hashLayout(std::span<const eLogMapEntry> channels) {
@@ -26,6 +24,8 @@ std::size_t hashLayout(std::span<const eLogMapEntry> channels) {
 }
 
 } // namespace
+
+eLogMap::eLogMap(Role role, eFrameStore* frames) : m_role(role), m_frames(frames) {}
 
 Result<void> eLogMap::parseXMLFile(const wxString& path) {
     wxLogStatus("Start parsing log map");

@@ -17,6 +17,18 @@ const eMemoryMapEntry* calibration(const char* name, int analogInput) {
 
 } // namespace
 
+bool isBeyond(AlarmCondition condition, float value, float limit) {
+    switch (condition) {
+    case AlarmCondition::greater:
+        return std::isfinite(value) && value > limit;
+    case AlarmCondition::lower:
+        return std::isfinite(value) && value < limit;
+    case AlarmCondition::none:
+        break;
+    }
+    return false;
+}
+
 void eLogMapEntry::bindTo(eLogFrame& frame) {
     setImage(frame.bytes);
 }

@@ -12,6 +12,9 @@ struct eLogFrame;
 
 enum class AlarmCondition { none = 0, greater = 1, lower = 2 };
 
+/// Whether a value has crossed a limit, be it the alarm value or the red line. What is no number never does.
+bool isBeyond(AlarmCondition condition, float value, float limit);
+
 /// Display value = raw value × multiplier + addend.
 struct ValueScale {
     float multiplier = 1;
@@ -57,6 +60,9 @@ public:
     float getGaugeMin(bool convert) const;
     float getGaugeMax(bool convert) const;
     float getGaugeTick() const;
+
+    /// Whether a value of the channel sets off its alarm.
+    bool isAlarm(float value) const { return alarmEnabled && isBeyond(alarmCondition, value, alarmValue); }
 
     bool isInGroup(const wxString& group) const;
     /// Whether the edition of this run has the channel.

@@ -4,7 +4,6 @@
 #include "Application/liveData/logGroups.h"
 #include "Application/memoryMap/bitFieldPacker.h"
 #include "Application/memoryMap/definitionFile.h"
-#include "Foundation/helpers/numberParsing.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/localizedTexts.h"
 
@@ -13,6 +12,7 @@
 #include <cmath>
 #include <limits>
 #include <set>
+#include <utility>
 
 namespace {
 

@@ -1,4 +1,5 @@
 #include "Application/channels/logChannelSettings.h"
+#include "Application/channels/channelReader.h"
 #include "Application/channels/logChannelsFile.h"
 #include "support/common/foundation.h"
 
@@ -167,6 +168,7 @@ TEST_F(ChannelSettings, AlarmsLookAtTheNewestFrame) {
     EXPECT_THAT(settings.channelsInAlarm(), ElementsAre());
     record({800, 0, 851});
     EXPECT_THAT(settings.channelsInAlarm(), ElementsAre(1, egtGroup, 8192));
+    EXPECT_TRUE(readChannel(liveData, 1).isAlarm);
     record({900, 0, 850});
     math.values[1] = 4;
     EXPECT_THAT(settings.channelsInAlarm(), ElementsAre());
