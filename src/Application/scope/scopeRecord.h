@@ -22,7 +22,7 @@
 /// | 646 | 1 | cylinders |
 /// | 647 | 1 | bit 0: inverted phase |
 /// | 648 | 1 | ignition angle in half degrees, signed |
-/// | 649 | 1 | flags; 0x20: CDI pulse |
+/// | 649 | 1 | trigger flags |
 /// | 650 | 4 | cylinder of each of the eight firing positions, low nibble first; 0: none |
 struct eScopeCapture {
     static constexpr int maxSamples = 256;
@@ -40,7 +40,7 @@ struct eScopeCapture {
     int cylinderCount() const { return bytes[646]; }
     bool isPhaseInverted() const { return (bytes[647] & 1) != 0; }
     double ignitionAngle() const { return static_cast<std::int8_t>(bytes[648]) / 2.0; }
-    bool isCdi() const { return (bytes[649] & 0x20) != 0; }
+    int triggerFlags() const { return bytes[649]; }
     int cylinderAt(int firingPosition) const { return nibble(650, firingPosition); } ///< position from 0 to 7
 
 private:
