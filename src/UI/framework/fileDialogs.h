@@ -8,10 +8,10 @@ class wxWindow;
 
 /// What a file dialog is opened with.
 struct FileQuestion {
-    wxString title;
-    wxString filters;  ///< in the toolkit's form: "Data logs (*.qornlog3)|*.qornlog3|All files|*"
-    wxString folder;   ///< where the dialog starts; empty: where the user chose a file last
-    wxString fileName; ///< what is proposed for a file to save
+    wxString title{};
+    wxString filters{};  ///< in the toolkit's form: "Data logs (*.qornlog3)|*.qornlog3|All files|*"
+    wxString folder{};   ///< where the dialog starts; empty: where the user chose a file last
+    wxString fileName{}; ///< what is proposed for a file to save
 };
 
 /// Asks for a file that exists. Returns its full path, or an empty text when the user cancelled.
@@ -28,7 +28,7 @@ wxString askFolder(wxWindow* parent, const wxString& title, const wxString& star
 
 /// What the native dialog gave: an empty path when it was cancelled.
 struct FileChoice {
-    wxString path;
+    wxString path{};
     int filter = 0; ///< the chosen entry of the question's filters
 };
 

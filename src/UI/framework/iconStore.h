@@ -4,8 +4,10 @@
 
 #include <wx/bitmap.h>
 #include <wx/icon.h>
+#include <wx/image.h>
 
 #include <map>
+#include <vector>
 
 /// All pictures of tool bars, menus, trees and window captions, by name.
 ///
@@ -17,6 +19,9 @@ class eIconStore {
 public:
     /// Reads every picture of the size and ground that the display and the settings ask for.
     void load();
+
+    /// All names there are, in order.
+    std::vector<wxString> names() const;
 
     /// Edge of every picture in pixels: 16, 20, 24, 28 or 32.
     int iconSize() const { return m_size; }
@@ -32,11 +37,19 @@ private:
         wxBitmap bitmap;
         wxIcon icon;
     };
+    void readFolder(const wxString& folder);
     const Picture& find(const wxString& name) const;
 
     int m_size = 16;
     std::map<wxString, Picture> m_pictures;
+    Picture m_undefined;
 };
+
+/// The edge of the pictures that suit a display scale.
+int iconSizeFor(double displayScale);
+
+/// A picture in grey and more transparent.
+wxImage disabledPicture(wxImage picture, bool darkMode);
 
 /// The store of the running program, filled before the first window is built.
 inline eIconStore& iconStore() {

@@ -1,3 +1,5 @@
+#include "support/windows/windowTest.h"
+
 #include <gdk/gdk.h>
 #include <gtest/gtest.h>
 #include <wx/evtloop.h>
@@ -10,9 +12,16 @@ class TestApp : public wxApp {
 public:
     bool OnInit() override {
         SetExitOnFrameDelete(false);
+        wxInitAllImageHandlers();
         return true;
     }
 };
+
+/// A broken rule of the toolkit would open a box that nobody closes.
+void failTest(const wxString& file, int line, const wxString&, const wxString& condition,
+              const wxString& text) {
+    ADD_FAILURE_AT(file.utf8_str(), line) << condition << " " << text;
+}
 
 } // namespace
 
@@ -22,13 +31,15 @@ int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     gdk_set_allowed_backends("x11");
     wxEntryStart(argc, argv);
+    wxSetAssertHandler(failTest);
     delete wxLog::SetActiveTarget(new wxLogStderr);
     wxTheApp->CallOnInit();
 
     int result = 0;
     {
         wxGUIEventLoop loop;
-        wxEventLoopActivator active(&loop);
+        const wxEventLoopActivator active(&loop);
+        const DialogWatch dialogs;
         result = RUN_ALL_TESTS();
     }
     wxTheApp->OnExit();

@@ -1,7 +1,12 @@
 #include "support/windows/windowTest.h"
 
+#include "UI/framework/fileDialogs.h"
+
+#include <gtest/gtest.h>
 #include <wx/evtloop.h>
+#include <wx/modalhook.h>
 #include <wx/stopwatch.h>
+#include <wx/weakref.h>
 
 void settle() {
     wxEventLoopBase* loop = wxEventLoopBase::GetActive();
@@ -24,4 +29,109 @@ bool waitFor(const std::function<bool()>& done, int milliseconds) {
         if (done()) return true;
     } while (watch.Time() < milliseconds);
     return false;
+}
+
+void press(wxWindow& window, int buttonId) {
+    wxWindow* button = window.FindWindow(buttonId);
+    ASSERT_TRUE(button && button->IsEnabled()) << "no button " << buttonId << " to press";
+    wxCommandEvent click(wxEVT_BUTTON, buttonId);
+    click.SetEventObject(button);
+    button->HandleWindowEvent(click);
+}
+
+namespace {
+
+TestUser* currentUser = nullptr;
+
+int resultOf(int button) {
+    switch (button) {
+    case wxYES:
+        return wxID_YES;
+    case wxNO:
+        return wxID_NO;
+    case wxOK:
+        return wxID_OK;
+    case wxHELP:
+        return wxID_HELP;
+    default:
+        return wxID_CANCEL;
+    }
+}
+
+} // namespace
+
+TestUser::TestUser() {
+    EXPECT_FALSE(currentUser) << "one user at a time";
+    currentUser = this;
+}
+
+TestUser::~TestUser() {
+    currentUser = nullptr;
+    EXPECT_TRUE(m_steps.empty()) << m_steps.size() << " steps of the user were never asked for";
+}
+
+void TestUser::answers(int button) {
+    m_steps.push(Answer{button});
+}
+
+void TestUser::chooses(const wxString& path, int filter) {
+    m_steps.push(Choice{path, filter});
+}
+
+void TestUser::works(Work work) {
+    m_steps.push(std::move(work));
+}
+
+class DialogWatch::Hook : public wxModalDialogHook {
+public:
+    int Enter(wxDialog* dialog) override {
+        auto* box = dynamic_cast<wxMessageDialog*>(dialog);
+        if (box && currentUser) currentUser->m_messages.push_back(box->GetMessage());
+        if (const auto work = take<TestUser::Work>()) {
+            wxTheApp->CallAfter([work = *work, open = wxWeakRef<wxDialog>(dialog)] {
+                work(*open);
+                wxTheApp->CallAfter([open] {
+                    if (!open || !open->IsModal()) return;
+                    ADD_FAILURE() << "the user left the dialog \"" << open->GetTitle() << "\" open";
+                    open->EndModal(wxID_CANCEL);
+                });
+            });
+            return wxID_NONE;
+        }
+        if (box)
+            if (const auto answer = take<TestUser::Answer>()) {
+                const int possible = box->GetMessageDialogStyle() | wxCANCEL;
+                EXPECT_TRUE(possible & answer->button) << "no such button: " << box->GetMessage();
+                return resultOf(answer->button);
+            }
+        ADD_FAILURE() << "unexpected: " << (box ? box->GetMessage() : dialog->GetTitle());
+        return wxID_CANCEL;
+    }
+
+    static FileChoice chooseFile(wxWindow*, FileDialogKind, const FileQuestion& question) {
+        if (const auto choice = take<TestUser::Choice>()) return {choice->path, choice->filter};
+        ADD_FAILURE() << "unexpected file dialog: " << question.title;
+        return {};
+    }
+
+private:
+    /// The user's next step, when it is one of this kind.
+    template <typename Step>
+    static std::optional<Step> take() {
+        if (!currentUser || currentUser->m_steps.empty()) return std::nullopt;
+        Step* step = std::get_if<Step>(&currentUser->m_steps.front());
+        if (!step) return std::nullopt;
+        std::optional<Step> taken = std::move(*step);
+        currentUser->m_steps.pop();
+        return taken;
+    }
+};
+
+DialogWatch::DialogWatch() : m_hook(std::make_unique<Hook>()) {
+    m_hook->Register();
+    fileChooser() = Hook::chooseFile;
+}
+
+DialogWatch::~DialogWatch() {
+    m_hook->Unregister();
 }

@@ -1,0 +1,126 @@
+#include "UI/framework/fileDialogs.h"
+
+#include "Foundation/files/documentPaths.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/framework/messageBoxes.h"
+
+#include <wx/dirdlg.h>
+#include <wx/filedlg.h>
+#include <wx/filename.h>
+#include <wx/intl.h>
+#include <wx/tokenzr.h>
+
+namespace {
+
+struct FileFilter {
+    wxString description;
+    std::vector<wxString> patterns;
+};
+
+/// Takes the toolkit's filter text apart. Blanks around a pattern and empty patterns would match no file.
+std::vector<FileFilter> parseFilters(const wxString& text) {
+    wxArrayString descriptions, patterns;
+    wxParseCommonDialogsFilter(text, descriptions, patterns);
+    std::vector<FileFilter> filters;
+    for (size_t i = 0; i < patterns.size(); ++i) {
+        FileFilter& filter = filters.emplace_back(descriptions[i].Strip(wxString::both));
+        for (const wxString& pattern : wxStringTokenize(patterns[i], "; ", wxTOKEN_STRTOK))
+            filter.patterns.push_back(pattern);
+    }
+    return filters;
+}
+
+/// Files come from systems where the case of a name means nothing: "*.nq3" finds "LOG.NQ3" as well.
+wxString inAnyCase(const wxString& pattern) {
+    wxString result;
+    for (const wxUniChar character : pattern) {
+        const wxString one(character);
+        if (one.Lower() == one.Upper())
+            result += character;
+        else
+            result += "[" + one.Lower() + one.Upper() + "]";
+    }
+    return result;
+}
+
+wxString filterText(const std::vector<FileFilter>& filters, bool anyCase) {
+    wxString text;
+    for (const FileFilter& filter : filters) {
+        text += (text.empty() ? "" : "|") + filter.description + "|";
+        for (const wxString& pattern : filter.patterns)
+            text += (text.EndsWith("|") ? "" : ";") + (anyCase ? inAnyCase(pattern) : pattern);
+    }
+    return text;
+}
+
+FileChoice showNativeDialog(wxWindow* parent, FileDialogKind kind, const FileQuestion& question) {
+    if (kind == FileDialogKind::folder) {
+        wxDirDialog dialog(parent, question.title, question.folder, wxDD_DEFAULT_STYLE | wxDD_DIR_MUST_EXIST);
+        if (dialog.ShowModal() != wxID_OK) return {};
+        return {.path = dialog.GetPath()};
+    }
+    const bool open = kind == FileDialogKind::open;
+    wxFileDialog dialog(parent, question.title, question.folder, question.fileName,
+                        filterText(parseFilters(question.filters), open),
+                        open ? wxFD_OPEN | wxFD_FILE_MUST_EXIST : wxFD_SAVE);
+    if (dialog.ShowModal() != wxID_OK) return {};
+    return {.path = dialog.GetPath(), .filter = dialog.GetFilterIndex()};
+}
+
+wxString& lastFolder() {
+    static wxString folder;
+    return folder;
+}
+
+FileQuestion withFolder(const FileQuestion& question) {
+    FileQuestion complete = question;
+    if (complete.folder.empty()) complete.folder = lastFolder();
+    if (complete.folder.empty()) complete.folder = documentPaths().productFolder();
+    return complete;
+}
+
+wxString remembered(const wxString& path) {
+    lastFolder() = wxPathOnly(path);
+    return path;
+}
+
+wxString withExtension(const wxString& path, const FileFilter& filter) {
+    const auto fits = [&](const wxString& pattern) { return path.Lower().Matches(pattern.Lower()); };
+    if (filter.patterns.empty() || std::ranges::any_of(filter.patterns, fits)) return path;
+    return path + filter.patterns.front().AfterFirst('*');
+}
+
+bool mayReplace(wxWindow* parent, const wxString& path) {
+    const wxString question = wxGetTranslation("\"%s\" already exists.\nDo you want to replace it?");
+    return localizedMessageBox(wxString::Format(question, wxFileNameFromPath(path)), localizedText(24),
+                               wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, parent) == wxYES;
+}
+
+} // namespace
+
+FileChooser& fileChooser() {
+    static FileChooser chooser = showNativeDialog;
+    return chooser;
+}
+
+wxString askFileToOpen(wxWindow* parent, const FileQuestion& question) {
+    const FileChoice choice = fileChooser()(parent, FileDialogKind::open, withFolder(question));
+    return choice.path.empty() ? choice.path : remembered(choice.path);
+}
+
+wxString askFileToSave(wxWindow* parent, const FileQuestion& question) {
+    const std::vector<FileFilter> filters = parseFilters(question.filters);
+    FileQuestion current = withFolder(question);
+    for (;;) {
+        const FileChoice choice = fileChooser()(parent, FileDialogKind::save, current);
+        if (choice.path.empty()) return {};
+        const wxString path = withExtension(choice.path, filters.at(choice.filter));
+        if (!wxFileExists(path) || mayReplace(parent, path)) return remembered(path);
+        current.folder = wxPathOnly(path);
+        current.fileName = wxFileNameFromPath(path);
+    }
+}
+
+wxString askFolder(wxWindow* parent, const wxString& title, const wxString& startFolder) {
+    return fileChooser()(parent, FileDialogKind::folder, {.title = title, .folder = startFolder}).path;
+}

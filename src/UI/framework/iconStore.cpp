@@ -1,0 +1,77 @@
+#include "UI/framework/iconStore.h"
+
+#include "Foundation/files/programPaths.h"
+#include "Foundation/settings/appSettings.h"
+#include "UI/framework/displayScale.h"
+
+#include <wx/dir.h>
+#include <wx/filename.h>
+#include <wx/image.h>
+#include <wx/log.h>
+
+#include <algorithm>
+#include <cmath>
+
+int iconSizeFor(double displayScale) {
+    const int step = 4;
+    return std::clamp(static_cast<int>(std::lround(16 * displayScale / step)) * step, 16, 32);
+}
+
+void eIconStore::load() {
+    const wxLogNull aBrokenFileIsAnEmptyPicture;
+    m_size = iconSizeFor(getDpiScale());
+    m_pictures.clear();
+    readFolder(programPaths().iconsFolder());
+    if (appSettings().darkModeActive) readFolder(programPaths().darkIconsFolder());
+    m_undefined = find("undefined");
+}
+
+void eIconStore::readFolder(const wxString& folder) {
+    const wxString sizeFolder = m_size == 16 ? wxString() : wxString::Format("/%dx%d", m_size, m_size);
+    wxArrayString files;
+    if (wxDirExists(folder + sizeFolder))
+        wxDir::GetAllFiles(folder + sizeFolder, &files, "*.png", wxDIR_FILES);
+    for (const wxString& file : files) {
+        Picture& picture = m_pictures[wxFileName(file).GetName()];
+        picture.bitmap = wxBitmap(file, wxBITMAP_TYPE_PNG);
+        picture.icon.CopyFromBitmap(picture.bitmap);
+    }
+}
+
+const eIconStore::Picture& eIconStore::find(const wxString& name) const {
+    const auto found = m_pictures.find(name);
+    return found == m_pictures.end() ? m_undefined : found->second;
+}
+
+std::vector<wxString> eIconStore::names() const {
+    std::vector<wxString> names;
+    for (const auto& [name, picture] : m_pictures)
+        names.push_back(name);
+    return names;
+}
+
+const wxBitmap& eIconStore::getBitmap(const wxString& name) const {
+    return find(name).bitmap;
+}
+
+const wxIcon& eIconStore::getIcon(const wxString& name) const {
+    return find(name).icon;
+}
+
+wxBitmap eIconStore::getDisabledBitmap(const wxString& name) const {
+    const wxBitmap& bitmap = getBitmap(name);
+    if (!bitmap.IsOk()) return bitmap;
+    return disabledPicture(bitmap.ConvertToImage(), appSettings().darkModeActive);
+}
+
+wxImage disabledPicture(wxImage picture, bool darkMode) {
+    if (!picture.HasAlpha()) picture.InitAlpha();
+    unsigned char* colour = picture.GetData();
+    unsigned char* alpha = picture.GetAlpha();
+    for (int pixels = picture.GetWidth() * picture.GetHeight(); pixels > 0; --pixels, colour += 3, ++alpha) {
+        const int grey = (54 * colour[0] + 183 * colour[1] + 18 * colour[2]) / 256;
+        std::fill_n(colour, 3, static_cast<unsigned char>(grey));
+        *alpha = static_cast<unsigned char>(darkMode ? *alpha * 9 / 10 : *alpha / 3);
+    }
+    return picture;
+}

@@ -1,0 +1,69 @@
+#include "UI/framework/messageBoxes.h"
+
+#include "Foundation/texts/localizedTexts.h"
+#include "support/windows/windowTest.h"
+
+#include <gmock/gmock.h>
+#include <gtk/gtk.h>
+
+namespace {
+
+/// The message box on the screen is the native one, so its buttons are asked of GTK.
+GtkDialog* openBox() {
+    GtkDialog* box = nullptr;
+    GList* windows = gtk_window_list_toplevels();
+    for (GList* entry = windows; entry; entry = entry->next)
+        if (GTK_IS_MESSAGE_DIALOG(entry->data)) box = GTK_DIALOG(entry->data);
+    g_list_free(windows);
+    return box;
+}
+
+std::vector<std::string> buttonsOf(GtkDialog* box) {
+    std::vector<std::string> labels;
+    for (int response :
+         {GTK_RESPONSE_YES, GTK_RESPONSE_NO, GTK_RESPONSE_OK, GTK_RESPONSE_CANCEL, GTK_RESPONSE_HELP})
+        if (GtkWidget* button = gtk_dialog_get_widget_for_response(box, response))
+            labels.push_back(gtk_button_get_label(GTK_BUTTON(button)));
+    return labels;
+}
+
+struct Language {
+    explicit Language(int language) {
+        initLanguage([language] { return language; });
+    }
+    ~Language() { initLanguage(nullptr); }
+};
+
+} // namespace
+
+TEST(MessageBoxes, ButtonsSpeakTheLanguageOfTheProgram) {
+    using testing::ElementsAre;
+    const Language polish(1);
+    TestUser user;
+    std::vector<std::string> labels;
+    const auto readAndPress = [&](int response) {
+        user.works([&labels, response](wxDialog&) {
+            labels = buttonsOf(openBox());
+            gtk_dialog_response(openBox(), response);
+        });
+    };
+
+    readAndPress(GTK_RESPONSE_YES);
+    EXPECT_EQ(localizedMessageBox("Save?", "Qor", wxYES_NO), wxYES);
+    EXPECT_THAT(labels, ElementsAre("Tak", "Nie"));
+
+    readAndPress(GTK_RESPONSE_HELP);
+    EXPECT_EQ(localizedMessageBox("Save?", "Qor", wxOK | wxCANCEL | wxHELP), wxHELP);
+    EXPECT_THAT(labels, ElementsAre("OK", "Anuluj", "Pomoc"));
+}
+
+TEST(MessageBoxes, EscapeAnswersTheMildestButton) {
+    TestUser user;
+    for (const auto& [style, answer] : {std::pair{wxYES_NO, wxNO},
+                                        {wxYES_NO | wxCANCEL, wxCANCEL},
+                                        {wxOK | wxCANCEL, wxCANCEL},
+                                        {wxOK, wxOK}}) {
+        user.works([](wxDialog&) { gtk_dialog_response(openBox(), GTK_RESPONSE_DELETE_EVENT); });
+        EXPECT_EQ(localizedMessageBox("Go on?", "Qor", style), answer) << style;
+    }
+}
