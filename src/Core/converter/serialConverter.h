@@ -8,8 +8,8 @@
 /// A port behind which an ECU may be.
 struct eConverterInfo {
     wxString path;
-    wxString serial;      ///< the converter's serial-number text, or what stands in for it
-    wxString description; ///< its product text; empty for a named port
+    wxString serial{};      ///< the converter's serial-number text, or what stands in for it
+    wxString description{}; ///< its product text; empty for a named port
 
     bool operator==(const eConverterInfo&) const = default;
 };

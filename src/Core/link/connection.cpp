@@ -30,12 +30,8 @@ constexpr auto longestSilence = 2s;
 constexpr int silentTicks = longestSilence / whileConnected;
 constexpr int maxFailures = 3;
 
-int baudRate(Edition edition) {
-    return edition == Edition::nerox ? 160000 : 115200;
-}
-
-int otherBaudRate() {
-    return baudRate(isVetrano() ? Edition::nerox : Edition::vetrano);
+Edition otherEdition() {
+    return isVetrano() ? Edition::nerox : Edition::vetrano;
 }
 
 } // namespace
@@ -79,7 +75,7 @@ Connection::Milliseconds Connection::search() {
     m_lastPort = next->path;
 
     auto port = std::make_unique<eSerialConverter>();
-    if (!port->open(*next, baudRate(runMode().edition))) {
+    if (!port->open(*next, linkBaudRate(runMode().edition))) {
         if (port->lastError() != m_portProblem) wxLogStatus("%s", port->lastError());
         m_portProblem = port->lastError();
         return afterFailure;
@@ -101,7 +97,7 @@ Connection::Milliseconds Connection::identify() {
         m_candidate.reset();
         return afterFailure;
     }
-    if (m_questions == questionsAtOwnSpeed) m_candidate->port().setBaudRate(otherBaudRate());
+    if (m_questions == questionsAtOwnSpeed) m_candidate->port().setBaudRate(linkBaudRate(otherEdition()));
     m_candidate->ask("gfv");
     ++m_questions;
     m_lastQuestion = Clock::now();

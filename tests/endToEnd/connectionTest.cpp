@@ -1,0 +1,145 @@
+#include "support/common/paths.h"
+#include "support/endToEnd/linkTest.h"
+
+#include <wx/filename.h>
+
+namespace {
+
+class ConnectionTest : public LinkTest {};
+
+} // namespace
+
+TEST_F(ConnectionTest, TheEcusValuesComeInWithoutAQuestion) {
+    start();
+    ASSERT_TRUE(connect());
+    EXPECT_EQ(host.questions, 0);
+    EXPECT_TRUE(map.compareImageWithBackup());
+    EXPECT_EQ(link.firmware().version, 3075);
+    EXPECT_FALSE(map.userNames.dirtyPages.any());
+}
+
+TEST_F(ConnectionTest, WhoHasAnotherProjectOpenDecides) {
+    for (const ImageChoice choice : {ImageChoice::neither, ImageChoice::project, ImageChoice::ecu}) {
+        SCOPED_TRACE(static_cast<int>(choice));
+        map.setDefaults();
+        map.tablesImage[500] ^= 0xFF;
+        const auto projectValue = map.tablesImage[500];
+        host.choice = choice;
+        host.questions = 0;
+        start();
+        ASSERT_TRUE(tickUntil([this] { return host.questions > 0; }));
+        EXPECT_EQ(link.isConnected(), choice != ImageChoice::neither);
+        EXPECT_EQ(map.tablesImage[500] == projectValue, choice != ImageChoice::ecu);
+        EXPECT_EQ(sidesAreEqual(), link.isConnected());
+        tickFor(1500);
+        EXPECT_EQ(host.questions, 1) << "a port that was declined is left alone";
+        connection.reset();
+    }
+}
+
+TEST_F(ConnectionTest, AnOpenProjectSurvivesAnEcuOfAnotherVersion) {
+    const auto displacement = [this] { return map.getRawValueByName("engineDisplacement"); };
+    map.setRawValueByName("engineDisplacement", 1781);
+    host.choice = ImageChoice::neither;
+    start({"--firmware=3070"});
+    ASSERT_TRUE(tickUntil([this] { return host.questions == 1; }));
+    EXPECT_EQ(map.firmwareVersion(), 3075) << "the user kept what he had";
+    EXPECT_EQ(displacement(), 1781);
+    connection.reset();
+
+    host.choice = ImageChoice::project;
+    start({"--firmware=3070"});
+    ASSERT_TRUE(connect());
+    EXPECT_EQ(map.firmwareVersion(), 3070);
+    EXPECT_EQ(displacement(), 1781);
+    EXPECT_TRUE(sidesAreEqual());
+}
+
+TEST_F(ConnectionTest, EcusThatTheClientCannotServeAreRefused) {
+    // The ECU knows versions that the client has no definitions for.
+    for (const char* kind : {"project", "log"}) {
+        wxFileName::Mkdir(foundation.folder.path(kind));
+        for (const char* version : {"3_050", "3_076"})
+            wxCopyFile(wxString::Format("%s/data/XML/%s/version3_075.xml", sourceFolder(), kind),
+                       foundation.folder.path(wxString::Format("%s/version%s.xml", kind, version)));
+    }
+    const std::string definitions = ("--xml=" + foundation.folder.path()).utf8_string();
+
+    const std::pair<std::vector<std::string>, Refusal> cases[] = {
+        {{"--edition=vetrano"}, Refusal::otherEdition},
+        {{"--bootloader"}, Refusal::unfinishedUpgrade},
+        {{definitions, "--firmware=3076"}, Refusal::newerThanClient},
+        {{definitions, "--firmware=3050"}, Refusal::noDefinitions},
+    };
+    for (const auto& [switches, reason] : cases) {
+        host.refusal.reset();
+        start(switches);
+        ASSERT_TRUE(tickUntil([this] { return host.refusal.has_value(); }));
+        EXPECT_EQ(host.refusal, reason);
+        EXPECT_EQ(link.line(), nullptr);
+        EXPECT_EQ(ecu->count("gvr"), 0);
+        connection.reset();
+    }
+    EXPECT_EQ(map.firmwareVersion(), 3075);
+}
+
+TEST_F(ConnectionTest, ADialogOfTheUserIsNotInterrupted) {
+    host.userBusy = true;
+    start();
+    tickFor(1000);
+    EXPECT_FALSE(link.isConnected());
+    EXPECT_GE(ecu->count("gfv"), 1);
+    EXPECT_EQ(ecu->count("gvr"), 0);
+    host.userBusy = false;
+    EXPECT_TRUE(connect());
+}
+
+TEST_F(ConnectionTest, ALockedEcuOpensWithItsPasswordOnly) {
+    host.passwords = {"wrong", "secret"};
+    start({"--password=secret"});
+    ASSERT_TRUE(connect());
+    EXPECT_TRUE(link.isUnlocked());
+    EXPECT_FALSE(link.isLocked());
+    EXPECT_TRUE(sidesAreEqual());
+    connection.reset();
+
+    host.passwords = {"a", "b", "c", "secret"};
+    start({"--password=secret"});
+    ASSERT_TRUE(connect());
+    EXPECT_TRUE(link.isLoggingMode());
+    EXPECT_EQ(ecu->count("upw"), 3);
+    EXPECT_EQ(ecu->count("gvr"), 0);
+    EXPECT_FALSE(link.writeTables(0, 1));
+    EXPECT_EQ(ecu->count("wtb"), 0);
+    EXPECT_TRUE(link.sendClock());
+    EXPECT_TRUE(tickUntil([this] { return live.frames.storedFrameCount() > 5; }))
+        << "live data come all the same";
+}
+
+TEST_F(ConnectionTest, AnEcuIsFoundAgainAfterItWasUnplugged) {
+    start();
+    ASSERT_TRUE(connect());
+    ASSERT_TRUE(tickUntil([this] { return live.frames.recordedFrameCount() > 5; }));
+    ecu->setFault("hangup");
+    ASSERT_TRUE(tickUntil([this] { return !link.isConnected(); }));
+    const int recorded = live.frames.recordedFrameCount();
+    EXPECT_GT(recorded, 5);
+    ASSERT_TRUE(connect());
+    EXPECT_TRUE(tickUntil([&] { return live.frames.recordedFrameCount() > recorded; }));
+}
+
+TEST_F(ConnectionTest, NothingHappensWhileTheConnectionIsPaused) {
+    start();
+    ASSERT_TRUE(connect());
+    tickFor(200);
+    const int recorded = live.frames.recordedFrameCount();
+    {
+        const eCommunication::Pause pause(link);
+        tickFor(3000);
+        EXPECT_EQ(live.frames.recordedFrameCount(), recorded);
+        EXPECT_TRUE(link.writeTables(0, 1)) << "requests still work";
+    }
+    tickFor(100);
+    EXPECT_TRUE(link.isConnected());
+    EXPECT_GE(live.frames.recordedFrameCount(), recorded + 70) << "the frames of the pause are kept";
+}

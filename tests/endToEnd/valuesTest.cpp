@@ -1,0 +1,91 @@
+#include "support/endToEnd/linkTest.h"
+
+#include "Core/link/makePermanent.h"
+
+#include <random>
+
+namespace {
+
+/// Values travel to the ECU and back, whatever happens to the bytes on their way.
+class ValuesTest : public LinkTest {
+protected:
+    ValuesTest() { host.choice = ImageChoice::project; }
+
+    bool isSettled() const { return link.isConnected() && !link.imagesInDoubt(); }
+
+    /// Changes one cell and sends it, as an editor does.
+    bool edit(int offset, int value) {
+        map.tablesImage[offset] = static_cast<std::uint8_t>(value);
+        return link.writeTables(offset, 1);
+    }
+};
+
+struct FaultCase {
+    const char* name;
+    const char* fault;
+    const char* end = ""; ///< ends the fault, when it does not end by itself
+};
+
+class FaultTest : public ValuesTest, public testing::WithParamInterface<FaultCase> {};
+
+} // namespace
+
+TEST_P(FaultTest, WhatWasMadePermanentIsThereAfterAReset) {
+    constexpr int edits = 5;
+    start();
+    ASSERT_TRUE(connect());
+    ASSERT_TRUE(sidesAreEqual());
+
+    if (*GetParam().fault) ecu->setFault(GetParam().fault);
+    for (int i = 0; i < edits; ++i) {
+        const bool confirmed = edit(100 + i, 7 * i + 1);
+        EXPECT_TRUE(confirmed || !isSettled()) << "an edit got lost, and nobody knows";
+    }
+    if (*GetParam().end) ecu->setFault(GetParam().end);
+    ASSERT_TRUE(tickUntil([this] { return isSettled(); }, 20000));
+    EXPECT_TRUE(sidesAreEqual());
+
+    ASSERT_TRUE(makeMapsPermanent(link, map).stored);
+    EXPECT_TRUE(edit(100, 200)) << "not permanent";
+    ASSERT_TRUE(link.resetEcu());
+    host.choice = ImageChoice::ecu;
+    ASSERT_TRUE(connect());
+    for (int i = 0; i < edits; ++i)
+        EXPECT_EQ(map.tablesImage[100 + i], 7 * i + 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    , FaultTest,
+    testing::Values(FaultCase{"healthy", ""}, FaultCase{"droppedBytes", "drop=300", "drop=0"},
+                    FaultCase{"flippedBits", "flip=300", "flip=0"}, FaultCase{"lostLetter", "dropin=2"},
+                    FaultCase{"lostBlockByte", "dropin=6"}, FaultCase{"lateAnswers", "late=200", "late=0"},
+                    FaultCase{"answersTooLate", "late=600", "late=0"},
+                    FaultCase{"refused", "refuse=wtb", "refuse="}, FaultCase{"muted", "mute=wtb", "mute="},
+                    FaultCase{"resetInBlock", "reset=wtb"}, FaultCase{"reset", "reset=now"},
+                    FaultCase{"silence", "silence=2500"}, FaultCase{"hangUp", "hangup"}),
+    [](const auto& row) { return row.param.name; });
+
+TEST_F(ValuesTest, ThousandsOfEditsUnderRandomFaultsLeaveBothSidesEqual) {
+    constexpr int edits = 10000;
+    const std::string faults[] = {"drop=2000", "flip=2000", "dropin=5", "dropin=9",   "dropin=40",
+                                  "reset=wtb", "reset=now", "late=50",  "silence=500"};
+    start();
+    ASSERT_TRUE(connect());
+
+    std::mt19937 random(1);
+    const auto upTo = [&random](int limit) { return static_cast<int>(random() % limit); };
+    std::string fault;
+    for (int i = 0; i < edits; ++i) {
+        if (i % 400 == 0) ecu->setFault(fault = faults[upTo(std::size(faults))]);
+        if (i % 400 == 100) {
+            for (const char* end : {"drop=0", "flip=0", "late=0"})
+                ecu->setFault(end);
+            if (fault == "reset=now") tickFor(2500); // so long the missing live frames are no proof
+            EXPECT_TRUE(!isSettled() || sidesAreEqual()) << "after edit " << i;
+        }
+        edit(upTo(map.tablesSize()), upTo(256));
+        if (i % 10 == 0 || !link.isConnected()) connection->tick();
+    }
+    ASSERT_TRUE(tickUntil([this] { return isSettled(); }, 20000));
+    EXPECT_TRUE(sidesAreEqual());
+}

@@ -1,0 +1,54 @@
+#include "support/endToEnd/linkTest.h"
+
+#include "Project/files/fileCiphers.h"
+#include "support/common/paths.h"
+
+#include <wx/filefn.h>
+
+#include <thread>
+
+using Clock = std::chrono::steady_clock;
+
+bool ScriptedHost::setFirmwareVersion(int version) {
+    const wxString file = wxString::Format("version%d_%03d.xml", version / 1000, version % 1000);
+    const wxString folder = sourceFolder() + "/data/XML/";
+    return wxFileExists(folder + "project/" + file) &&
+           m_map.parseXMLFile(folder + "project/" + file, version) &&
+           m_liveMap.parseXMLFile(folder + "log/" + file);
+}
+
+std::optional<SecretBytes> ScriptedHost::askDevicePassword(int wrongKeys) {
+    if (wrongKeys >= std::ssize(passwords)) return std::nullopt;
+    return hexToKeyBytes(passwords[wrongKeys]);
+}
+
+LinkTest::LinkTest() {
+    map.ecu = &link;
+    EXPECT_TRUE(host.setFirmwareVersion(3075));
+}
+
+void LinkTest::start(const std::vector<std::string>& switches) {
+    ecu.emplace(switches);
+    connection.emplace(ConnectionParts{link, map, live.liveMap, recorder, host}, ecu->port());
+}
+
+bool LinkTest::tickUntil(const std::function<bool()>& done, int milliseconds) {
+    const auto end = Clock::now() + std::chrono::milliseconds(milliseconds);
+    while (!done()) {
+        if (Clock::now() >= end) return false;
+        std::this_thread::sleep_for(connection->tick());
+    }
+    return true;
+}
+
+void LinkTest::tickFor(int milliseconds) {
+    tickUntil([] { return false; }, milliseconds);
+}
+
+bool LinkTest::connect(int milliseconds) {
+    return tickUntil([this] { return link.isConnected(); }, milliseconds);
+}
+
+bool LinkTest::sidesAreEqual() {
+    return link.receiveImages() && !map.differsFromEcuImage();
+}
