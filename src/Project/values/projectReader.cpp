@@ -4,6 +4,7 @@
 #include "Application/tables/axisSources.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Application/userLogic/userFunctionsXml.h"
+#include "Foundation/files/programPaths.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "Project/values/cellTokens.h"
@@ -165,6 +166,18 @@ Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& do
         variable.checkValueInRange();
     if (!displayName.empty()) map.projectTitle = projectTitleFor(displayName, version);
     return LoadedProject{.triggerAngleRaised = raised && *raised};
+}
+
+Result<void> tryProjectValues(const wxXmlDocument& document, int firmwareVersion) {
+    eMemoryMap trial(eMemoryMap::Use::scratch);
+    const auto definition =
+        trial.parseXMLFile(programPaths().projectDefinition(firmwareVersion), firmwareVersion);
+    if (!definition) {
+        wxLogStatus("%s", definition.error());
+        return Failure{localizedText(176)};
+    }
+    if (const auto loaded = loadProjectValues(trial, document); !loaded) return Failure{loaded.error()};
+    return {};
 }
 
 wxString projectTitleFor(const wxString& name, double version) {

@@ -22,5 +22,9 @@ struct LoadedProject {
 Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& document,
                                         const wxString& displayName = wxEmptyString);
 
+/// Whether the project could be loaded under the definition of this firmware version (× 1000), tried on a map
+/// of its own. Ask before the main map gives up the open project for another definition.
+Result<void> tryProjectValues(const wxXmlDocument& document, int firmwareVersion);
+
 /// What `eMemoryMap::projectTitle` holds for a project of this name and firmware version.
 wxString projectTitleFor(const wxString& name, double version);

@@ -195,6 +195,18 @@ TEST_F(ProjectReader, RaisesTheTriggerAngleOfTheRenixTriggers) {
     }
 }
 
+TEST_F(ProjectReader, TellsBeforehandWhetherAnotherDefinitionTakesTheProject) {
+    const auto errorUnder = [](int firmwareVersion) {
+        wxStringInputStream text(
+            project("3.073", variable("primTrigerType", "20") + variable("triggerAngle", "704")));
+        const auto tried = tryProjectValues(wxXmlDocument(text), firmwareVersion);
+        return tried ? wxString() : tried.error();
+    };
+    EXPECT_EQ(errorUnder(3070), "");
+    EXPECT_EQ(errorUnder(3075), localizedText(730));
+    EXPECT_EQ(errorUnder(3060), localizedText(176)) << "there is no such definition";
+}
+
 TEST_F(ProjectReader, KeepsBreakpointsOfAxesThatTheUserPicks) {
     loadDelivered(map);
     ASSERT_TRUE(
