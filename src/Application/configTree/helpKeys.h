@@ -1,0 +1,12 @@
+#pragma once
+
+#include <wx/string.h>
+
+/// The id under which the help text of something with this name is stored.
+///
+/// Numbered siblings share one text ("Output 2" and "Output 3"), so digits fold to 1. Unfolded, as for user
+/// functions, a name counts up to its last "#".
+wxString itemTitle(const wxString& name, bool foldDigits = true);
+
+/// The help file of a top-level item, below the folder of the language.
+wxString helpScopeOf(const wxString& topItemName);

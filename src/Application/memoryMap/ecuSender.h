@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Application/memoryMap/memoryMapTable.h"
+#include "Foundation/helpers/result.h"
+
+#include <cstdint>
+
+class EcuWriter;
+class eMemoryMap;
+
+/// Sends what an edit changed in the main memory map to the ECU.
+///
+///     EcuSender ecu(map);
+///     map.setRawValueByName("numTeeth", 60);
+///     ecu.sendVariable(*map.getVariable("numTeeth"));
+///     return ecu.result();
+///
+/// Without a connection nothing is sent and all is well. A write that a connected ECU does not take is tried
+/// once more; when that fails too, the screen and the ECU differ, and the result has the words for the user.
+class EcuSender {
+public:
+    explicit EcuSender(const eMemoryMap& map);
+
+    void sendVariable(const eMemoryMapEntry& variable);
+    void sendTable(const eMemoryMapTblEntry& table);
+    void sendTableBytes(int byteOffset, int byteCount);
+    void sendInitMask(std::uint32_t mask);
+
+    Result<void> result() const;
+
+private:
+    template <typename Write>
+    void send(const wxString& what, const Write& write);
+
+    EcuWriter* m_ecu; ///< null without a connection
+    bool m_sentAll = true;
+};

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Foundation/helpers/result.h"
+
+#include <variant>
+#include <vector>
+
+class eConfigTreeStructure;
+class eMemoryMap;
+struct eParamBlock;
+struct eParamBlockItem;
+
+/// What the user entered: a number as `ParameterRow::number` shows it, or a text.
+using ParameterValue = std::variant<double, wxString>;
+
+/// Something to tell the user after an edit, with the caption of its box.
+struct ParameterNotice {
+    wxString text;
+    wxString caption;
+};
+
+/// What came of an edit. The window shows the texts once the event that brought the edit is over.
+struct ParameterChange {
+    bool stored = false; ///< false when a rule of the page refused the value: nothing changed
+    wxString conflict;   ///< the value is stored, but collides with other settings
+    std::vector<ParameterNotice> notices;
+    Result<void> sent;             ///< fails when a connected ECU did not take the change
+    bool tableAxesChanged = false; ///< open table windows have to follow; parameter pages always do
+};
+
+/// Changes one parameter as the user asks: records an undo step, stores the value within its limits, sends it
+/// with its init mask to the ECU, and brings along what depends on it.
+ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& row,
+                              const ParameterValue& value, eMemoryMap& map, const eConfigTreeStructure& tree);
+
+/// Puts all parameters of a page to their defaults, those included that are not shown.
+Result<void> restoreParameterDefaults(const eParamBlock& page, eMemoryMap& map);
