@@ -76,7 +76,7 @@ void eMemoryMap::bindImages() {
 
 void eMemoryMap::setDefaults(bool includePassword) {
     for (eMemoryMapEntry& variable : m_definition.variables) {
-        const bool isPassword = variable.name == "password" || variable.name == "passwdEnabled";
+        const bool isPassword = variable.name == L"password" || variable.name == L"passwdEnabled";
         if (includePassword || !isPassword) variable.setDefault();
     }
     for (eMemoryMapTblEntry& table : m_definition.tables)

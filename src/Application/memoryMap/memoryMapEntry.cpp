@@ -269,10 +269,6 @@ float eMemoryMapEntry::fromDisplayUnits(float value) const {
     return fromImperial(m_unitKind, value, temperatureDifference);
 }
 
-float eMemoryMapEntry::celsiusToFahrenheit(float value) const {
-    return toImperial(UnitKind::temperature, value, temperatureDifference);
-}
-
 bool eMemoryMapEntry::usesImperialUnits() const {
     return (m_unitKind == UnitKind::kilopascal || m_unitKind == UnitKind::bar) &&
            appSettings().imperialUnits();

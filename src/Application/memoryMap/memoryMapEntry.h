@@ -133,7 +133,6 @@ public:
 
     float toDisplayUnits(float value) const;
     float fromDisplayUnits(float value) const;
-    float celsiusToFahrenheit(float value) const;
     /// True for a pressure that is shown in psi: it needs decimals even where the metric value has none.
     bool usesImperialUnits() const;
 

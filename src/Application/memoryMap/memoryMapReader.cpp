@@ -62,8 +62,10 @@ public:
 private:
     /// Remembers what is wrong with an element and returns false, for the callers to stop.
     bool fail(const wxXmlNode& element, const wxString& problem) {
-        m_failure.text = wxString::Format("%s, line %d, %s \"%s\": %s", m_fileName, element.GetLineNumber(),
-                                          element.GetName(), element.GetAttribute("name"), problem);
+        const wxString name = element.GetAttribute("name");
+        const wxString label = name.empty() ? element.GetName() : element.GetName() + " \"" + name + "\"";
+        m_failure.text =
+            wxString::Format("%s, line %d, %s: %s", m_fileName, element.GetLineNumber(), label, problem);
         return false;
     }
 
@@ -97,7 +99,7 @@ private:
         for (const wxXmlNode& node : XmlChildren(element)) {
             if (node.GetName() == L"symbol") {
                 if (!readEntry(node, m_definition.variables.emplace_back())) return false;
-            } else if (node.GetName() == "paramlist") {
+            } else if (node.GetName() == L"paramlist") {
                 applyValueList(node);
             }
         }

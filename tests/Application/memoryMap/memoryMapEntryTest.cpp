@@ -204,8 +204,9 @@ TEST_F(MemoryMapEntryTest, ValuesFromFilesAreRepaired) {
 TEST_F(MemoryMapEntryTest, ListValuesOfTheOtherEditionAreNotAllowed) {
     define("ubyte");
     entry.defaultValue = 3;
-    entry.values.items = {
-        {.value = 2, .name = "Off"}, {.value = 3, .name = "Wideband", .vetranoOnly = true}, {.value = 7}};
+    entry.values.items = {{.value = 2, .name = "Off"},
+                          {.value = 3, .name = "Wideband", .vetranoOnly = true},
+                          {.value = 7, .name = ""}};
     entry.setRawValue(3);
     entry.checkValueInRange();
     EXPECT_EQ(entry.getRawValue(), 2);

@@ -19,6 +19,10 @@ struct Place {
     }
 };
 
+Place placeOf(const eMemoryMapEntry& entry) {
+    return {entry.byteOffset, entry.bitPosition, entry.freeBits};
+}
+
 struct Variable {
     const char* name;
     const char* storage;
@@ -56,8 +60,17 @@ TEST(VariableLayout, BitFieldsArePackedAsTheFirmwareDoes) {
         }
         EXPECT_EQ(layoutVariables(entries, version), version < 2097 ? 12 : 11);
         for (std::size_t i = 0; i < entries.size(); ++i)
-            EXPECT_EQ((Place{entries[i].byteOffset, entries[i].bitPosition, entries[i].freeBits}),
-                      version < 2097 ? variables[i].before2097 : variables[i].since2097)
+            EXPECT_EQ(placeOf(entries[i]), version < 2097 ? variables[i].before2097 : variables[i].since2097)
                 << variables[i].name << " in " << version;
     }
+}
+
+TEST(VariableLayout, AFieldThatDoesNotFitOpensTheNextByte) {
+    std::vector<eMemoryMapEntry> entries(3);
+    for (eMemoryMapEntry& entry : entries)
+        ASSERT_TRUE(entry.setStorage("ubyte:3"));
+    EXPECT_EQ(layoutVariables(entries, 2097), 2);
+    EXPECT_EQ(placeOf(entries[0]), (Place{0, 0, 0}));
+    EXPECT_EQ(placeOf(entries[1]), (Place{0, 3, 2}));
+    EXPECT_EQ(placeOf(entries[2]), (Place{1, 0, 5}));
 }
