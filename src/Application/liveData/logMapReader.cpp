@@ -4,52 +4,16 @@
 #include "Application/liveData/logGroups.h"
 #include "Application/memoryMap/bitFieldPacker.h"
 #include "Application/memoryMap/definitionFile.h"
+#include "Application/memoryMap/symbolAttributes.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/localizedTexts.h"
 
 #include <wx/arrstr.h>
 
-#include <cmath>
-#include <limits>
 #include <set>
 #include <utility>
 
 namespace {
-
-/// An element's attributes, with what stands for those that are missing or no number.
-class Attributes {
-public:
-    explicit Attributes(const wxXmlNode& element) : m_element(element) {}
-
-    wxString text(const char* name, const char* otherwise) const {
-        const wxString* text = findAttribute(m_element, name);
-        return text ? *text : wxString(otherwise);
-    }
-
-    float number(const char* name, float otherwise) const {
-        double value = 0;
-        const wxString* text = findAttribute(m_element, name);
-        const bool isNumber =
-            text && text->ToCDouble(&value) && std::abs(value) <= std::numeric_limits<float>::max();
-        return isNumber ? static_cast<float>(value) : otherwise;
-    }
-
-    int integer(const char* name, int otherwise) const {
-        long value = 0;
-        const wxString* text = findAttribute(m_element, name);
-        return text && text->ToCLong(&value) && std::in_range<int>(value) ? static_cast<int>(value)
-                                                                          : otherwise;
-    }
-
-    /// A number whose fraction does not count.
-    int wholePart(const char* name, int otherwise) const {
-        const float value = number(name, static_cast<float>(otherwise));
-        return std::abs(value) < 1e9f ? static_cast<int>(value) : otherwise;
-    }
-
-private:
-    const wxXmlNode& m_element;
-};
 
 std::vector<eLogMapEntry::Membership> readMemberships(const wxString& text) {
     std::vector<eLogMapEntry::Membership> memberships;
@@ -61,7 +25,7 @@ std::vector<eLogMapEntry::Membership> readMemberships(const wxString& text) {
     return memberships;
 }
 
-float readDivider(const Attributes& attributes) {
+float readDivider(const SymbolAttributes& attributes) {
     const float divider = attributes.number("divider", 1);
     if (divider == 0) return 1;
     return divider < 0 ? -1 / divider : divider;
@@ -103,7 +67,7 @@ private:
 
 /// Without a check the channel gets no guid.
 Result<eLogMapEntry> readChannel(const wxXmlNode& symbol, GuidCheck* guids) {
-    const Attributes attributes(symbol);
+    const SymbolAttributes attributes(symbol);
     eLogMapEntry channel;
     channel.name = attributes.text("name", "undefined variable");
     channel.temperatureDifference = channel.name == "coolantFanHyst";
@@ -161,7 +125,7 @@ void readValueList(const wxXmlNode& element, std::vector<eLogMapEntry>& channels
     list.bitFlags = attributeAsLong(&element, "bitfield", 0) != 0;
     for (const wxXmlNode& item : XmlChildren(&element, "list"))
         list.items.push_back(
-            {Attributes(item).integer("value", 0), item.GetAttribute("name", "undefined param")});
+            {SymbolAttributes(item).integer("value", 0), item.GetAttribute("name", "undefined param")});
     for (eLogMapEntry& channel : channels)
         if (channel.listName() == list.name) channel.values = list;
 }

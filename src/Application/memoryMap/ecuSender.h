@@ -22,15 +22,17 @@ public:
     explicit EcuSender(const eMemoryMap& map);
 
     void sendVariable(const eMemoryMapEntry& variable);
+    void sendVariableBytes(int byteOffset, int byteCount);
     void sendTable(const eMemoryMapTblEntry& table);
     void sendTableBytes(int byteOffset, int byteCount);
+    /// Mask 0 asks for nothing and is not sent.
     void sendInitMask(std::uint32_t mask);
 
     Result<void> result() const;
 
 private:
     template <typename Write>
-    void send(const wxString& what, const Write& write);
+    void send(const char* what, const Write& write);
 
     EcuWriter* m_ecu; ///< null without a connection
     bool m_sentAll = true;

@@ -1,33 +1,37 @@
 #include "Application/memoryMap/symbolAttributes.h"
 
-#include "Application/memoryMap/nameIndex.h"
 #include "Foundation/helpers/numberParsing.h"
+#include "Foundation/helpers/xmlHelpers.h"
 
-#include <wx/xml/xml.h>
-
+#include <cmath>
+#include <limits>
 #include <utility>
 
-const wxString* SymbolAttributes::find(const char* name) const {
-    const SymbolName wanted = name;
-    for (const wxXmlAttribute* attribute = m_element.GetAttributes(); attribute;
-         attribute = attribute->GetNext())
-        if (wanted == attribute->GetName()) return &attribute->GetValue();
-    return nullptr;
-}
-
 wxString SymbolAttributes::text(const char* name, const char* otherwise) const {
-    const wxString* value = find(name);
-    return value ? *value : wxString::FromAscii(otherwise);
+    const wxString* text = findAttribute(m_element, name);
+    return text ? *text : wxString::FromAscii(otherwise);
 }
 
 int SymbolAttributes::integer(const char* name, int otherwise) const {
-    const wxString* text = find(name);
+    const wxString* text = findAttribute(m_element, name);
     const long value = text ? toLongOr(*text, otherwise) : otherwise;
     return std::in_range<int>(value) ? static_cast<int>(value) : otherwise;
 }
 
+float SymbolAttributes::number(const char* name, float otherwise) const {
+    double value = 0;
+    const wxString* text = findAttribute(m_element, name);
+    const bool isNumber =
+        text && text->ToCDouble(&value) && std::abs(value) <= std::numeric_limits<float>::max();
+    return isNumber ? static_cast<float>(value) : otherwise;
+}
+
+int SymbolAttributes::wholePart(const char* name, int otherwise) const {
+    const float value = number(name, static_cast<float>(otherwise));
+    return std::abs(value) < 1e9f ? static_cast<int>(value) : otherwise;
+}
+
 bool SymbolAttributes::flag(const char* name, bool otherwise) const {
-    const wxString* value = find(name);
-    if (!value || value->length() != 1) return otherwise;
-    return (*value)[0] == '1' || ((*value)[0] != '0' && otherwise);
+    const wxString* text = findAttribute(m_element, name);
+    return text ? parseBoolText(*text, otherwise) : otherwise;
 }

@@ -5,9 +5,6 @@
 class wxXmlNode;
 
 /// The attributes of a definition file's element. Absent and malformed ones take their defaults.
-///
-/// A definition holds thousands of elements with some twenty possible attributes each, and the toolkit turns
-/// every name that it is asked for into a text of its own first. Here names are compared as they stand.
 class SymbolAttributes {
 public:
     explicit SymbolAttributes(const wxXmlNode& element) : m_element(element) {}
@@ -15,11 +12,12 @@ public:
     wxString text(const char* name, const char* otherwise = "") const;
     /// A whole decimal number that an int holds.
     int integer(const char* name, int otherwise) const;
+    float number(const char* name, float otherwise) const;
+    /// A number whose fraction does not count.
+    int wholePart(const char* name, int otherwise) const;
     /// Exactly "1" or "0".
     bool flag(const char* name, bool otherwise) const;
 
 private:
-    const wxString* find(const char* name) const;
-
     const wxXmlNode& m_element;
 };

@@ -1,9 +1,8 @@
 #include "Application/memoryMap/undo.h"
 
-#include "Application/memoryMap/ecuWriter.h"
+#include "Application/memoryMap/ecuSender.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/memoryMap/memoryMapWatcher.h"
-#include "Foundation/texts/localizedTexts.h"
 
 #include <wx/log.h>
 
@@ -51,20 +50,17 @@ Result<void> eUndoOperation::getBuffer(eMemoryMap& map) const {
     std::ranges::copy(m_tables, map.tablesImage.begin());
     std::ranges::copy(m_variables, map.variablesImage.begin());
 
-    if (!map.ecu || !map.ecu->isConnected()) return {};
-    bool sent = true;
+    EcuSender ecu(map);
     if (tables) {
         wxLogStatus("Undo tables. Start adress %d, end adress %d", tables->first, tables->last);
-        sent &= map.ecu->writeTables(tables->first, lengthToSend(*tables, m_tables.size()));
+        ecu.sendTableBytes(tables->first, lengthToSend(*tables, m_tables.size()));
     }
     if (variables) {
         wxLogStatus("Undo variables. Start adress %d, end adress %d", variables->first, variables->last);
-        sent &= map.ecu->writeVariables(variables->first, lengthToSend(*variables, m_variables.size()));
+        ecu.sendVariableBytes(variables->first, lengthToSend(*variables, m_variables.size()));
     }
-    if (masks) sent &= map.ecu->writeInitMask(masks);
-    if (sent) return {};
-    wxLogStatus("Undo: the ECU did not take the change.");
-    return Failure{localizedText(345)};
+    ecu.sendInitMask(masks);
+    return ecu.result();
 }
 
 void eUndo::addOperation(const wxString& name) {

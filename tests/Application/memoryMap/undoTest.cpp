@@ -1,29 +1,13 @@
 #include "Application/memoryMap/undo.h"
 
-#include "Application/memoryMap/ecuWriter.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/memoryMap/memoryMapWatcher.h"
+#include "support/common/ecuRecorder.h"
 #include "support/common/memoryMaps.h"
 
 #include <gtest/gtest.h>
 
 namespace {
-
-struct EcuRecorder : EcuWriter {
-    bool isConnected() const override { return connected; }
-    bool writeVariables(int offset, int count) override { return record("variables", offset, count); }
-    bool writeTables(int offset, int count) override { return record("tables", offset, count); }
-    bool writeInitMask(std::uint32_t mask) override { return record("mask", static_cast<int>(mask), 0); }
-
-    bool record(const char* what, int offset, int count) {
-        writes.push_back(wxString::Format("%s %d %d", what, offset, count));
-        return accepts;
-    }
-
-    bool connected = true;
-    bool accepts = true;
-    std::vector<wxString> writes;
-};
 
 struct WatcherRecorder : MemoryMapWatcher {
     void undoHistoryChanged() override { ++historyChanges; }
@@ -88,7 +72,7 @@ TEST_F(UndoTest, InitMasksOfChangedBitsFollowTheVariables) {
     EXPECT_TRUE(undo.undo());
     EXPECT_EQ(ecu.writes, Writes{"variables 1 2"});
     EXPECT_TRUE(undo.undo());
-    EXPECT_EQ(ecu.writes, (Writes{"variables 1 2", "variables 2 2", "mask 8 0"}));
+    EXPECT_EQ(ecu.writes, (Writes{"variables 1 2", "variables 2 2", "mask 8"}));
 }
 
 TEST_F(UndoTest, WalksTheHistoryBothWays) {
@@ -125,13 +109,16 @@ TEST_F(UndoTest, WalksTheHistoryBothWays) {
 
 TEST_F(UndoTest, TellsWhenAConnectedEcuDoesNotTakeTheChange) {
     edit("one", 0, 1);
-    ecu.accepts = false;
-    EXPECT_FALSE(undo.undo());
-    EXPECT_EQ(map->tablesImage[0], 0);
+    ecu.refusals = 1;
+    EXPECT_TRUE(undo.undo());
+    EXPECT_EQ(ecu.writes, (Writes{"tables 0 2", "tables 0 2"})) << "a busy link is asked once more";
+    ecu.refusals = 2;
+    EXPECT_FALSE(undo.redo());
+    EXPECT_EQ(map->tablesImage[0], 1);
 
     ecu.connected = false;
     ecu.writes.clear();
-    EXPECT_TRUE(undo.redo());
-    EXPECT_EQ(map->tablesImage[0], 1);
+    EXPECT_TRUE(undo.undo());
+    EXPECT_EQ(map->tablesImage[0], 0);
     EXPECT_TRUE(ecu.writes.empty());
 }
