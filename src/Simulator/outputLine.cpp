@@ -15,7 +15,8 @@ void OutputLine::send(std::vector<std::uint8_t> bytes, SimTime due) {
             if (++m_sentForFlip % m_faults.flipEvery == 0) byte ^= 1 << m_random() % 8;
     if (m_faults.dropEvery > 0)
         std::erase_if(bytes, [&](std::uint8_t) { return ++m_sentForDrop % m_faults.dropEvery == 0; });
-    if (!bytes.empty()) m_queue.push_back({std::move(bytes), due});
+    constexpr std::size_t room = 8;
+    if (!bytes.empty() && m_queue.size() < room) m_queue.push_back({std::move(bytes), due});
 }
 
 std::span<const std::uint8_t> OutputLine::ready(SimTime now) const {

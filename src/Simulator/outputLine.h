@@ -17,6 +17,7 @@ public:
     /// `bytesPerSecond` 0: as fast as the client takes them.
     OutputLine(const Faults& faults, int bytesPerSecond, unsigned seed);
 
+    /// An ECU has room for a few answers; what a client asks for beyond them is lost.
     void send(std::vector<std::uint8_t> bytes, SimTime due);
     /// Drops what has not left yet, as a reset does.
     void cut() { m_queue.clear(); }
