@@ -6,12 +6,14 @@ constexpr wchar_t lower(wchar_t letter) {
     return letter >= L'A' && letter <= L'Z' ? letter + (L'a' - L'A') : letter;
 }
 
+/// Length and last letters tell nearly all names of a definition apart.
 std::uint32_t hash(SymbolName name) {
     return name.visit([](auto text) {
-        std::uint32_t sum = 2166136261u;
-        for (const wchar_t letter : text)
+        constexpr std::size_t letters = 10;
+        auto sum = static_cast<std::uint32_t>(text.length());
+        for (const wchar_t letter : text.substr(text.length() - std::min(letters, text.length())))
             sum = (sum ^ lower(letter)) * 16777619u;
-        return sum;
+        return sum ^ sum >> 16;
     });
 }
 
@@ -58,5 +60,8 @@ void NameIndex::rehash(std::size_t slots) {
 bool NameIndex::equal(SymbolName a, const wxString& b) const {
     if (m_case == Case::sensitive) return a == b;
     const std::wstring_view wide(b.wc_str(), b.length());
-    return a.visit([wide](auto text) { return std::ranges::equal(text, wide, {}, lower, lower); });
+    return a.visit([wide](auto text) {
+        return std::ranges::equal(text, wide,
+                                  [](wchar_t x, wchar_t y) { return x == y || lower(x) == lower(y); });
+    });
 }
