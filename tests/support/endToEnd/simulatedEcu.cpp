@@ -2,8 +2,6 @@
 
 #include "support/common/paths.h"
 
-#include <gtest/gtest.h>
-
 #include <fcntl.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
@@ -11,6 +9,7 @@
 
 #include <csignal>
 #include <sstream>
+#include <stdexcept>
 
 SimulatedEcu::SimulatedEcu(const std::vector<std::string>& switches) {
     const std::string program = (programFolder() + "/qor-ecu-sim").utf8_string();
@@ -48,7 +47,7 @@ SimulatedEcu::~SimulatedEcu() {
 
 void SimulatedEcu::setFault(const std::string& text) {
     send("fault " + text);
-    EXPECT_EQ(receiveLine(), "ok");
+    if (receiveLine() != "ok") throw std::runtime_error("the simulated ECU does not know " + text);
 }
 
 int SimulatedEcu::count(const std::string& letters) {
@@ -61,13 +60,14 @@ int SimulatedEcu::count(const std::string& letters) {
 
 void SimulatedEcu::send(const std::string& line) {
     const std::string bytes = line + "\n";
-    EXPECT_EQ(write(m_toEcu, bytes.data(), bytes.size()), std::ssize(bytes));
+    if (write(m_toEcu, bytes.data(), bytes.size()) < 0)
+        throw std::runtime_error("the simulated ECU has ended");
 }
 
 std::string SimulatedEcu::receiveLine() {
     std::string line;
     for (char byte; read(m_fromEcu, &byte, 1) == 1 && byte != '\n';)
         line += byte;
-    EXPECT_FALSE(line.empty()) << "the simulated ECU has ended";
+    if (line.empty()) throw std::runtime_error("the simulated ECU has ended");
     return line;
 }
