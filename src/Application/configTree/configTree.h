@@ -25,7 +25,7 @@ public:
     void clear();
     /// What is odd in the definition but does no harm, in words for the user: rules with unknown words or
     /// with names of rows that do not exist.
-    const std::vector<wxString>& definitionWarnings() const { return m_warnings; }
+    const std::vector<wxString>& definitionProblems() const { return m_problems; }
 
     /// The feature byte of the connected ECU. True when it changes which items or parameters there are: the
     /// explorer and the open pages then need to be built anew. Nodes stay where they are.
@@ -59,7 +59,7 @@ private:
 
     std::vector<std::unique_ptr<eItem>> m_allItems;
     std::vector<const eItem*> m_items;
-    std::vector<wxString> m_warnings;
+    std::vector<wxString> m_problems;
     std::uint8_t m_features = 0;
 };
 

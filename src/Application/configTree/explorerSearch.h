@@ -14,7 +14,7 @@ struct ExplorerView {
 ///
 /// Every word scores once on the way from the top to the entry, where it first occurs: 10 as a whole label, 5
 /// as a part of one; 14 and 7 when the label stands as deep as the word stands in the text, so that "fuel
-/// table" prefers tables below "Fueling". A word that a page's rows contain adds 6 to the page.
+/// table" prefers tables below "Fueling". A word that only the rows of a page have scores 6 for the page.
 ///
 /// Shown is what scores, with all that it holds and with the entries above it. Selected is the best, among
 /// equals the one nearest to the top. Without words everything is shown, and the first entry selected.

@@ -7,7 +7,8 @@
 class eMemoryMap;
 struct eParamBlock;
 
-/// The names of the axis tables between which a table's window class may choose, X and Y. For whoever
-/// copies or describes a table with all that belongs to it. A table that the map lacks has none.
-std::vector<wxString> tableClassAxes(const eParamBlock& table, const eMemoryMap& map);
-std::vector<wxString> tableClassAxesForLoad(const eParamBlock& table, const eMemoryMap& map);
+/// The axis tables that a table can have, by name. Most tables have the ones of their definition; some window
+/// classes choose, for example between manifold pressure and throttle position. None for a table that the map
+/// lacks, nor for an axis that it does not have.
+std::vector<wxString> tableClassAxes(const eParamBlock& table, const eMemoryMap& map);        ///< X
+std::vector<wxString> tableClassAxesForLoad(const eParamBlock& table, const eMemoryMap& map); ///< Y

@@ -39,7 +39,7 @@ struct WindowSubject {
     eChildKind kind = eChildKind::none;
     const eParamBlock* node = nullptr; ///< of a parameter page or table
     int number = 0;                    ///< live channel of a gauge; graph log or scatter plot, from 1
-    wxString name;                     ///< of a gauge's channel or a log group
+    wxString name{};                   ///< of a gauge's channel or a log group
 
     bool operator==(const WindowSubject&) const = default;
 };
@@ -55,7 +55,7 @@ struct SavedName {
     wxString name; ///< the node's window name, or a word for the tool
     wxString key;  ///< the top-level item's name, or what the tool shows
 };
-SavedName savedNameOf(const WindowSubject& subject, const eConfigTreeStructure& tree);
+SavedName savedNameOf(const WindowSubject& subject, const eConfigTreeStructure& tree, const eLogMap& liveMap);
 
 /// The way back. Files come from other users and versions: none for what this definition lacks, for dialogs
 /// and for numbers that no window has.

@@ -33,6 +33,11 @@ wxString eUserFunctions::functionName(int n) const {
         {reinterpret_cast<const std::uint8_t*>(name.data()), static_cast<std::size_t>(end - name.begin())});
 }
 
+wxString eUserFunctions::functionLabel(int n) const {
+    const wxString name = isBound() ? functionName(n) : wxString();
+    return wxString::Format("Fn %d", n + 1) + (name.empty() ? name : " (" + name + ")");
+}
+
 void eUserFunctions::setFunctionName(int n, const wxString& text) {
     auto& name = function(n).name;
     name.fill('\0');

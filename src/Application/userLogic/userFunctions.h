@@ -30,6 +30,8 @@ public:
     eUserFunctionRecord& function(int n) { return m_table->functions.at(n); }
     const eUserFunctionRecord& function(int n) const { return m_table->functions.at(n); }
     wxString functionName(int n) const;
+    /// What lists and the explorer call the function: "Fn 3", or "Fn 3 (PUMP2)" once it has a name.
+    wxString functionLabel(int n) const;
     void setFunctionName(int n, const wxString& text);
 
     /// The operators that the function really has: a damaged table may promise more than the pool holds.

@@ -12,9 +12,12 @@ Result<void> loadMap(eMemoryMap& map, const wxString& elements, int firmwareVers
     return map.parseXML(*document.GetRoot(), "definition.xml", firmwareVersion);
 }
 
+wxString deliveredDefinition(int firmwareVersion) {
+    return wxString::Format("%s/data/XML/project/version%d_%03d.xml", sourceFolder(), firmwareVersion / 1000,
+                            firmwareVersion % 1000);
+}
+
 void loadDelivered(eMemoryMap& map, int firmwareVersion) {
-    const wxString name =
-        wxString::Format("version%d_%03d.xml", firmwareVersion / 1000, firmwareVersion % 1000);
-    const auto loaded = map.parseXMLFile(sourceFolder() + "/data/XML/project/" + name, firmwareVersion);
+    const auto loaded = map.parseXMLFile(deliveredDefinition(firmwareVersion), firmwareVersion);
     ASSERT_TRUE(loaded) << loaded.error();
 }

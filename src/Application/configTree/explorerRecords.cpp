@@ -1,0 +1,161 @@
+#include "Application/configTree/explorerRecords.h"
+
+#include "Application/configTree/configTree.h"
+#include "Application/configTree/helpKeys.h"
+#include "Application/configTree/strategyFilter.h"
+#include "Application/liveData/logMap.h"
+#include "Application/userLogic/userFunctions.h"
+
+#include <algorithm>
+
+namespace {
+
+struct Tool {
+    const char* label;
+    const char* icon;
+    ExplorerEntry entry;
+    int number;
+};
+constexpr Tool tools[] = {
+    {"Custom #1", "log", ExplorerEntry::customLogGroup, 1},
+    {"Custom #2", "log", ExplorerEntry::customLogGroup, 2},
+    {"Custom #3", "log", ExplorerEntry::customLogGroup, 3},
+    {"Graph #1", "graph", ExplorerEntry::graphLog, 1},
+    {"Math functions", "math", ExplorerEntry::mathChannels, 0},
+    {"Tune Display", "quickTune", ExplorerEntry::tuneDisplay, 0},
+    {"Scope", "scope", ExplorerEntry::scope, 0},
+    {"Dyno", "dyno", ExplorerEntry::dyno, 0},
+    {"Autotune", "autotune", ExplorerEntry::autotune, 0},
+    {"Scatter #1", "scatter", ExplorerEntry::scatter, 1},
+    {"Scatter #2", "scatter", ExplorerEntry::scatter, 2},
+};
+
+/// Wizards that are known by an icon of their own.
+struct WizardIcon {
+    const char* wndClass;
+    const char* icon;
+};
+constexpr WizardIcon wizardIcons[] = {
+    {"eUserCANStream", "canStream"},
+    {"ePassword", "password"},
+    {"eAutotune", "autotune"},
+    {"eComment", "comment"},
+};
+
+wxString iconOf(const eTreeNode& node) {
+    if (node.kind == eTreeNodeKind::wizard)
+        for (const WizardIcon& row : wizardIcons)
+            if (static_cast<const eParamBlock&>(node).wndClass == row.wndClass) return row.icon;
+    return node.icon;
+}
+
+class Builder {
+public:
+    Builder(std::vector<ExplorerRecord>& records, std::uint8_t ecuFeatures)
+        : m_records(records), m_features(ecuFeatures) {}
+
+    void addGroup(const eTreeGroup& group, int parent) {
+        for (const auto& child : group.children) {
+            if (!child->isAvailable() || child->name == "Debug variables") continue;
+            ExplorerRecord& record = add(child->name, iconOf(*child), ExplorerEntry::node, parent);
+            describe(record, *child);
+            const int index = lastIndex();
+            if (child->isGroup()) addGroup(static_cast<const eTreeGroup&>(*child), index);
+        }
+    }
+
+    int addTopItem(const eItem& item) {
+        describe(add(item.name, item.icon, ExplorerEntry::heading, -1), item);
+        return lastIndex();
+    }
+
+    int addHeading(const char* label, const char* icon) {
+        add(label, icon, ExplorerEntry::heading, -1);
+        return lastIndex();
+    }
+
+    void addWindow(const Tool& tool, const wxString& label, int number, const char* helpPrefix, int parent) {
+        ExplorerRecord& record = add(label, tool.icon, tool.entry, parent);
+        record.number = number;
+        record.helpScope = "\\MiscElements.xml";
+        record.helpId = helpPrefix + itemTitle(label);
+    }
+
+private:
+    int lastIndex() const { return static_cast<int>(m_records.size()) - 1; }
+
+    ExplorerRecord& add(const wxString& label, const wxString& icon, ExplorerEntry entry, int parent) {
+        return m_records.emplace_back(ExplorerRecord{
+            .label = label, .icon = icon, .entry = entry, .parent = parent, .searchLabel = label.Lower()});
+    }
+
+    void describe(ExplorerRecord& record, const eTreeNode& node) {
+        record.node = &node;
+        record.helpScope = node.helpScope;
+        record.helpId = node.path;
+        if (node.kind == eTreeNodeKind::function) record.number = m_functions++;
+        if (node.isGroup()) return;
+        for (const eParamBlockItem& row : static_cast<const eParamBlock&>(node).params)
+            if (row.isAvailable() && row.matches(m_features))
+                record.searchParameters += row.name.Lower() + "\n";
+    }
+
+    std::vector<ExplorerRecord>& m_records;
+    std::uint8_t m_features;
+    int m_functions = 0;
+};
+
+std::vector<int> gaugeChannels(const eLogMap& liveMap) {
+    std::vector<int> channels;
+    for (int i = 0; i < liveMap.channelCount(); ++i)
+        if (liveMap.entryAt(i).gauge && liveMap.entryAt(i).isAvailable()) channels.push_back(i);
+    std::ranges::stable_sort(channels, [&](int a, int b) {
+        return liveMap.entryAt(a).userName.CmpNoCase(liveMap.entryAt(b).userName) < 0;
+    });
+    return channels;
+}
+
+} // namespace
+
+void ExplorerRecords::build(const eConfigTreeStructure& tree, const eLogMap& liveMap,
+                            bool withConfiguration) {
+    m_records.clear();
+    Builder builder(m_records, tree.features());
+    if (withConfiguration)
+        for (const eItem* item : tree.items())
+            if (isStrategyGroupAvailable(item->name)) builder.addGroup(*item, builder.addTopItem(*item));
+
+    const int log = builder.addHeading("Log", "logCategory");
+    constexpr Tool logGroup{"", "log", ExplorerEntry::logGroup, 0};
+    const auto& groups = liveMap.groups();
+    for (std::size_t i = 0; i < groups.size(); ++i)
+        builder.addWindow(logGroup, groups[i].name, static_cast<int>(i), "log_", log);
+    for (const Tool& tool : tools)
+        builder.addWindow(tool, tool.label, tool.number, "log_", log);
+
+    const int gauges = builder.addHeading("Gauges", "gauge");
+    constexpr Tool gauge{"", "gauge", ExplorerEntry::gauge, 0};
+    for (const int channel : gaugeChannels(liveMap))
+        builder.addWindow(gauge, liveMap.entryAt(channel).userName, channel, "gauge_", gauges);
+}
+
+wxString ExplorerRecords::pathOf(int index) const {
+    wxString path = m_records[index].label;
+    for (int i = m_records[index].parent; i >= 0; i = m_records[i].parent)
+        path = m_records[i].label + "/" + path;
+    return path;
+}
+
+std::vector<int> ExplorerRecords::refreshFunctionLabels(const eUserFunctions& functions) {
+    std::vector<int> changed;
+    for (std::size_t i = 0; i < m_records.size(); ++i) {
+        ExplorerRecord& record = m_records[i];
+        if (!record.node || record.node->kind != eTreeNodeKind::function) continue;
+        const wxString label = functions.functionLabel(record.number);
+        if (label == record.label) continue;
+        record.label = label;
+        record.searchLabel = label.Lower();
+        changed.push_back(static_cast<int>(i));
+    }
+    return changed;
+}

@@ -1,0 +1,95 @@
+#include "Application/configTree/explorerSearch.h"
+
+#include <wx/tokenzr.h>
+
+#include <algorithm>
+
+namespace {
+
+/// What one word scores in one label.
+int labelScore(const wxString& label, const wxString& word, bool sameDepth) {
+    if (label == word) return sameDepth ? 14 : 10;
+    if (label.find(word) != wxString::npos) return sameDepth ? 7 : 5;
+    return 0;
+}
+
+/// What it scores in the rows of a page whose label does not have it.
+constexpr int rowScore = 6;
+
+class Search {
+public:
+    Search(const ExplorerRecords& records, const wxString& text)
+        : m_records(records.all()), m_words(wxStringTokenize(text.Lower(), " \t")),
+          m_states(m_records.size()) {}
+
+    ExplorerView run() {
+        for (std::size_t i = 0; i < m_records.size(); ++i)
+            score(i);
+
+        ExplorerView view;
+        for (std::size_t i = 0; i < m_states.size(); ++i)
+            if (m_states[i].found || m_states[i].leadsToFound) view.shown.push_back(static_cast<int>(i));
+        selectBest(view);
+        return view;
+    }
+
+private:
+    struct State {
+        std::vector<int> wordScores; ///< where the word first occurred on the way from the top
+        int depth = 0;
+        int score = 0;
+        bool found = false; ///< it scores, or what holds it does
+        bool leadsToFound = false;
+    };
+
+    void score(std::size_t index) {
+        const ExplorerRecord& record = m_records[index];
+        State& state = m_states[index];
+        const State* parent = record.parent < 0 ? nullptr : &m_states[record.parent];
+        if (parent) state.depth = parent->depth + 1;
+        for (std::size_t word = 0; word < m_words.size(); ++word) {
+            const int above = parent ? parent->wordScores[word] : 0;
+            const int points =
+                above ? above
+                      : labelScore(record.searchLabel, m_words[word], static_cast<int>(word) == state.depth);
+            state.wordScores.push_back(points);
+            const bool inRows = !points && record.searchParameters.find(m_words[word]) != wxString::npos;
+            state.score += inRows ? rowScore : points;
+        }
+        state.found = m_words.empty() || state.score > 0 || (parent && parent->found);
+        if (!state.found) return;
+        for (int i = record.parent; i >= 0 && !m_states[i].leadsToFound; i = m_records[i].parent)
+            m_states[i].leadsToFound = true;
+    }
+
+    void selectBest(ExplorerView& view) const {
+        if (view.shown.empty()) return;
+        view.selected = view.shown.front();
+        if (m_words.empty()) return;
+
+        const int best = std::ranges::max(m_states, {}, &State::score).score;
+        std::vector<char> isExpanded(m_records.size());
+        view.selected = -1;
+        bool topLevelIsBest = false;
+        for (const int i : view.shown) {
+            if (m_states[i].score != best) continue;
+            topLevelIsBest |= m_records[i].parent < 0;
+            if (view.selected < 0 || m_states[i].depth < m_states[view.selected].depth) view.selected = i;
+            for (int above = m_records[i].parent; above >= 0; above = m_records[above].parent)
+                isExpanded[above] = true;
+        }
+        if (topLevelIsBest) isExpanded[view.selected] = true;
+        for (const int i : view.shown)
+            if (isExpanded[i]) view.expanded.push_back(i);
+    }
+
+    std::span<const ExplorerRecord> m_records;
+    wxArrayString m_words;
+    std::vector<State> m_states;
+};
+
+} // namespace
+
+ExplorerView searchExplorer(const ExplorerRecords& records, const wxString& text) {
+    return Search(records, text).run();
+}

@@ -1,0 +1,196 @@
+#include "Application/configTree/windowTitles.h"
+
+#include "Application/configTree/configTree.h"
+#include "Application/liveData/logMap.h"
+#include "Application/memoryMap/memoryMap.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace {
+
+struct Wizard {
+    const char* wndClass;
+    NodeWindow window;
+};
+constexpr Wizard wizards[] = {
+    {"eAutotune", NodeWindow::autotune},
+    {"eUserCANStream", NodeWindow::canStream},
+    {"eDBWWizard", NodeWindow::throttleCalibration},
+    {"ePressureWizard", NodeWindow::pressureWizard},
+    {"eTemperatureWizard", NodeWindow::temperatureWizard},
+    {"eInjectorsWizard", NodeWindow::injectorsWizard},
+    {"eCoilsWizard", NodeWindow::coilsWizard},
+    {"eTriggerWizard", NodeWindow::triggerWizard},
+    {"eComment", NodeWindow::projectComment},
+};
+
+/// The tools that are child windows: their word in layout files, and their title. For numbered ones a file
+/// tells which it is, with keys from `firstKey` on.
+struct Tool {
+    eChildKind kind;
+    const char* word;
+    const char* title;
+    int firstKey = 0;
+    int lastKey = 0;
+};
+constexpr Tool tools[] = {
+    {eChildKind::graphLog, "LOGGRAPH", "Graph log %d", 1, std::numeric_limits<int>::max()},
+    {eChildKind::scope, "SCOPE", "Scope"},
+    {eChildKind::dyno, "DYNO", "Dyno"},
+    {eChildKind::tuneDisplay, "Tune Display", "Tune Display"},
+    {eChildKind::autotune, "AUTOTUNE", "Autotune"},
+    {eChildKind::scatter, "Scatter", "Scatter %d", 0, 1},
+    {eChildKind::projectComparator, "Comparator", "Project comparator: "},
+};
+constexpr const char* gaugeWord = "GAUGE";
+constexpr const char* logGroupWord = "RTLOG";
+
+const Tool* findTool(eChildKind kind) {
+    const auto tool = std::ranges::find(tools, kind, &Tool::kind);
+    return tool == std::end(tools) ? nullptr : tool;
+}
+
+bool isNumbered(eChildKind kind) {
+    return kind == eChildKind::graphLog || kind == eChildKind::scatter;
+}
+
+std::optional<WindowSubject> subjectOf(const eTreeNode& node, const eMemoryMap& map) {
+    switch (windowOf(node, map)) {
+    case NodeWindow::parameterPage:
+        return WindowSubject{.kind = eChildKind::variables, .node = static_cast<const eParamBlock*>(&node)};
+    case NodeWindow::table2D:
+    case NodeWindow::table3D:
+        return WindowSubject{.kind = eChildKind::table, .node = static_cast<const eParamBlock*>(&node)};
+    case NodeWindow::logGroup:
+        return WindowSubject{.kind = eChildKind::logGroup, .name = node.name};
+    case NodeWindow::autotune:
+        return WindowSubject{.kind = eChildKind::autotune};
+    default:
+        return {};
+    }
+}
+
+eChildKind kindOf(ExplorerEntry entry) {
+    switch (entry) {
+    case ExplorerEntry::logGroup:
+    case ExplorerEntry::customLogGroup:
+        return eChildKind::logGroup;
+    case ExplorerEntry::graphLog:
+        return eChildKind::graphLog;
+    case ExplorerEntry::tuneDisplay:
+        return eChildKind::tuneDisplay;
+    case ExplorerEntry::scope:
+        return eChildKind::scope;
+    case ExplorerEntry::dyno:
+        return eChildKind::dyno;
+    case ExplorerEntry::autotune:
+        return eChildKind::autotune;
+    case ExplorerEntry::scatter:
+        return eChildKind::scatter;
+    case ExplorerEntry::gauge:
+        return eChildKind::gauge;
+    default:
+        return eChildKind::none;
+    }
+}
+
+wxString customGroupName(int number) {
+    return wxString::Format("Custom %d", number);
+}
+
+std::optional<WindowSubject> findSavedGauge(const wxString& channelName, const eLogMap& liveMap) {
+    const int channel = liveMap.findChannelIndex(channelName);
+    if (channel < 0 || !liveMap.entryAt(channel).gauge) return {};
+    return WindowSubject{
+        .kind = eChildKind::gauge, .number = channel, .name = liveMap.entryAt(channel).userName};
+}
+
+std::optional<WindowSubject> findSavedLogGroup(const wxString& name, const eLogMap& liveMap) {
+    const bool isCustom =
+        name == customGroupName(1) || name == customGroupName(2) || name == customGroupName(3);
+    if (!isCustom && !liveMap.findGroup(name)) return {};
+    return WindowSubject{.kind = eChildKind::logGroup, .name = name};
+}
+
+std::optional<WindowSubject> findSavedTool(const Tool& tool, const wxString& key) {
+    WindowSubject subject{.kind = tool.kind};
+    if (!isNumbered(tool.kind)) return subject;
+    long number = 0;
+    if (!key.ToCLong(&number) || number < tool.firstKey || number > tool.lastKey) return {};
+    subject.number = static_cast<int>(number) - tool.firstKey + 1;
+    return subject;
+}
+
+} // namespace
+
+NodeWindow windowOf(const eTreeNode& node, const eMemoryMap& map) {
+    switch (node.kind) {
+    case eTreeNodeKind::item:
+    case eTreeNodeKind::group:
+        return NodeWindow::children;
+    case eTreeNodeKind::paramblock:
+        return NodeWindow::parameterPage;
+    case eTreeNodeKind::logGroup:
+        return NodeWindow::logGroup;
+    case eTreeNodeKind::function:
+        return NodeWindow::userFunction;
+    case eTreeNodeKind::table: {
+        const eMemoryMapTblEntry* table = map.getTable(static_cast<const eParamBlock&>(node).variable);
+        if (!table) return NodeWindow::none;
+        return table->height > 1 ? NodeWindow::table3D : NodeWindow::table2D;
+    }
+    case eTreeNodeKind::wizard:
+        for (const Wizard& wizard : wizards)
+            if (static_cast<const eParamBlock&>(node).wndClass == wizard.wndClass) return wizard.window;
+        return NodeWindow::none;
+    }
+    return NodeWindow::none;
+}
+
+wxString windowTitle(const eParamBlock& node, const eMemoryMap& map) {
+    const wxString title = node.parent->name + " - " + node.windowName;
+    const eMemoryMapTblEntry* table = map.getTable(node.variable);
+    const wxString unit = table ? table->getUnitText() : wxString();
+    return unit.empty() ? title : title + " [" + unit + "]";
+}
+
+std::optional<WindowSubject> subjectOf(const ExplorerRecord& record, const eMemoryMap& map) {
+    if (record.entry == ExplorerEntry::node) return subjectOf(*record.node, map);
+    WindowSubject subject{.kind = kindOf(record.entry)};
+    if (subject.kind == eChildKind::none) return {};
+    if (record.entry == ExplorerEntry::customLogGroup)
+        subject.name = customGroupName(record.number);
+    else if (subject.kind == eChildKind::logGroup || subject.kind == eChildKind::gauge)
+        subject.name = record.label;
+    if (subject.kind == eChildKind::gauge || isNumbered(subject.kind)) subject.number = record.number;
+    return subject;
+}
+
+wxString toolTitle(const WindowSubject& subject) {
+    const Tool* tool = findTool(subject.kind);
+    if (!tool) return subject.name;
+    return isNumbered(subject.kind) ? wxString::Format(tool->title, subject.number) : wxString(tool->title);
+}
+
+SavedName savedNameOf(const WindowSubject& subject, const eConfigTreeStructure& tree,
+                      const eLogMap& liveMap) {
+    if (subject.node) return {subject.node->windowName, tree.findTopItem(*subject.node)->name};
+    if (subject.kind == eChildKind::gauge) return {gaugeWord, liveMap.entryAt(subject.number).name};
+    const Tool* tool = findTool(subject.kind);
+    if (!tool) return {logGroupWord, subject.name};
+    const int key = isNumbered(subject.kind) ? subject.number - 1 + tool->firstKey : 0;
+    return {tool->word, wxString::Format("%d", key)};
+}
+
+std::optional<WindowSubject> findSavedWindow(const SavedName& saved, const eConfigTreeStructure& tree,
+                                             const eMemoryMap& map, const eLogMap& liveMap) {
+    if (saved.name == gaugeWord) return findSavedGauge(saved.key, liveMap);
+    if (saved.name == logGroupWord) return findSavedLogGroup(saved.key, liveMap);
+    for (const Tool& tool : tools)
+        if (saved.name == tool.word) return findSavedTool(tool, saved.key);
+
+    const eParamBlock* node = tree.findParamBlock(saved.key, saved.name);
+    const auto subject = node ? subjectOf(*node, map) : std::nullopt;
+    return subject && subject->node ? subject : std::nullopt;
+}
