@@ -13,8 +13,8 @@ struct Phase {
 };
 
 constexpr Phase minute[] = {
-    {4, 0, 0},    {10, 45, 40},   {25, 190, 100}, {30, 90, 40},
-    {38, 90, 45}, {43, 135, 100}, {49, 70, 30},   {60, 0, 0},
+    {4, 0, 0},    {10, 45, 40},   {25, 190, 100}, {30, 98, 40},
+    {38, 98, 45}, {43, 135, 100}, {49, 70, 30},   {60, 0, 0},
 };
 constexpr int gears = 6;
 constexpr double shiftTime = 0.3;
@@ -32,7 +32,7 @@ const Driver::Controls& Driver::drive(const CarState& car, double rpmLimit, doub
     chooseGear(car, rpmLimit, seconds);
     const double foot = m_sinceShift < shiftTime ? 0 : wanted;
     m_controls.pedal += std::clamp(foot - m_controls.pedal, -600 * seconds, 350 * seconds);
-    m_controls.brake = missing < -12 ? std::clamp(-missing / 90, 0.1, 0.5) : phase.speed == 0 ? 0.3 : 0;
+    m_controls.brake = missing < -6 ? std::clamp(-missing / 40, 0.25, 0.6) : phase.speed == 0 ? 0.3 : 0;
     return m_controls;
 }
 

@@ -129,44 +129,47 @@ void EngineModel::burn(double seconds) {
     car.knock = car.rpm > 0 ? engineNoise * (0.9 + noise(0.12)) + knocking * std::abs(noise(0.5)) : 0;
 }
 
+double EngineModel::combustionTorque(double seconds) {
+    if (car.rpm <= 0 || m_mixture > 1.9 || !wantsToRun()) return 0;
+    const double rich = 1 - m_mixture;
+    const double mixtureShare = rich < 0 ? 1 / m_mixture : 1 + 0.25 * rich - 1.4 * rich * rich;
+    follow(m_roughness, noise(1), 0.06, seconds);
+    return car.airCharge * 0.339 * mixtureShare * m_efficiency * (1 + 0.5 * m_roughness);
+}
+
 void EngineModel::turn(double seconds) {
-    const bool wantsToRun = m_mode != EngineMode::off && !m_killed;
-    double torque = 0;
-    if (car.rpm > 0 && m_mixture < 1.9 && wantsToRun) {
-        const double lean =
-            m_mixture > 1 ? 1 / m_mixture : 1 + 0.25 * (1 - m_mixture) - 1.4 * std::pow(1 - m_mixture, 2);
-        follow(m_roughness, noise(1), 0.06, seconds);
-        torque = car.airCharge * 0.339 * lean * m_efficiency * (1 + 0.5 * m_roughness);
-    }
     const double friction = 13 + car.rpm * 0.0042 + std::max(0.0, 85 - car.clt) * 0.13;
     const double pumping = (car.baro - std::min(car.map, car.baro)) * 0.159;
-    const double starter = wantsToRun && control.cranking ? 60 * (1 - car.rpm / 450) : 0;
-    if (wantsToRun && car.rpm <= 0 && m_time > 1) car.rpm = 40;
+    const double torque = combustionTorque(seconds);
     car.torque = car.rpm > 0 ? torque - friction - pumping : 0;
+    const double starter = wantsToRun() && control.cranking ? 60 * (1 - car.rpm / 450) : 0;
 
-    // The clutch joins engine and wheels like a stiff spring with some slip.
-    const double perSpeed =
-        m_controls.gear > 0
-            ? 1000 / std::max(m_built.value(wxString::Format("gearRatio%d", m_controls.gear)), 1.0)
-            : 0;
-    const double slip = (car.rpm - car.speed * perSpeed) * radians;
-    const double grip = 7200 / std::max(perSpeed * radians * 3.6, 1.0); // what the tyres can pass on
-    const double most = std::min(m_controls.clutch * 480, grip);
-    const double clutch = m_controls.gear > 0 ? std::clamp(slip * 45, -most, most) : 0;
+    // The clutch joins engine and wheels like a stiff spring that slips.
+    const bool inGear = m_controls.gear > 0;
+    const double turnsPerSpeed =
+        inGear ? 1000 / std::max(m_built.value(wxString::Format("gearRatio%d", m_controls.gear)), 1.0) : 0;
+    const double perMetre = turnsPerSpeed * radians * 3.6;
+    constexpr double grip = 7200; // N that the tyres can pass on
+    const double most = inGear ? std::min(m_controls.clutch * 480, grip / perMetre) : 0;
+    const double clutch = std::clamp((car.rpm - car.speed * turnsPerSpeed) * radians * 45, -most, most);
 
-    const double rpmBefore = car.rpm;
-    if (car.rpm > 0)
-        car.rpm =
-            std::max(0.0, car.rpm + (car.torque + starter - clutch) / engineInertia / radians * seconds);
-    if (!wantsToRun && car.rpm < 60) car.rpm = 0;
-    follow(car.rpmRate, (car.rpm - rpmBefore) / seconds, 0.06, seconds);
+    const double before = car.rpm;
+    const double push = car.torque + starter - clutch;
+    if (car.rpm > 0) car.rpm = std::max(0.0, car.rpm + push / engineInertia / radians * seconds);
+    if (car.rpm <= 0 && wantsToRun() && m_time > 1) car.rpm = 40; // the starter engages
+    if (car.rpm < 60 && !wantsToRun()) car.rpm = 0;
+    follow(car.rpmRate, (car.rpm - before) / seconds, 0.06, seconds);
     car.runtime = car.rpm > 0 && !control.cranking ? car.runtime + seconds : 0;
 
+    constexpr double drivelineEfficiency = 0.9;
+    roll(clutch * perMetre * drivelineEfficiency, seconds);
+}
+
+void EngineModel::roll(double force, double seconds) {
+    const bool moves = car.speed > 0.1;
     const double metres = car.speed / 3.6;
-    const double drive = clutch * perSpeed * radians * 3.6 * 0.9;
-    const double drag =
-        0.42 * metres * metres + (car.speed > 0.1 ? 160 : 0) + m_controls.brake * 9500 * (car.speed > 0.1);
-    const double acceleration = (drive - drag) / mass;
+    const double drag = 0.42 * metres * metres + (moves ? 160 + m_controls.brake * 9500 : 0);
+    const double acceleration = (force - drag) / mass;
     car.speed = std::max(0.0, car.speed + acceleration * 3.6 * seconds);
     follow(car.acceleration, car.speed > 0 ? acceleration / 9.81 : 0, 0.08, seconds);
     car.gear = m_controls.gear;
@@ -192,11 +195,8 @@ void EngineModel::heat(double seconds) {
     const double burning = 420 + 3.2 * std::min(car.airFlow, 130.0) + (1 - m_efficiency) * 420;
     const double enriched = std::max(0.0, 1 - m_mixture) * 380;
     car.fuelUsed += car.airFlow / 14.7 / m_mixture / 745 * seconds;
-    follow(car.egt,
-           !runs                         ? car.ambient
-           : control.fuel.pulseWidth > 0 ? burning - enriched
-                                         : 280,
-           1.6, seconds);
+    const double exhaust = control.fuel.pulseWidth > 0 ? burning - enriched : 280;
+    follow(car.egt, runs ? exhaust : car.ambient, 1.6, seconds);
     follow(car.ecu, car.ambient + 14, 200, seconds);
 }
 

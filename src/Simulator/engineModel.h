@@ -34,9 +34,12 @@ private:
     void breathe(double seconds);
     void burn(double seconds);
     void turn(double seconds);
+    void roll(double force, double seconds);
     void heat(double seconds);
     void measure(double seconds);
+    bool wantsToRun() const { return m_mode != EngineMode::off && !m_killed; }
     double enrichmentNeeded() const;
+    double combustionTorque(double seconds);
     double noise(double amplitude);
 
     Calibration m_built;
