@@ -65,6 +65,37 @@ INSTANTIATE_TEST_SUITE_P(
                     FaultCase{"silence", "silence=2500"}, FaultCase{"hangUp", "hangup"}),
     [](const auto& row) { return row.param.name; });
 
+TEST_F(ValuesTest, WhatTheEcuDidNotStoreCountsAsNotStored) {
+    start();
+    ASSERT_TRUE(connect());
+    const std::uint8_t before = map.tablesImage[100];
+    ASSERT_TRUE(edit(100, before + 1));
+    ecu->setFault("refuse=mkp:4"); // the engine is running
+    EXPECT_FALSE(makeMapsPermanent(link, map).stored);
+    ecu->setFault("refuse=");
+
+    link.resetEcu();
+    host.choice = ImageChoice::ecu;
+    ASSERT_TRUE(tickUntil([this] { return host.questions == 1 && link.isConnected(); }));
+    EXPECT_EQ(map.tablesImage[100], before);
+
+    map.userNames.setUserName(0, "Pump");
+    map.userNames.setUserName(20, "Brake");
+    const auto pages = map.userNames.dirtyPages;
+    ecu->setFault("refuse=wep");
+    const PermanentResult refused = makeMapsPermanent(link, map);
+    EXPECT_TRUE(refused.stored);
+    EXPECT_EQ(refused.pagesLeft, 2);
+    EXPECT_EQ(map.userNames.dirtyPages, pages);
+    ecu->setFault("refuse=");
+    EXPECT_EQ(makeMapsPermanent(link, map).pagesLeft, 0);
+
+    link.resetEcu();
+    ASSERT_TRUE(connect());
+    EXPECT_EQ(map.userNames.getUserName(0), "Pump");
+    EXPECT_EQ(map.userNames.getUserName(20), "Brake");
+}
+
 TEST_F(ValuesTest, ThousandsOfEditsUnderRandomFaultsLeaveBothSidesEqual) {
     constexpr int edits = 10000;
     const std::string faults[] = {"drop=2000", "flip=2000", "dropin=5", "dropin=9",   "dropin=40",

@@ -107,9 +107,9 @@ public:
     bool resetLogbook();
     bool clearErrorCodes();
     bool killEngine();
-    bool calibrateWbo(); ///< also in Logging mode
-    bool sendClock();    ///< also in Logging mode
-    bool sendOutputTest(int output, int value, int time1, int time2);
+    bool calibrateWbo();                                              ///< also in Logging mode
+    bool sendClock();                                                 ///< also in Logging mode
+    bool sendOutputTest(int output, int value, int time1, int time2); ///< times in ms
     bool sendActuatorTest(int a, int b, int c, int d);
     bool startScope();
     /// The capture record.
@@ -136,7 +136,7 @@ private:
                       int attempts = defaultAttempts);
     bool writeRange(std::string_view letters, std::span<const std::uint8_t> image, int offset, int count);
     bool receiveImage(std::string_view letters, std::span<std::uint8_t> copy);
-    bool sendCustom(CustomCode code, std::initializer_list<int> parameters);
+    bool sendCustom(CustomCode code, std::span<const std::uint8_t> parameters);
 
     eMemoryMap& m_map;
     std::uint8_t m_customMarker;
@@ -149,6 +149,11 @@ private:
     bool m_upgradeRunning = false;
     int m_pauses = 0;
 };
+
+/// What the ECU is sent for an output test. Old firmware takes 8-bit values, newer one wants times in quarter
+/// milliseconds.
+std::array<std::uint8_t, 7> outputTestParameters(int firmwareVersion, int output, int value, int time1,
+                                                 int time2);
 
 /// The program's one link.
 inline eCommunication& communication() {

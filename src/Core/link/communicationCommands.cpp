@@ -1,6 +1,7 @@
 #include "Core/link/communication.h"
 
 #include "Core/link/ecuLine.h"
+#include "Foundation/helpers/littleEndian.h"
 
 #include <wx/datetime.h>
 
@@ -8,7 +9,7 @@
 
 namespace {
 
-/// From this version on the ECU takes output tests with 16-bit values and times in quarter milliseconds.
+/// From this version on the ECU takes output tests in their present form.
 constexpr int wideOutputTests = 3062;
 
 /// As the logbook holds it: six fields from the seconds in the top bits down to the year.
@@ -17,12 +18,19 @@ std::uint32_t packedTime(const wxDateTime::Tm& time) {
            (time.mon + 1) << 6 | (time.year - 2000);
 }
 
+/// The low byte of each number.
+template <typename... Numbers>
+std::array<std::uint8_t, sizeof...(Numbers)> bytesOf(Numbers... numbers) {
+    return {static_cast<std::uint8_t>(numbers)...};
+}
+
 } // namespace
 
 bool eCommunication::storeInFlash() {
     if (!mayChange() || !exchange("mkp")) return false;
-    const std::uint32_t now = packedTime(wxDateTime::Now().GetTm());
-    sendCustom(CustomCode::permanentStamp, {int(now), int(now >> 8), int(now >> 16), int(now >> 24)});
+    std::array<std::uint8_t, 4> stamp{};
+    writeLittleEndian(stamp, 0, packedTime(wxDateTime::Now().GetTm()));
+    sendCustom(CustomCode::permanentStamp, stamp);
     return true;
 }
 
@@ -70,10 +78,9 @@ bool eCommunication::resetEcu() {
 
 // Custom commands
 
-bool eCommunication::sendCustom(CustomCode code, std::initializer_list<int> parameters) {
+bool eCommunication::sendCustom(CustomCode code, std::span<const std::uint8_t> parameters) {
     std::array<std::uint8_t, customCommandSize> block{static_cast<std::uint8_t>(code), m_customMarker};
-    std::ranges::transform(parameters, block.begin() + 2,
-                           [](int value) { return static_cast<std::uint8_t>(value); });
+    std::ranges::copy(parameters, block.begin() + 2);
     // What moves an actuator is never repeated by itself.
     const bool moves = code == CustomCode::outputTest || code == CustomCode::actuatorTest;
     return m_connected && exchange("wcc", block, moves ? 1 : defaultAttempts);
@@ -82,20 +89,26 @@ bool eCommunication::sendCustom(CustomCode code, std::initializer_list<int> para
 bool eCommunication::sendClock() {
     const wxDateTime now = wxDateTime::Now();
     const wxDateTime::Tm time = now.GetTm();
-    return sendCustom(CustomCode::clock, {time.year - 2000, time.mon + 1, time.mday, time.hour, time.min,
-                                          time.sec, now.GetWeekDay()});
+    return sendCustom(CustomCode::clock, bytesOf(time.year - 2000, time.mon + 1, time.mday, time.hour,
+                                                 time.min, time.sec, now.GetWeekDay()));
+}
+
+std::array<std::uint8_t, 7> outputTestParameters(int firmwareVersion, int output, int value, int time1,
+                                                 int time2) {
+    if (firmwareVersion < wideOutputTests) {
+        value = std::min(value, 255);
+    } else {
+        time1 *= 4;
+        time2 *= 4;
+    }
+    return bytesOf(output, value, time1, time1 >> 8, time2, time2 >> 8, value >> 8);
 }
 
 bool eCommunication::sendOutputTest(int output, int value, int time1, int time2) {
-    if (isLocked()) return false;
-    if (m_firmware.version < wideOutputTests)
-        value = std::min(value, 255);
-    else
-        time1 *= 4, time2 *= 4;
-    return sendCustom(CustomCode::outputTest,
-                      {output, value, time1, time1 >> 8, time2, time2 >> 8, value >> 8});
+    return !isLocked() && sendCustom(CustomCode::outputTest,
+                                     outputTestParameters(m_firmware.version, output, value, time1, time2));
 }
 
 bool eCommunication::sendActuatorTest(int a, int b, int c, int d) {
-    return !isLocked() && sendCustom(CustomCode::actuatorTest, {a, b, c, d});
+    return !isLocked() && sendCustom(CustomCode::actuatorTest, bytesOf(a, b, c, d));
 }

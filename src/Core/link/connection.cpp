@@ -111,7 +111,10 @@ Connection::Milliseconds Connection::getInStep() {
 
     const SyncResult result = synchronise(m_parts, m_carried);
     m_failures = result == SyncResult::failed ? m_failures + 1 : 0;
-    if (result == SyncResult::refused || m_failures == maxFailures) m_leftAlone.insert(m_lastPort);
+    if (result == SyncResult::refused || m_failures == maxFailures) {
+        m_leftAlone.insert(m_lastPort);
+        m_failures = 0;
+    }
     if (result != SyncResult::connected) {
         m_parts.link.detach();
         putProjectBack();

@@ -6,6 +6,7 @@
 #include "Foundation/helpers/trace.h"
 
 #include <wx/log.h>
+#include <wx/stopwatch.h>
 
 #include <thread>
 
@@ -30,11 +31,15 @@ EcuLine::~EcuLine() = default;
 
 EcuReply EcuLine::exchange(std::string_view letters, std::span<const std::uint8_t> block, int attempts) {
     const EcuCommand& command = *eWireFormat::findCommand(letters);
+    const wxStopWatch time;
     EcuReply reply;
     for (bool doubtful = false; attempts > 0 && !m_worker->isGone(); --attempts) {
         reply = attempt(command, block);
         doubtful = reply.doubtful = reply.doubtful || doubtful;
-        if (reply) return reply;
+        if (reply) {
+            printfToFile("ECU: \"%s\" took %ld ms\n", textOf(letters), time.Time());
+            return reply;
+        }
         if (reply.outcome == Outcome::refused) {
             wxLogStatus("ECU: \"%s\" was refused with status %d", textOf(letters),
                         static_cast<int>(reply.status));

@@ -1,0 +1,43 @@
+#include "Core/link/communication.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+TEST(OutputTest, SpeaksTheLanguageOfTheFirmware) {
+    EXPECT_THAT(outputTestParameters(3061, 5, 2000, 10, 300), ElementsAre(5, 255, 10, 0, 300 - 256, 1, 0));
+    EXPECT_THAT(outputTestParameters(3062, 5, 2000, 10, 300),
+                ElementsAre(5, 0xD0, 40, 0, 1200 % 256, 4, 0x07));
+}
+
+TEST(FirmwareInfo, JudgesFeatureMasks) {
+    struct Case {
+        int features, exclude, include;
+        bool passes, excluded;
+    };
+    for (const Case& row : {Case{0x00, 0, 0, true, false}, Case{0x01, 0x03, 0, true, false},
+                            Case{0x03, 0x03, 0, false, true}, Case{0x01, 0, 0x03, false, false},
+                            Case{0x03, 0, 0x03, true, false}, Case{0x01, 0x100, 0x101, true, false}}) {
+        eFirmwareInfo ecu;
+        ecu.features = static_cast<std::uint8_t>(row.features);
+        const eFeatureVerdict verdict = ecu.checkFeatureMasks(row.exclude, row.include);
+        EXPECT_EQ(verdict.passes, row.passes) << row.features << " " << row.exclude << " " << row.include;
+        EXPECT_EQ(verdict.excluded, row.excluded);
+    }
+}
+
+TEST(FirmwareInfo, DescribesTheEcu) {
+    eFirmwareInfo ecu;
+    EXPECT_EQ(ecu.deviceIdText(), "");
+    EXPECT_EQ(ecu.boardRevisionLetter(), 'C');
+    EXPECT_EQ(ecu.hardwareVariant(), 3);
+    ecu.version = 3072;
+    ecu.subVersion = 4;
+    ecu.deviceId = {0xAB, 0x01};
+    ecu.boardRevision = 'D';
+    ecu.hardware = 2;
+    EXPECT_EQ(ecu.versionText(), "3.072.004");
+    EXPECT_EQ(ecu.deviceIdText(), "ab0100000000000000000000");
+    EXPECT_EQ(ecu.boardRevisionLetter(), 'D');
+    EXPECT_EQ(ecu.hardwareVariant(), 1);
+}
