@@ -64,7 +64,8 @@ wxBitmap eIconStore::getDisabledBitmap(const wxString& name) const {
     return disabledPicture(bitmap.ConvertToImage(), appSettings().darkModeActive);
 }
 
-wxImage disabledPicture(wxImage picture, bool darkMode) {
+wxImage disabledPicture(const wxImage& original, bool darkMode) {
+    wxImage picture = original.Copy();
     if (!picture.HasAlpha()) picture.InitAlpha();
     unsigned char* colour = picture.GetData();
     unsigned char* alpha = picture.GetAlpha();

@@ -49,7 +49,7 @@ private:
 int iconSizeFor(double displayScale);
 
 /// A picture in grey and more transparent.
-wxImage disabledPicture(wxImage picture, bool darkMode);
+wxImage disabledPicture(const wxImage& original, bool darkMode);
 
 /// The store of the running program, filled before the first window is built.
 inline eIconStore& iconStore() {

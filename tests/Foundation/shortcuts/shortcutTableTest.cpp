@@ -1,0 +1,61 @@
+#include "Foundation/shortcuts/shortcutTable.h"
+
+#include <gtest/gtest.h>
+#include <wx/defs.h>
+
+namespace {
+
+struct ShortcutTable : testing::Test {
+    ShortcutTable() { shortcuts.setDefaults(); }
+
+    eShortcutTable shortcuts;
+};
+
+} // namespace
+
+TEST_F(ShortcutTable, OneKeyServesSeveralFunctionsByItsModifiers) {
+    EXPECT_TRUE(shortcuts.matches("Log Zoom Out", {.keyCode = 'A'}));
+    EXPECT_FALSE(shortcuts.matches("Select all cells", {.keyCode = 'A'}));
+    EXPECT_TRUE(shortcuts.matches("Select all cells", {.keyCode = 'A', .ctrl = true}));
+    EXPECT_FALSE(shortcuts.matches("No such function", {.keyCode = 'A'}));
+
+    const auto found = shortcuts.findByKey({.keyCode = 'A', .ctrl = true});
+    ASSERT_TRUE(found);
+    EXPECT_EQ(shortcuts.entries()[*found].functionName, "Select all cells");
+    EXPECT_FALSE(shortcuts.findByKey({.keyCode = 'A', .ctrl = true, .shift = true}));
+}
+
+TEST_F(ShortcutTable, NewKeysKeepTheFunctionsMenuCommand) {
+    const size_t count = shortcuts.entries().size();
+    shortcuts.set("Next desktop", {.keyCode = 'N'});
+    EXPECT_EQ(shortcuts.entries().size(), count);
+    EXPECT_EQ(shortcuts.find("Next desktop")->menuCommandId, 8358);
+    EXPECT_EQ(shortcuts.keyTextByName("Next desktop"), "N");
+
+    shortcuts.set("From a newer version", {.keyCode = 'X'});
+    EXPECT_EQ(shortcuts.entries().size(), count + 1);
+    EXPECT_EQ(shortcuts.find("From a newer version")->menuCommandId, -1);
+    EXPECT_EQ(shortcuts.keyTextByName("Unknown"), "undefined");
+}
+
+TEST(KeyCombination, HasATextThatMenusCanShow) {
+    const std::pair<KeyCombination, const char*> cases[] = {
+        {{.keyCode = 'O', .ctrl = true, .shift = true}, "Ctrl+Shift+O"},
+        {{.keyCode = WXK_F3, .alt = true}, "Alt+F3"},
+        {{.keyCode = WXK_F12}, "F12"},
+        {{.keyCode = WXK_NUMPAD9}, "Numpad9"},
+        {{.keyCode = WXK_NUMPAD_SUBTRACT}, "SUB"},
+        {{.keyCode = WXK_SPACE}, " "},
+        {{.keyCode = 0, .ctrl = true}, "Ctrl+???"},
+        {{.keyCode = 400}, "???"},
+    };
+    for (const auto& [keys, text] : cases)
+        EXPECT_EQ(keys.text(), text);
+}
+
+TEST(KeyCombination, DigitsAndHelpKeysBelongToTheProgram) {
+    EXPECT_TRUE((KeyCombination{.keyCode = '5'}.isReserved()));
+    EXPECT_FALSE((KeyCombination{.keyCode = '5', .ctrl = true}.isReserved()));
+    EXPECT_TRUE((KeyCombination{.keyCode = WXK_F1, .shift = true}.isReserved()));
+    EXPECT_FALSE((KeyCombination{.keyCode = WXK_F3}.isReserved()));
+}

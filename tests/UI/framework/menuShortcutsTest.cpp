@@ -1,0 +1,67 @@
+#include "UI/framework/menuShortcuts.h"
+
+#include "support/windows/windowTest.h"
+
+#include <gtest/gtest.h>
+#include <wx/uiaction.h>
+
+namespace {
+
+struct MenuShortcuts : testing::Test {
+    MenuShortcuts() {
+        shortcuts.setDefaults();
+        auto* inner = new wxMenu;
+        inner->Append(8358, "&Next desktop\tCtrl+1");
+        auto* menu = new wxMenu;
+        menu->AppendSubMenu(inner, "&Desktops");
+        menu->Append(8359, "P&revious desktop");
+        menu->Append(5004, "&Save\tCtrl+S");
+        auto* bar = new wxMenuBar;
+        bar->Append(menu, "&Edit");
+        frame->SetMenuBar(bar);
+        text = new wxTextCtrl(frame, wxID_ANY);
+        frame->Bind(wxEVT_MENU, [this](wxCommandEvent& event) { commands.push_back(event.GetId()); });
+        frame->Show();
+        frame->Raise();
+        text->SetFocus();
+        EXPECT_TRUE(waitFor([this] { return text->HasFocus() && frame->IsActive(); }));
+    }
+    ~MenuShortcuts() override {
+        frame->Destroy();
+        settle();
+    }
+
+    wxFrame* frame = new wxFrame(nullptr, wxID_ANY, "Menus");
+    wxTextCtrl* text;
+    eShortcutTable shortcuts;
+    std::vector<int> commands;
+    wxUIActionSimulator keyboard;
+};
+
+} // namespace
+
+TEST_F(MenuShortcuts, TheMenuShowsAndObeysTheUsersKeys) {
+    shortcuts.set("Next desktop", {.keyCode = 'N', .ctrl = true, .alt = true});
+    updateMenuLabels(*frame->GetMenuBar(), shortcuts);
+
+    EXPECT_EQ(frame->GetMenuBar()->FindItem(8358)->GetItemLabel(), "Next desktop\tCtrl+Alt+N");
+    EXPECT_EQ(frame->GetMenuBar()->FindItem(5004)->GetItemLabel(), "&Save\tCtrl+S");
+    settle();
+    keyboard.Char('N', wxMOD_CONTROL | wxMOD_ALT);
+    EXPECT_TRUE(waitFor([this] { return !commands.empty(); }));
+    EXPECT_EQ(commands, std::vector{8358});
+}
+
+TEST_F(MenuShortcuts, AKeyIsPressedOnlyWithExactlyItsModifiers) {
+    EXPECT_FALSE(isPressed(shortcuts, "Set log marker"));
+    keyboard.KeyDown('M');
+    EXPECT_TRUE(isPressed(shortcuts, "Set log marker"));
+    keyboard.KeyDown(WXK_SHIFT);
+    EXPECT_FALSE(isPressed(shortcuts, "Set log marker"));
+    keyboard.KeyUp(WXK_SHIFT);
+    keyboard.KeyUp('M');
+    EXPECT_FALSE(isPressed(shortcuts, "Set log marker"));
+
+    shortcuts.set("Set log marker", {.keyCode = 0});
+    EXPECT_FALSE(isPressed(shortcuts, "Set log marker"));
+}
