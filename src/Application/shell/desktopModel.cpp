@@ -40,12 +40,6 @@ void DesktopModel::remove(const DesktopWindow* window) {
     std::erase_if(m_records, [&](const Record& record) { return record.window == window; });
 }
 
-void DesktopModel::clear() {
-    m_records.clear();
-    m_absent.clear();
-    std::ranges::fill(m_lastActive, nullptr);
-}
-
 int DesktopModel::desktopCountOf(const DesktopWindow* window) const {
     const Record* record = find(window);
     return record ? static_cast<int>(record->entries.size()) : 0;

@@ -72,7 +72,6 @@ public:
 
     void add(DesktopWindow* window); ///< on the active desktop
     void remove(const DesktopWindow* window);
-    void clear();
 
     int desktopCountOf(const DesktopWindow* window) const;
     bool isOnActiveDesktop(const DesktopWindow* window) const;

@@ -54,28 +54,25 @@ void eChildFrame::leave() {
 
 bool eChildFrame::Destroy() {
     if (m_left) return true;
-    leave();
     Hide();
-    m_area.fitScrollBars();
+    if (!m_area.desktops().isClosing()) {
+        m_area.onHidden(this);
+        m_area.fitScrollBars();
+    }
+    leave();
     wxTheApp->ScheduleForDestruction(this);
     return true;
 }
 
 void eChildFrame::onClose(wxCloseEvent& event) {
     ChildDesktops& desktops = m_area.desktops();
-    if (!desktops.isClosing() && event.CanVeto()) {
-        const bool isHere = desktops.isChildOnActiveDesktop(this);
-        if (!isHere || desktops.desktopCountOf(this) > 1) {
-            if (isHere) {
-                m_area.activateNext();
-                desktops.removeFromActiveDesktop(this);
-            }
-            event.Veto();
-            return;
-        }
+    const bool isHere = desktops.isChildOnActiveDesktop(this);
+    if (desktops.isClosing() || !event.CanVeto() || (isHere && desktops.desktopCountOf(this) == 1)) {
+        Destroy();
+        return;
     }
-    if (!desktops.isClosing()) m_area.activateNext();
-    Destroy();
+    if (isHere) desktops.removeFromActiveDesktop(this);
+    event.Veto();
 }
 
 void eChildFrame::onCharHook(wxKeyEvent& event) {

@@ -56,10 +56,12 @@ std::vector<eChildFrame*> MdiArea::shownChildren() const {
 
 void MdiArea::add(eChildFrame* child) {
     m_children.push_back(child);
+    m_stack.push_back(child);
 }
 
 void MdiArea::remove(eChildFrame* child) {
     std::erase(m_children, child);
+    std::erase(m_stack, child);
     if (m_active == child) m_active = nullptr;
 }
 
@@ -91,7 +93,22 @@ void MdiArea::select(eChildFrame* child) {
     if (previous) previous->showActive(false);
     if (!child) return;
     raiseNative(*child);
+    std::erase(m_stack, child);
+    m_stack.push_back(child);
     child->showActive(true);
+}
+
+void MdiArea::restack() {
+    for (eChildFrame* child : m_stack)
+        if (child->IsShown()) raiseNative(*child);
+}
+
+void MdiArea::onHidden(const eChildFrame* child) {
+    if (child != m_active) return;
+    const auto next = std::find_if(m_stack.rbegin(), m_stack.rend(), [&](const eChildFrame* other) {
+        return other != child && other->IsShown();
+    });
+    activate(next == m_stack.rend() ? nullptr : *next);
 }
 
 void MdiArea::activate(eChildFrame* child) {

@@ -31,6 +31,10 @@ public:
     /// To the next or previous shown window, in the order in which they were opened.
     void activateNext() { activateNeighbour(1); }
     void activatePrevious() { activateNeighbour(-1); }
+    /// Windows come up on top when they are shown: puts them back into the order in which they were used.
+    void restack();
+    /// A window was hidden: if it was the active one, the uppermost of the others follows.
+    void onHidden(const eChildFrame* child);
 
     /// Lets the shown windows share the area: wxHORIZONTAL makes them wide, wxVERTICAL high. Not on a locked
     /// desktop.
@@ -77,6 +81,7 @@ private:
     ChildDesktops& m_desktops;
     wxWindow* m_desk;
     std::vector<eChildFrame*> m_children;
+    std::vector<eChildFrame*> m_stack; ///< the same windows from the lowest to the uppermost
     eChildFrame* m_active = nullptr;
     std::vector<ListedWindow> m_windowList;
 };

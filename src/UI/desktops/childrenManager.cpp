@@ -1,0 +1,221 @@
+#include "UI/desktops/childrenManager.h"
+
+#include "Application/logView/graphLogState.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/desktops/desktopsHost.h"
+#include "UI/desktops/tabbedView.h"
+#include "UI/framework/childFrame.h"
+#include "UI/framework/mdiArea.h"
+#include "UI/framework/messageBoxes.h"
+
+#include <wx/scopeguard.h>
+#include <wx/wupdlock.h>
+
+#include <algorithm>
+
+namespace {
+
+constexpr int refreshPeriod = 47; ///< milliseconds
+constexpr int ticksOfSlowWindows = 3;
+
+struct NoticeTexts {
+    int caption, message;
+};
+constexpr NoticeTexts noticeTexts[] = {{}, {1, 0}, {3, 2}, {5, 4}};
+
+eChildFrame* frameOf(DesktopWindow* window) {
+    return static_cast<eChildFrame*>(window);
+}
+
+} // namespace
+
+eChildrenManager::eChildrenManager(DesktopsHost& host) : m_host(host), m_tabKey(*this, host) {
+    m_timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { tick(); });
+}
+
+void eChildrenManager::attach(MdiArea& area, eTabbedView& bar) {
+    m_area = &area;
+    m_bar = &bar;
+    bar.setOwner(this);
+}
+
+void eChildrenManager::attachTreeView(wxWindow* explorer) {
+    explorer->Bind(wxEVT_CHAR_HOOK, &TabKeySwitch::onCharHookTreeView, &m_tabKey);
+    m_stopped = false;
+    m_timer.Start(refreshPeriod);
+}
+
+void eChildrenManager::detachTreeView() {
+    m_stopped = true;
+    m_timer.Stop();
+}
+
+void eChildrenManager::registerChild(eChildFrame* child) {
+    child->Bind(wxEVT_CHAR_HOOK, &TabKeySwitch::onCharHookChild, &m_tabKey);
+    m_model.add(child);
+}
+
+void eChildrenManager::unregisterChild(eChildFrame* child) {
+    m_model.remove(child);
+}
+
+int eChildrenManager::desktopCountOf(const eChildFrame* child) const {
+    return m_model.desktopCountOf(child);
+}
+
+bool eChildrenManager::isChildOnActiveDesktop(const eChildFrame* child) const {
+    return m_model.isOnActiveDesktop(child);
+}
+
+void eChildrenManager::addToActiveDesktop(eChildFrame* child) {
+    m_model.addToActiveDesktop(child);
+}
+
+void eChildrenManager::removeFromActiveDesktop(eChildFrame* child) {
+    m_model.removeFromActiveDesktop(child);
+    m_area->onHidden(child);
+    m_area->fitScrollBars();
+}
+
+bool eChildrenManager::isClosing() const {
+    return m_stopped || m_closingAll || m_host.isClosing();
+}
+
+eChildFrame* eChildrenManager::findChildByName(const wxString& name, bool exact, eChildKind kind) const {
+    const auto& children = m_area->children();
+    const auto found = std::ranges::find_if(children, [&](const eChildFrame* child) {
+        const wxString title = child->GetTitle();
+        return (exact ? title == name : title.StartsWith(name)) &&
+               (kind == eChildKind::none || child->kind() == kind);
+    });
+    return found == children.end() ? nullptr : *found;
+}
+
+eChildFrame* eChildrenManager::firstChildOnActiveDesktop(bool onlyActive) const {
+    for (eChildFrame* child : m_area->children())
+        if (isChildOnActiveDesktop(child) && (!onlyActive || child->isActive())) return child;
+    return nullptr;
+}
+
+void eChildrenManager::closeAllChildren(bool now) {
+    m_closingAll = true;
+    wxON_BLOCK_EXIT_SET(m_closingAll, false);
+    const wxWindowUpdateLocker lock(m_area);
+    for (eChildFrame* child : std::vector(m_area->children())) {
+        if (now) {
+            delete child;
+        } else {
+            child->Close();
+            child->Destroy(); // whatever its close handler thinks of it
+        }
+    }
+}
+
+bool eChildrenManager::switchChild(Direction direction) {
+    const eChildFrame* current = m_area->activeChild();
+    if (!current) return false;
+    std::vector<eChildFrame*> others = m_area->shownChildren();
+    std::erase(others, current);
+    std::vector<PixelRect> places;
+    for (const eChildFrame* other : others)
+        places.push_back(other->place());
+    const int next = neighbourWindow(current->place(), places, direction);
+    if (next < 0) return false;
+    m_area->activate(others[next]);
+    return true;
+}
+
+void eChildrenManager::setActiveTab(int desktop, bool store) {
+    if (store) m_model.store();
+    {
+        const wxWindowUpdateLocker lock(m_area);
+        m_model.show(desktop, !store);
+        m_area->restack();
+        m_area->fitScrollBars();
+    }
+    m_area->activate(frameOf(m_model.lastActive(desktop)));
+}
+
+void eChildrenManager::onTabRemoved(int index) {
+    const bool wasShown = index == getActiveDesktop();
+    m_model.removeDesktop(index, m_bar->tabCount());
+    if (wasShown) setActiveTab(getActiveDesktop(), false);
+}
+
+bool eChildrenManager::isActiveDesktopLocked() const {
+    const int desktop = getActiveDesktop();
+    return !isClosing() && !m_loading && desktop < m_bar->tabCount() && m_bar->tab(desktop).locked;
+}
+
+bool eChildrenManager::confirmDesktopUnlocked(const eChildFrame* child) {
+    if (isClosing()) return false;
+    if (!isActiveDesktopLocked() || (child && isChildOnActiveDesktop(child))) return true;
+    const int desktop = getActiveDesktop();
+    const int answer =
+        localizedMessageBox(localizedText(575), localizedText(574), wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION,
+                            wxGetTopLevelParent(m_area));
+    // While the question stood there, another layout may have been opened.
+    if (answer != wxYES || desktop != getActiveDesktop() || !isActiveDesktopLocked()) return false;
+    m_bar->setLocked(desktop, false);
+    return true;
+}
+
+void eChildrenManager::updateAllChildren(bool force) {
+    for (eChildFrame* child : std::vector(m_area->children())) {
+        if (force) child->setForceUpdate(true);
+        child->rebuild();
+        child->Refresh();
+    }
+}
+
+void eChildrenManager::refreshChildrenOfKind(eChildKind kind) {
+    for (eChildFrame* child : m_area->children())
+        if (child->kind() == kind && isChildOnActiveDesktop(child)) child->setForceUpdate(true);
+}
+
+void eChildrenManager::tick() {
+    const bool slowToo = ++m_ticks % ticksOfSlowWindows == 0;
+    for (eChildFrame* child : m_area->shownChildren()) {
+        const auto& children = m_area->children(); // an update may close windows
+        if (std::ranges::find(children, child) == children.end()) continue;
+        if (slowToo || child->needsFastUpdate()) child->update();
+    }
+    if (m_notice == SafetyNotice::none) return;
+    // A box that opens within the timer's event would stop the timer.
+    m_area->CallAfter([this, notice = std::exchange(m_notice, SafetyNotice::none)] { showNotice(notice); });
+}
+
+void eChildrenManager::showNotice(SafetyNotice notice) {
+    const NoticeTexts& texts = noticeTexts[static_cast<int>(notice)];
+    localizedMessageBox(localizedText(texts.message), localizedText(texts.caption));
+}
+
+/// Log graph windows remember the page they show and how high its strips are, on every desktop.
+template <typename Change>
+void eChildrenManager::changeGraphStates(const Change& change) {
+    const auto changeAll = [&](std::vector<eDesktopEntry>& entries) {
+        for (eDesktopEntry& entry : entries)
+            change(entry.state);
+    };
+    for (DesktopModel::Record& record : m_model.records())
+        if (frameOf(record.window)->kind() == eChildKind::graphLog) changeAll(record.entries);
+    for (SavedWindow& window : m_model.absentWindows())
+        if (window.name == savedWordOf(eChildKind::graphLog)) changeAll(window.entries);
+}
+
+void eChildrenManager::insertOrRemoveTab(int page, bool insert, const wxString& name,
+                                         const eTabChanged* source) {
+    if (insert ? page != m_pages.count || !m_pages.append(name) : !m_pages.remove(page)) return;
+    changeGraphStates(
+        [&](eChildState& state) { eGraphLogState::insertOrRemovePage(state, page, insert, m_pages.count); });
+    for (eChildFrame* child : m_area->children())
+        if (auto* view = dynamic_cast<GraphPagesView*>(child))
+            view->onPageInsertedOrRemoved(page, insert, source);
+}
+
+void eChildrenManager::moveTab(int from, int to, const eTabChanged* source) {
+    if (!m_pages.move(from, to)) return;
+    changeGraphStates([&](eChildState& state) { eGraphLogState::movePage(state, from, to); });
+    for (eChildFrame* child : m_area->children())
+        if (auto* view = dynamic_cast<GraphPagesView*>(child)) view->onPageMoved(from, to, source);
+}

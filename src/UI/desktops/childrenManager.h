@@ -1,0 +1,142 @@
+#pragma once
+
+#include "Application/shell/desktopsFile.h"
+#include "Application/shell/tabStrip.h"
+#include "Foundation/helpers/programObject.h"
+#include "Foundation/helpers/result.h"
+#include "UI/desktops/tabKeySwitch.h"
+#include "UI/framework/childDesktops.h"
+
+#include <wx/timer.h>
+
+class DesktopsHost;
+class MdiArea;
+class eTabbedView;
+
+/// Warnings about dangerous functions that the user just switched on. The number is that of the notice in the
+/// parameter editor's rules.
+enum class SafetyNotice { none, cruiseControl, driveByWire, highPrecisionTrigger };
+
+/// A window that shows the pages of the log graph.
+///
+/// All such windows share the pages. When one of them adds, removes or moves a page, the others are told, and
+/// so is the one that made the change.
+class GraphPagesView {
+public:
+    /// `source` is the graph on whose tab bar the user made the change.
+    virtual void onPageInsertedOrRemoved(int page, bool inserted, const eTabChanged* source) = 0;
+    virtual void onPageMoved(int from, int to, const eTabChanged* source) = 0;
+
+protected:
+    ~GraphPagesView() = default;
+};
+
+/// The one registry of the child windows, and the owner of the desktops.
+///
+/// A desktop is a tab of the main frame's bar with a set of windows, each at its place and with its view. The
+/// manager shows them, refreshes the shown ones every 47 ms, and reads and writes layout files. It also keeps
+/// what all log graphs and log groups share: the graph's pages and the channels of the custom groups.
+///
+/// Built before the main frame; `attach` gives it the frame's parts, and `detachTreeView` ends its work
+/// before they go.
+class eChildrenManager final : public ChildDesktops, public eTabChanged {
+public:
+    explicit eChildrenManager(DesktopsHost& host);
+
+    void attach(MdiArea& area, eTabbedView& bar);
+    /// Starts the refresh and lets Tab lead from the explorer to the windows.
+    void attachTreeView(wxWindow* explorer);
+    void detachTreeView();
+
+    MdiArea& area() const { return *m_area; }
+
+    /// The first window, in the order of opening, whose title is `name` or begins with it. eChildKind::none
+    /// means any kind.
+    eChildFrame* findChildByName(const wxString& name, bool exact, eChildKind kind = eChildKind::none) const;
+    eChildFrame* firstChildOnActiveDesktop(bool onlyActive) const;
+    void addToActiveDesktop(eChildFrame* child);
+    /// `now`: their data goes away at once, so the windows must not outlive this call. Never from within one
+    /// of them.
+    void closeAllChildren(bool now);
+    /// To the next shown window in a direction.
+    bool switchChild(Direction direction);
+
+    int getActiveDesktop() const { return m_model.activeDesktop(); }
+    /// Asked before a window is opened on, or put on, a desktop that may be locked. `child` is the window
+    /// when it exists. False: the user wants to leave everything as it is.
+    bool confirmDesktopUnlocked(const eChildFrame* child);
+
+    /// The model changed as a whole: every window builds its content anew.
+    void updateAllChildren(bool force);
+    /// Values changed that these windows show.
+    void refreshChildrenOfKind(eChildKind kind);
+    void setPendingNotice(SafetyNotice notice) { m_notice = notice; }
+
+    int graphTabCount() const { return m_pages.count; }
+    GraphPages::Channels& graphTabChannels(int page) { return m_pages.pages[page].channels; }
+    const wxString& graphTabName(int page) const { return m_pages.pages[page].name; }
+    void setGraphTabName(int page, const wxString& name) { m_pages.pages[page].name = name; }
+    /// A page is inserted only behind the last one, with the name that its tab has on `source`.
+    void insertOrRemoveTab(int page, bool insert, const wxString& name, const eTabChanged* source);
+    void moveTab(int from, int to, const eTabChanged* source);
+    std::vector<int>& customLogGroup(int index) { return m_customLogGroups[index]; }
+
+    /// Opens a layout file in place of all windows. A request that comes while one is being served, from a
+    /// question on the screen, waits for its end. A file that is no layout changes nothing, and the user
+    /// hears of it.
+    void loadDesktops(const wxString& path);
+    Result<void> saveDesktops(const wxString& path);
+
+    void registerChild(eChildFrame* child) override;
+    void unregisterChild(eChildFrame* child) override;
+    int desktopCountOf(const eChildFrame* child) const override;
+    bool isChildOnActiveDesktop(const eChildFrame* child) const override;
+    void removeFromActiveDesktop(eChildFrame* child) override;
+    bool isActiveDesktopLocked() const override;
+    bool desktopsLoading() const override { return m_loading; }
+    bool isClosing() const override;
+
+    void setActiveTab(int index, bool store) override;
+    void onTabMoved(int from, int to) override { m_model.moveDesktop(from, to); }
+    void onTabInserted(int index) override { m_model.insertDesktop(index); }
+    void onTabRemoved(int index) override;
+
+private:
+    /// The answer to the question about another screen, for the time of one request.
+    struct eRescaleMemo {
+        eScreenInfo saved, current;
+        bool adjust = false;
+    };
+
+    void tick();
+    void showNotice(SafetyNotice notice);
+    void loadDesktopsNow(const wxString& path, std::optional<eRescaleMemo>& memo);
+    void askDesktopRescale(SavedDesktops& desktops, std::optional<eRescaleMemo>& memo);
+    void openWindows(std::vector<SavedWindow>& windows);
+    SavedDesktops currentDesktops() const;
+    template <typename Change>
+    void changeGraphStates(const Change& change);
+
+    DesktopsHost& m_host;
+    MdiArea* m_area = nullptr;
+    eTabbedView* m_bar = nullptr;
+    DesktopModel m_model;
+    GraphPages m_pages;
+    CustomLogGroups m_customLogGroups{{{1, 2}, {1, 2}, {1, 2}}};
+
+    wxTimer m_timer;
+    int m_ticks = 0;
+    bool m_stopped = false;
+    SafetyNotice m_notice = SafetyNotice::none;
+    TabKeySwitch m_tabKey;
+
+    bool m_loading = false; ///< windows of a layout file are being opened
+    bool m_closingAll = false;
+    bool m_loadRunning = false;
+    std::optional<wxString> m_waitingLoad;
+    wxString m_unreadableFile; ///< set aside before it is written again
+};
+
+inline eChildrenManager& childrenManager() {
+    return ProgramObject<eChildrenManager>::get();
+}

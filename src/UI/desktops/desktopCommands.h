@@ -1,0 +1,35 @@
+#pragma once
+
+#include "Foundation/helpers/result.h"
+
+#include <wx/event.h>
+#include <wx/string.h>
+
+class eChildrenManager;
+class eTabbedView;
+
+/// The main frame's commands for its desktops: store and restore them, go from one to another, and open and
+/// save layout files.
+///
+/// Each ECU that the user named can have desktops of its own, as long as he wants that (`loadECUDesktops`);
+/// otherwise all share those of the folder "Default".
+class DesktopCommands {
+public:
+    DesktopCommands(wxWindow& frame, eChildrenManager& manager, eTabbedView& bar);
+
+    /// Opens the current ECU's desktops, else the old ones from before there were folders, else those that
+    /// the program brings.
+    void loadDesktops();
+    Result<void> saveDefaultDesktops();
+
+private:
+    void onStore(wxCommandEvent& event);
+    void onOpenLayout(wxCommandEvent& event);
+    void onSaveLayout(wxCommandEvent& event);
+    void selectNext(int step);
+    void report(const Result<void>& saved);
+
+    wxWindow& m_frame;
+    eChildrenManager& m_manager;
+    eTabbedView& m_bar;
+};

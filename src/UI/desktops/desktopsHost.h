@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Application/shell/desktopLayout.h"
+
+class eChildFrame;
+
+/// What the desktops need of the main frame.
+class DesktopsHost {
+public:
+    virtual bool isClosing() const = 0;
+
+    /// The keyboard goes back and forth between the explorer and the child windows.
+    virtual bool explorerHasFocus() const = 0;
+    virtual void focusExplorer() = 0;
+    virtual void focusLastChild() = 0;
+
+    /// The display that shows the frame, and the size that the child windows' area has there when the frame
+    /// is maximized. All zero when unknown.
+    virtual eScreenInfo maximizedMdiArea() const = 0;
+
+    /// Opens the window that a layout file names (see `SavedWindow`), hidden and without a question, or finds
+    /// the one that is open already. Null when there is no such window.
+    virtual eChildFrame* openWindowByName(const wxString& name, const wxString& key) = 0;
+
+    /// Takes the link's progress dialog away while a question is on the screen, and puts it back.
+    virtual void suspendProgressDialog(bool suspend) = 0;
+
+protected:
+    ~DesktopsHost() = default;
+};

@@ -1,0 +1,137 @@
+// How the children manager reads and writes layout files.
+#include "Application/liveData/liveData.h"
+#include "Foundation/files/documentPaths.h"
+#include "Foundation/files/wholeFiles.h"
+#include "Foundation/helpers/xmlHelpers.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/desktops/childrenManager.h"
+#include "UI/desktops/desktopsHost.h"
+#include "UI/desktops/tabbedView.h"
+#include "UI/framework/childFrame.h"
+#include "UI/framework/mdiArea.h"
+#include "UI/framework/messageBoxes.h"
+
+#include <wx/filename.h>
+#include <wx/log.h>
+#include <wx/scopeguard.h>
+#include <wx/utils.h>
+#include <wx/wupdlock.h>
+
+#include <algorithm>
+
+void eChildrenManager::loadDesktops(const wxString& path) {
+    if (m_stopped) return;
+    m_waitingLoad = path;
+    if (m_loadRunning) return;
+
+    m_loadRunning = true;
+    wxON_BLOCK_EXIT_SET(m_loadRunning, false);
+    std::optional<eRescaleMemo> memo;
+    while (m_waitingLoad && !m_stopped) {
+        const wxString next = *m_waitingLoad;
+        m_waitingLoad.reset();
+        loadDesktopsNow(next, memo);
+    }
+}
+
+void eChildrenManager::loadDesktopsNow(const wxString& path, std::optional<eRescaleMemo>& memo) {
+    if (!wxFileExists(path)) {
+        closeAllChildren(false);
+        wxLogInfo("Desktops file %s not found! ", path);
+        return;
+    }
+    const std::unique_ptr<wxXmlDocument> document = loadXmlFile(path);
+    std::optional<SavedDesktops> desktops;
+    if (document)
+        desktops = readDesktops(*document, [](int index) { return liveLogMap().getChannelId(index); });
+    if (!desktops) {
+        m_unreadableFile = path;
+        localizedMessageBox(
+            wxString::Format("The desktops cannot be read from\n%s\n\nThe windows stay as they are.", path),
+            localizedText(5), wxOK | wxICON_WARNING, wxGetTopLevelParent(m_area));
+        return;
+    }
+
+    askDesktopRescale(*desktops, memo);
+    if (m_waitingLoad || m_stopped) return;
+    closeAllChildren(false);
+    if (!desktops->hasWindows) return;
+
+    m_model.setActiveDesktop(std::clamp(getActiveDesktop(), 0, static_cast<int>(desktops->tabs.size()) - 1));
+    m_bar->loadTabs(desktops->tabs, getActiveDesktop());
+    m_pages = desktops->pages;
+    for (size_t i = 0; i < m_customLogGroups.size(); ++i)
+        if (desktops->customLogGroups[i]) m_customLogGroups[i] = *desktops->customLogGroups[i];
+
+    const wxBusyCursor busy;
+    const wxWindowUpdateLocker lock(m_area);
+    m_loading = true;
+    wxON_BLOCK_EXIT_SET(m_loading, false);
+    openWindows(desktops->windows);
+    setActiveTab(getActiveDesktop(), false);
+    m_model.findTopLeftWindows();
+    updateAllChildren(true);
+    wxLogMessage("Load desktops finished");
+}
+
+void eChildrenManager::openWindows(std::vector<SavedWindow>& windows) {
+    std::vector<SavedWindow>& absent = m_model.absentWindows();
+    absent.clear();
+    for (SavedWindow& saved : windows) {
+        const size_t openBefore = m_area->children().size();
+        eChildFrame* window = m_host.openWindowByName(saved.name, saved.key);
+        if (!window)
+            absent.push_back(std::move(saved));
+        else if (m_area->children().size() > openBefore) // else the file names it twice
+            m_model.replaceEntries(window, std::move(saved.entries));
+    }
+}
+
+void eChildrenManager::askDesktopRescale(SavedDesktops& desktops, std::optional<eRescaleMemo>& memo) {
+    const eScreenInfo current = m_host.maximizedMdiArea();
+    if (!DesktopLayout::needsRescale(desktops.screen, current)) return;
+    if (!memo || memo->saved != desktops.screen || memo->current != current) {
+        m_host.suspendProgressDialog(true);
+        LocalizedMessageDialog question(wxGetTopLevelParent(m_area),
+                                        wxString::Format(localizedText(741), desktops.screen.screenWidth,
+                                                         desktops.screen.screenHeight, current.screenWidth,
+                                                         current.screenHeight),
+                                        localizedText(740), wxYES_NO | wxYES_DEFAULT | wxICON_QUESTION);
+        question.SetYesNoLabels(localizedText(742), localizedText(743));
+        memo = eRescaleMemo{desktops.screen, current, question.ShowModal() == wxID_YES};
+        m_host.suspendProgressDialog(false);
+    }
+    if (memo->adjust) DesktopLayout::rescale(desktops.windows, desktops.screen, current);
+}
+
+SavedDesktops eChildrenManager::currentDesktops() const {
+    SavedDesktops desktops{.screen = m_host.maximizedMdiArea(),
+                           .windows = {},
+                           .tabs = m_bar->tabs(),
+                           .pages = m_pages,
+                           .customLogGroups = {}};
+    for (const DesktopModel::Record& record : m_model.records()) {
+        const ChildSource& source = static_cast<eChildFrame*>(record.window)->source();
+        const wxString name = source.itemName.empty() ? savedWordOf(source.kind) : source.itemName;
+        if (!name.empty() && !record.entries.empty())
+            desktops.windows.push_back({name, source.key, record.entries});
+    }
+    for (const SavedWindow& absent : m_model.absentWindows()) {
+        const bool openedSince = std::ranges::any_of(desktops.windows, [&](const SavedWindow& open) {
+            return open.name == absent.name && open.key == absent.key;
+        });
+        if (!openedSince && !absent.entries.empty()) desktops.windows.push_back(absent);
+    }
+    std::ranges::copy(m_customLogGroups, desktops.customLogGroups.begin());
+    return desktops;
+}
+
+Result<void> eChildrenManager::saveDesktops(const wxString& path) {
+    m_model.store();
+    ensureFolder(wxFileName(path).GetPath()); // when it fails, so does the file
+    if (path == m_unreadableFile) {
+        setAsideUnreadableFile(path);
+        m_unreadableFile.clear();
+    }
+    return writeXmlFile(path, writeDesktops(currentDesktops()));
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "UI/desktops/childrenManager.h"
+#include "UI/desktops/desktopsHost.h"
+#include "UI/desktops/tabbedView.h"
+#include "UI/framework/iconStore.h"
+#include "UI/framework/mdiArea.h"
+#include "UI/framework/sampleWindows.h"
+#include "support/common/foundation.h"
+#include "support/windows/windowTest.h"
+
+#include <gtest/gtest.h>
+#include <wx/frame.h>
+#include <wx/sizer.h>
+
+/// A main frame with nothing but an explorer, the desktop bar and the area of the child windows.
+class DesktopsTest : public testing::Test, protected DesktopsHost {
+protected:
+    DesktopsTest() : manager(*this) {
+        appSettings().darkModeActive = true;
+        frame = new wxFrame(nullptr, wxID_ANY, "Desktops", wxPoint(0, 0), wxSize(1200, 800));
+        explorer = new wxTextCtrl(frame, wxID_ANY);
+        bar = new eTabbedView(frame, eTabbedView::Mode::desktops);
+        area = new MdiArea(frame, manager);
+        auto* sizer = new wxBoxSizer(wxVERTICAL);
+        sizer->Add(explorer, 0, wxEXPAND);
+        sizer->Add(bar, 0, wxEXPAND);
+        sizer->Add(area, 1, wxEXPAND);
+        frame->SetSizer(sizer);
+        for (int i = 1; i <= 5; ++i)
+            bar->addTab(wxString::Format("Desktop %d", i), false);
+        manager.attach(*area, *bar);
+        manager.attachTreeView(explorer);
+        frame->Show();
+        waitFor([&] { return area->GetClientSize().y > 500; });
+    }
+    ~DesktopsTest() override {
+        closing = true;
+        manager.detachTreeView();
+        delete frame;
+    }
+
+    NotesWindow* openNotes(const wxString& title) {
+        auto* window = openChild<NotesWindow>(*area, title);
+        window->setSource({eChildKind::table, title, "Notes"});
+        return window;
+    }
+
+    bool isClosing() const override { return closing; }
+    bool explorerHasFocus() const override { return explorer->HasFocus(); }
+    void focusExplorer() override { explorer->SetFocus(); }
+    void focusLastChild() override { area->activateNext(); }
+    eScreenInfo maximizedMdiArea() const override { return screen; }
+    eChildFrame* openWindowByName(const wxString& name, const wxString& key) override {
+        if (eChildFrame* open = manager.findChildByName(name, true)) return open;
+        return key == "Notes" ? openNotes(name) : nullptr;
+    }
+    void suspendProgressDialog(bool) override {}
+
+    TestFoundation foundation;
+    eIconStore icons;
+    ProgramObject<eIconStore> installedIcons{icons};
+    eChildrenManager manager;
+    wxFrame* frame;
+    wxTextCtrl* explorer;
+    eTabbedView* bar;
+    MdiArea* area;
+    eScreenInfo screen{1600, 1000, 1500, 900};
+    bool closing = false;
+};
