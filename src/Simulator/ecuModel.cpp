@@ -181,18 +181,18 @@ void EcuModel::advance(SimTime now) {
 
 void EcuModel::sendLiveFrames(SimTime now) {
     const bool receiving = m_state == State::block || m_state == State::settling;
-    const bool leftOut = receiving || !m_line.isIdle() || now < m_silentUntil;
     // After a long sleep of the whole program only the last moments are made up for.
     m_nextFrame = std::max(m_nextFrame, now - longestCatchUp * m_framePeriod);
     for (; m_live && now >= m_nextFrame; m_nextFrame += m_framePeriod) {
         const std::vector<std::uint8_t> data = m_hardware.liveFrame(++m_stamp);
-        if (!leftOut) m_line.send(eWireFormat::encodeFrame(FrameType::live, data), now);
+        if (!receiving && now >= m_silentUntil)
+            m_line.sendLiveFrame(eWireFormat::encodeFrame(FrameType::live, data), now);
     }
 }
 
 void EcuModel::answer(FrameType type, std::span<const std::uint8_t> payload) {
     if (!m_faults.muted.contains(m_letters))
-        m_line.send(eWireFormat::encodeFrame(type, payload), m_now + m_faults.late);
+        m_line.sendAnswer(eWireFormat::encodeFrame(type, payload), m_now + m_faults.late);
 }
 
 void EcuModel::acknowledge(AckStage stage, AckStatus status, std::uint16_t check) {

@@ -9,14 +9,24 @@ OutputLine::OutputLine(const Faults& faults, int bytesPerSecond, unsigned seed)
       m_byteTime(bytesPerSecond > 0 ? SimDuration(std::chrono::seconds(1)) / bytesPerSecond : SimDuration(0)),
       m_random(seed) {}
 
-void OutputLine::send(std::vector<std::uint8_t> bytes, SimTime due) {
+void OutputLine::sendAnswer(std::vector<std::uint8_t> bytes, SimTime due) {
+    constexpr int room = 8;
+    if (std::ranges::count_if(m_queue, &Item::isAnswer) < room) enqueue({std::move(bytes), due, true});
+}
+
+void OutputLine::sendLiveFrame(std::vector<std::uint8_t> bytes, SimTime now) {
+    constexpr auto patience = std::chrono::milliseconds(200);
+    const bool stuck = !m_queue.empty() && m_queue.front().due < now - patience;
+    if (!stuck && std::ranges::none_of(m_queue, &Item::isAnswer)) enqueue({std::move(bytes), now});
+}
+
+void OutputLine::enqueue(Item item) {
     if (m_faults.flipEvery > 0)
-        for (std::uint8_t& byte : bytes)
+        for (std::uint8_t& byte : item.bytes)
             if (++m_sentForFlip % m_faults.flipEvery == 0) byte ^= 1 << m_random() % 8;
     if (m_faults.dropEvery > 0)
-        std::erase_if(bytes, [&](std::uint8_t) { return ++m_sentForDrop % m_faults.dropEvery == 0; });
-    constexpr std::size_t room = 8;
-    if (!bytes.empty() && m_queue.size() < room) m_queue.push_back({std::move(bytes), due});
+        std::erase_if(item.bytes, [&](std::uint8_t) { return ++m_sentForDrop % m_faults.dropEvery == 0; });
+    if (!item.bytes.empty()) m_queue.push_back(std::move(item));
 }
 
 std::span<const std::uint8_t> OutputLine::ready(SimTime now) const {

@@ -10,15 +10,18 @@
 
 struct Faults;
 
-/// The ECU's way to the client: answers leave in order, no earlier than they are due, no faster than a serial
-/// line sends them, and damaged as the faults ask.
+/// The ECU's way to the client: what it sends leaves in order, no earlier than it is due, no faster than a
+/// serial line allows, and damaged as the faults ask.
 class OutputLine {
 public:
     /// `bytesPerSecond` 0: as fast as the client takes them.
     OutputLine(const Faults& faults, int bytesPerSecond, unsigned seed);
 
     /// An ECU has room for a few answers; what a client asks for beyond them is lost.
-    void send(std::vector<std::uint8_t> bytes, SimTime due);
+    void sendAnswer(std::vector<std::uint8_t> bytes, SimTime due);
+    /// Left out while an answer is on its way, and when nobody has taken the frames before.
+    void sendLiveFrame(std::vector<std::uint8_t> bytes, SimTime now);
+
     /// Drops what has not left yet, as a reset does.
     void cut() { m_queue.clear(); }
     bool isIdle() const { return m_queue.empty(); }
@@ -31,8 +34,11 @@ private:
     struct Item {
         std::vector<std::uint8_t> bytes;
         SimTime due;
+        bool isAnswer = false;
         std::size_t done = 0;
     };
+
+    void enqueue(Item item); ///< with the damage that the faults ask for
 
     const Faults& m_faults;
     SimDuration m_byteTime;

@@ -28,7 +28,7 @@ Result<void> Simulator::run(const volatile std::sig_atomic_t& stop) {
 
 void Simulator::serveClient(SimTime now) {
     const std::vector<std::uint8_t> received = m_terminal.read();
-    if (m_terminal.baudRate() != m_foreignBaudRate) m_ecu.receive(received, now);
+    if (!received.empty() && m_terminal.baudRate() != m_foreignBaudRate) m_ecu.receive(received, now);
     m_ecu.advance(now);
     for (;;) {
         const std::size_t taken = m_terminal.write(m_line.ready(now));
