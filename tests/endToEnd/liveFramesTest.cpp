@@ -1,20 +1,71 @@
+#include "Core/logs/logFiles.h"
+#include "support/common/paths.h"
 #include "support/endToEnd/linkTest.h"
+#include "support/windows/windowTest.h"
 
-/// A minute of driving arrives whole: no frame is lost, doubled or out of order.
-TEST_F(LinkTest, EveryLiveFrameIsRecordedOnce) {
+#include <wx/dir.h>
+#include <wx/filename.h>
+#include <wx/utils.h>
+
+namespace {
+
+class LiveFramesTest : public LinkTest {
+protected:
+    /// No frame is lost, doubled or out of order.
+    void expectWholeRecording() {
+        const eLogMapEntry* stamp = live.liveMap.findChannel("frameStamp");
+        ASSERT_TRUE(stamp);
+        const auto stampOf = [&](int frame) {
+            return static_cast<int>(stamp->valueIn(live.frames.getLogFrame(frame), false));
+        };
+        const int rollover = 1 << (8 * stamp->getStorageSize());
+        for (int i = 1; i < live.frames.recordedFrameCount(); ++i) {
+            ASSERT_EQ(stampOf(i), (stampOf(i - 1) + 1) % rollover) << "frame " << i;
+            ASSERT_GE(live.frames.getLogFrame(i).timeOfDay(), live.frames.getLogFrame(i - 1).timeOfDay());
+        }
+    }
+};
+
+} // namespace
+
+TEST_F(LiveFramesTest, AMinuteOfDrivingArrivesWhole) {
     constexpr int minute = 60 * logFrameRate;
     start({"--speed=20"});
     ASSERT_TRUE(connect());
     ASSERT_TRUE(tickUntil([this] { return live.frames.recordedFrameCount() >= minute; }, 70000));
+    expectWholeRecording();
+}
 
-    const eLogMapEntry* stamp = live.liveMap.findChannel("frameStamp");
-    ASSERT_TRUE(stamp);
-    const auto stampOf = [&](int frame) {
-        return static_cast<int>(stamp->valueIn(live.frames.getLogFrame(frame), false));
+TEST_F(LiveFramesTest, WhatTheClientHasRecordedOutlivesItsDeath) {
+    const TempFolder home;
+    const SimulatedEcu sender;
+    const auto startClient = [&] {
+        wxExecuteEnv surroundings;
+        wxGetEnvMap(&surroundings.env);
+        surroundings.env["HOME"] = home.path();
+        surroundings.env["QOR_ECU_PORT"] = sender.port();
+        return wxExecute(programFolder() + "/qor-client", wxEXEC_ASYNC, nullptr, &surroundings);
     };
-    const int rollover = 1 << (8 * stamp->getStorageSize());
-    for (int i = 1; i < live.frames.recordedFrameCount(); ++i) {
-        ASSERT_EQ(stampOf(i), (stampOf(i - 1) + 1) % rollover) << "frame " << i;
-        ASSERT_GE(live.frames.getLogFrame(i).timeOfDay(), live.frames.getLogFrame(i - 1).timeOfDay());
-    }
+    const auto findFile = [&](const wxString& pattern) {
+        return wxDir::FindFirst(home.path(), pattern, wxDIR_FILES | wxDIR_DIRS);
+    };
+
+    constexpr int enough = 100;
+    const long killed = startClient();
+    const bool recorded = waitFor(
+        [&] {
+            const wxString journal = findFile("*.part");
+            return !journal.empty() && wxFileName::GetSize(journal) > enough * sizeof(eLogFrame);
+        },
+        30000);
+    wxKill(killed, wxSIGKILL);
+    ASSERT_TRUE(recorded);
+
+    const long next = startClient();
+    const bool saved = waitFor([&] { return !findFile("*.qornlog3").empty(); }, 30000);
+    wxKill(next, wxSIGKILL);
+    ASSERT_TRUE(saved);
+    ASSERT_TRUE(loadLogFile(live, findFile("*.qornlog3")));
+    EXPECT_GE(live.frames.recordedFrameCount(), enough);
+    expectWholeRecording();
 }

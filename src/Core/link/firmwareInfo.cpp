@@ -38,13 +38,6 @@ std::optional<eFirmwareInfo> eFirmwareInfo::decode(std::span<const std::uint8_t>
     return info;
 }
 
-eFeatureVerdict eFirmwareInfo::checkFeatureMasks(int exclude, int include) const {
-    exclude &= 0xFF;
-    include &= 0xFF;
-    const bool excluded = exclude != 0 && (features & exclude) == exclude;
-    return {.passes = (features & include) == include && !excluded, .excluded = excluded};
-}
-
 wxString eFirmwareInfo::versionText() const {
     return wxString::Format("%d.%03d.%03d", version / 1000, version % 1000, subVersion);
 }

@@ -8,13 +8,6 @@
 #include <optional>
 #include <span>
 
-/// How an ECU's features stand to the two masks of a parameter or group.
-struct eFeatureVerdict {
-    bool passes = false;   ///< it has all included features, and not all excluded ones
-    bool excluded = false; ///< it has all excluded features
-    explicit operator bool() const { return passes; }
-};
-
 /// What an ECU is, what it can do and whether it is locked: the firmware record, 32 bytes on the wire.
 ///
 /// | offset | size | field |
@@ -54,8 +47,6 @@ struct eFirmwareInfo {
 
     bool has(Flag flag) const { return (flags & flag) != 0; }
 
-    /// Only the low 8 bits of the masks count; an empty mask asks for nothing.
-    eFeatureVerdict checkFeatureMasks(int exclude, int include) const;
     /// 3072 is 3.072.
     double versionNumber() const { return version / 1000.0; }
     /// "3.072.001"

@@ -1,11 +1,16 @@
 #include "UI/shell/clientRun.h"
 
+#include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/settings/optionsFile.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/darkTheme.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/framework/programTitle.h"
+#include "UI/shell/clientLink.h"
+#include "UI/shell/definitionSwitch.h"
 
+#include <wx/log.h>
 #include <wx/stdpaths.h>
 
 ClientRun::ClientRun(const wxString& programFolder)
@@ -22,4 +27,16 @@ ClientRun::ClientRun(const wxString& programFolder)
 
     if (!documentsFound) localizedMessageBox(localizedText(11), localizedText(12), wxOK | wxICON_INFORMATION);
     m_devices.initialize();
+}
+
+ClientRun::~ClientRun() = default;
+
+bool ClientRun::start() {
+    if (const auto loaded = loadDefinitions(newestFirmwareVersion); !loaded) {
+        wxLogStatus("%s", loaded.error());
+        localizedMessageBox(localizedText(55), programTitle(), wxOK | wxICON_ERROR);
+        return false;
+    }
+    m_link = std::make_unique<ClientLink>();
+    return true;
 }

@@ -17,6 +17,7 @@ bool MyApp::OnInit() {
     wxInitAllImageHandlers();
 
     m_run = std::make_unique<ClientRun>(wxPathOnly(wxStandardPaths::Get().GetExecutablePath()));
+    if (!m_run->start()) return false;
     (new StartFrame)->Show();
     return true;
 }

@@ -10,22 +10,6 @@ TEST(OutputTest, SpeaksTheLanguageOfTheFirmware) {
                 ElementsAre(5, 0xD0, 40, 0, 1200 % 256, 4, 0x07));
 }
 
-TEST(FirmwareInfo, JudgesFeatureMasks) {
-    struct Case {
-        int features, exclude, include;
-        bool passes, excluded;
-    };
-    for (const Case& row : {Case{0x00, 0, 0, true, false}, Case{0x01, 0x03, 0, true, false},
-                            Case{0x03, 0x03, 0, false, true}, Case{0x01, 0, 0x03, false, false},
-                            Case{0x03, 0, 0x03, true, false}, Case{0x01, 0x100, 0x101, true, false}}) {
-        eFirmwareInfo ecu;
-        ecu.features = static_cast<std::uint8_t>(row.features);
-        const eFeatureVerdict verdict = ecu.checkFeatureMasks(row.exclude, row.include);
-        EXPECT_EQ(verdict.passes, row.passes) << row.features << " " << row.exclude << " " << row.include;
-        EXPECT_EQ(verdict.excluded, row.excluded);
-    }
-}
-
 TEST(FirmwareInfo, DescribesTheEcu) {
     eFirmwareInfo ecu;
     EXPECT_EQ(ecu.deviceIdText(), "");
