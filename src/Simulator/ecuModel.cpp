@@ -167,7 +167,7 @@ void EcuModel::advance(SimTime now) {
     if (m_state == State::settling && silence >= settlingTime) beginWork(now);
     if (m_state == State::working && now >= m_workDone) finishCommand(now);
 
-    if (m_afterAnswer != AfterAnswer::nothing && m_line.isIdle()) {
+    if (m_afterAnswer != AfterAnswer::nothing && !m_line.isAnswering()) {
         const AfterAnswer next = m_afterAnswer;
         if (next == AfterAnswer::startNewFirmware) {
             m_hardware.startFirmware(m_bootloader.version());

@@ -166,11 +166,11 @@ void EngineModel::turn(double seconds) {
 }
 
 void EngineModel::roll(double force, double seconds) {
-    const bool moves = car.speed > 0.1;
+    const bool moves = car.speed > 0.3;
     const double metres = car.speed / 3.6;
     const double drag = 0.42 * metres * metres + (moves ? 160 + m_controls.brake * 9500 : 0);
     const double acceleration = (force - drag) / mass;
-    car.speed = std::max(0.0, car.speed + acceleration * 3.6 * seconds);
+    car.speed = moves || force > 0 ? std::max(0.0, car.speed + acceleration * 3.6 * seconds) : 0;
     follow(car.acceleration, car.speed > 0 ? acceleration / 9.81 : 0, 0.08, seconds);
     car.gear = m_controls.gear;
     car.clutchPressed = m_controls.clutch < 0.5 && m_controls.gear > 0;

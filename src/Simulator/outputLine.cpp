@@ -17,7 +17,11 @@ void OutputLine::sendAnswer(std::vector<std::uint8_t> bytes, SimTime due) {
 void OutputLine::sendLiveFrame(std::vector<std::uint8_t> bytes, SimTime now) {
     constexpr auto patience = std::chrono::milliseconds(200);
     const bool stuck = !m_queue.empty() && m_queue.front().due < now - patience;
-    if (!stuck && std::ranges::none_of(m_queue, &Item::isAnswer)) enqueue({std::move(bytes), now});
+    if (!stuck && !isAnswering()) enqueue({std::move(bytes), now});
+}
+
+bool OutputLine::isAnswering() const {
+    return std::ranges::any_of(m_queue, &Item::isAnswer);
 }
 
 void OutputLine::enqueue(Item item) {

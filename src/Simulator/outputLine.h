@@ -24,7 +24,7 @@ public:
 
     /// Drops what has not left yet, as a reset does.
     void cut() { m_queue.clear(); }
-    bool isIdle() const { return m_queue.empty(); }
+    bool isAnswering() const; ///< an answer is on its way
 
     /// The bytes that may leave now; `taken` says how many of them did.
     std::span<const std::uint8_t> ready(SimTime now) const;

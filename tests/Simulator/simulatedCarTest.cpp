@@ -1,0 +1,118 @@
+#include "Simulator/simulatedCar.h"
+
+#include "Simulator/ecuMemory.h"
+#include "support/common/memoryMaps.h"
+#include "support/common/paths.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+
+namespace {
+
+/// Pulling away, full throttle through the gears and lifting off, with the delivered settings or with a VE
+/// table scaled by `fuel`.
+std::vector<CarState> drive(float fuel = 1) {
+    eMemoryMap built;
+    loadDelivered(built);
+    eMemoryMap settings(built);
+    settings.scaleTable("veTable", fuel, 0);
+    EngineModel engine(built, settings, EngineMode::drive, 1);
+    engine.run(2.5);
+    std::vector<CarState> states;
+    for (int i = 0; i < 260; ++i) {
+        engine.run(0.1);
+        states.push_back(engine.car);
+    }
+    return states;
+}
+
+double meanLambda(const std::vector<CarState>& states) {
+    double sum = 0;
+    int count = 0;
+    for (const CarState& car : states) {
+        if (car.throttle < 90 || std::abs(car.mapRate) > 20) continue;
+        sum += car.lambda;
+        ++count;
+    }
+    return sum / count;
+}
+
+} // namespace
+
+TEST(EngineModel, ADriveGoesThroughIdleFullLoadAndOverrun) {
+    const auto states = drive();
+    const auto someTime = [&](const auto& condition) {
+        return std::ranges::count_if(states, condition) >= 10;
+    };
+    EXPECT_TRUE(
+        someTime([](const CarState& car) { return car.speed == 0 && car.rpm > 800 && car.rpm < 1250; }));
+    EXPECT_TRUE(someTime([](const CarState& car) { return car.map > 160 && car.lambda < 0.9; }));
+    EXPECT_TRUE(
+        someTime([](const CarState& car) { return car.map < 30 && car.lambda > 1.8 && car.speed > 50; }));
+    for (const CarState& car : states) {
+        ASSERT_TRUE(car.rpm > 600 && car.rpm < 7300) << car.rpm;
+        ASSERT_TRUE(car.clt > 60 && car.clt < 105) << car.clt;
+        ASSERT_TRUE(car.speed < 220 && car.gear <= 6);
+    }
+}
+
+TEST(EngineModel, TheMixtureFollowsTheVeTable) {
+    const double delivered = meanLambda(drive());
+    EXPECT_NEAR(delivered, 0.83, 0.03);
+    EXPECT_NEAR(meanLambda(drive(1.1f)), delivered / 1.1, 0.02);
+}
+
+/// The marks that the client's throttle calibration looks for, in the order in which it moves the motor.
+TEST(ThrottleModel, TheMotorReachesEveryMarkOfTheCalibration) {
+    eMemoryMap settings;
+    loadDelivered(settings);
+    settings.setRawValueByName("dbwOverrideDC", 1);
+    ThrottleModel throttle(settings);
+    const auto push = [&](int duty) {
+        settings.setRawValueByName("dbwOverridedDC", duty);
+        for (int i = 0; i < 50; ++i)
+            throttle.update(0, 0.01);
+        return throttle.voltage();
+    };
+    const double rest = push(0);
+    const double open = push(160);
+    const double closed = push(-200);
+    EXPECT_GT(open, rest + 2);
+    EXPECT_LT(closed, rest - 0.2);
+
+    struct Mark {
+        double voltage;
+        int step;
+        int limit; ///< the duty at which the calibration would give up
+    };
+    const Mark marks[] = {
+        {std::lerp(rest, open, 0.1), 1, 199},     {std::lerp(rest, open, 0.9), 1, 199},
+        {std::lerp(rest, open, 0.85), -1, -10},   {std::lerp(closed, rest, 0.7), -1, -199},
+        {std::lerp(closed, rest, 0.2), -1, -199}, {std::lerp(closed, rest, 0.3), 1, 10},
+    };
+    int duty = 0;
+    push(duty);
+    for (const Mark& mark : marks) {
+        while (duty != mark.limit && (mark.voltage - push(duty)) * mark.step > 0)
+            duty += mark.step;
+        EXPECT_NE(duty, mark.limit) << mark.voltage;
+    }
+}
+
+TEST(SimulatedCar, AnOutputTestCanBeWatched) {
+    SimulatorOptions options;
+    options.xmlFolder = sourceFolder() + "/data/XML";
+    options.engine = EngineMode::off;
+    EcuMemory memory;
+    SimulatedCar car(options, memory);
+    ASSERT_TRUE(car.install(3075));
+    eLogMap map;
+    ASSERT_TRUE(map.parseXMLFile(options.xmlFolder + "/log/version3_075.xml"));
+
+    car.testOutput({.output = 3, .cycles = 5, .onMilliseconds = 40, .offMilliseconds = 80});
+    int on = 0;
+    for (int i = 0; i < 50; ++i)
+        on += map.findChannel("auxOutput3")->rawValueIn(car.liveFrame(i));
+    EXPECT_EQ(on, 5);
+}
