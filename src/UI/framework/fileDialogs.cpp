@@ -8,7 +8,10 @@
 #include <wx/filedlg.h>
 #include <wx/filename.h>
 #include <wx/intl.h>
+#include <wx/stockitem.h>
 #include <wx/tokenzr.h>
+
+#include <gtk/gtk.h>
 
 namespace {
 
@@ -53,9 +56,20 @@ wxString filterText(const std::vector<FileFilter>& filters, bool anyCase) {
     return text;
 }
 
+/// The desktop's own dialog labels its buttons in the desktop's language.
+void labelButtons(wxDialog& dialog, wxWindowID acceptLabel) {
+    for (const auto& [response, label] :
+         {std::pair{GTK_RESPONSE_ACCEPT, acceptLabel}, {GTK_RESPONSE_CANCEL, wxID_CANCEL}}) {
+        GtkWidget* button = gtk_dialog_get_widget_for_response(GTK_DIALOG(dialog.GetHandle()), response);
+        const wxString text = wxControl::RemoveMnemonics(wxGetStockLabel(label, wxSTOCK_FOR_BUTTON));
+        gtk_button_set_label(GTK_BUTTON(button), text.utf8_str());
+    }
+}
+
 FileChoice showNativeDialog(wxWindow* parent, FileDialogKind kind, const FileQuestion& question) {
     if (kind == FileDialogKind::folder) {
         wxDirDialog dialog(parent, question.title, question.folder, wxDD_DEFAULT_STYLE | wxDD_DIR_MUST_EXIST);
+        labelButtons(dialog, wxID_OPEN);
         if (dialog.ShowModal() != wxID_OK) return {};
         return {.path = dialog.GetPath()};
     }
@@ -63,6 +77,7 @@ FileChoice showNativeDialog(wxWindow* parent, FileDialogKind kind, const FileQue
     wxFileDialog dialog(parent, question.title, question.folder, question.fileName,
                         filterText(parseFilters(question.filters), open),
                         open ? wxFD_OPEN | wxFD_FILE_MUST_EXIST : wxFD_SAVE);
+    labelButtons(dialog, open ? wxID_OPEN : wxID_SAVE);
     if (dialog.ShowModal() != wxID_OK) return {};
     return {.path = dialog.GetPath(), .filter = dialog.GetFilterIndex()};
 }
