@@ -1,4 +1,6 @@
 #include "Core/logs/logFiles.h"
+#include "Foundation/files/fileNames.h"
+#include "Foundation/files/wholeFiles.h"
 #include "support/common/paths.h"
 #include "support/endToEnd/linkTest.h"
 #include "support/windows/windowTest.h"
@@ -38,13 +40,18 @@ TEST_F(LiveFramesTest, AMinuteOfDrivingArrivesWhole) {
 
 TEST_F(LiveFramesTest, WhatTheClientHasRecordedOutlivesItsDeath) {
     const TempFolder home;
+    const wxString product = home.path(getProductFolderName());
+    wxFileName::Mkdir(product);
+    (void)writeWholeFile(product + "/devices.xml",
+                         "<devices version=\"1.0\"><device id=\"514f5253494d000000000001\""
+                         " name=\"Known ECU\"/></devices>");
     const SimulatedEcu sender;
     const auto startClient = [&] {
         wxExecuteEnv surroundings;
         wxGetEnvMap(&surroundings.env);
         surroundings.env["HOME"] = home.path();
         surroundings.env["QOR_ECU_PORT"] = sender.port();
-        return wxExecute(programFolder() + "/qor-client", wxEXEC_ASYNC, nullptr, &surroundings);
+        return wxExecute(programFolder() + "/qor-client -nerox", wxEXEC_ASYNC, nullptr, &surroundings);
     };
     const auto findFile = [&](const wxString& pattern) {
         return wxDir::FindFirst(home.path(), pattern, wxDIR_FILES | wxDIR_DIRS);

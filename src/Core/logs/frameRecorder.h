@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Application/liveData/logFrame.h"
+#include "Foundation/helpers/programObject.h"
 
 #include <wx/string.h>
 
@@ -81,6 +82,11 @@ private:
     bool m_filtering = false;
     eILogProcessor* m_processor = nullptr;
 };
+
+/// The program's one recorder.
+inline FrameRecorder& frameRecorder() {
+    return ProgramObject<FrameRecorder>::get();
+}
 
 /// Is the frame inside the user's logging window? Always, with conditional logging off. A channel that the
 /// definition lacks passes.

@@ -5,7 +5,6 @@
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/desktops/childrenManager.h"
-#include "UI/desktops/desktopIds.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
@@ -33,20 +32,7 @@ FileQuestion layoutQuestion(const wxString& title) {
 } // namespace
 
 DesktopCommands::DesktopCommands(wxWindow& frame, eChildrenManager& manager, eTabbedView& bar)
-    : m_frame(frame), m_manager(manager), m_bar(bar) {
-    const auto on = [&](int id, auto action) { frame.Bind(wxEVT_MENU, action, id); };
-    on(DesktopCommand::restore, [this](wxCommandEvent&) { loadDesktops(); });
-    on(DesktopCommand::next, [this](wxCommandEvent&) { selectNext(1); });
-    on(DesktopCommand::previous, [this](wxCommandEvent&) { selectNext(-1); });
-    on(DesktopCommand::rename, [this](wxCommandEvent&) { m_bar.renameTab(); });
-    frame.Bind(wxEVT_MENU, &DesktopCommands::onStore, this, DesktopCommand::store);
-    frame.Bind(wxEVT_MENU, &DesktopCommands::onOpenLayout, this, DesktopCommand::openLayout);
-    frame.Bind(wxEVT_MENU, &DesktopCommands::onSaveLayout, this, DesktopCommand::saveLayout);
-    frame.Bind(
-        wxEVT_MENU,
-        [this](wxCommandEvent& event) { m_bar.selectTab(event.GetId() - DesktopCommand::select); },
-        DesktopCommand::select, DesktopCommand::lastSelect);
-}
+    : m_frame(frame), m_manager(manager), m_bar(bar) {}
 
 void DesktopCommands::loadDesktops() {
     wxLogInfo("Load desktops");
@@ -62,16 +48,16 @@ Result<void> DesktopCommands::saveDefaultDesktops() {
     return saved;
 }
 
-void DesktopCommands::onStore(wxCommandEvent&) {
+void DesktopCommands::storeDesktops() {
     report(saveDefaultDesktops());
 }
 
-void DesktopCommands::onOpenLayout(wxCommandEvent&) {
+void DesktopCommands::openLayout() {
     const wxString path = askFileToOpen(&m_frame, layoutQuestion("Open desktops layout"));
     if (!path.empty()) m_manager.loadDesktops(path);
 }
 
-void DesktopCommands::onSaveLayout(wxCommandEvent&) {
+void DesktopCommands::saveLayout() {
     const wxString path = askFileToSave(&m_frame, layoutQuestion("Save desktops layout"));
     if (!path.empty()) report(m_manager.saveDesktops(path));
 }

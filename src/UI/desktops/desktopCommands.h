@@ -2,11 +2,9 @@
 
 #include "Foundation/helpers/result.h"
 
-#include <wx/event.h>
-#include <wx/string.h>
-
 class eChildrenManager;
 class eTabbedView;
+class wxWindow;
 
 /// The main frame's commands for its desktops: store and restore them, go from one to another, and open and
 /// save layout files.
@@ -22,11 +20,15 @@ public:
     void loadDesktops();
     Result<void> saveDefaultDesktops();
 
-private:
-    void onStore(wxCommandEvent& event);
-    void onOpenLayout(wxCommandEvent& event);
-    void onSaveLayout(wxCommandEvent& event);
+    // The user's commands: they tell him when something fails.
+    void storeDesktops();
+    void openLayout();
+    void saveLayout();
+
+    /// Goes to the desktop `step` tabs further on, round and round.
     void selectNext(int step);
+
+private:
     void report(const Result<void>& saved);
 
     wxWindow& m_frame;

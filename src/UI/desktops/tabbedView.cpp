@@ -1,8 +1,8 @@
 #include "UI/desktops/tabbedView.h"
 
+#include "Application/shell/commandTable.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/localizedTexts.h"
-#include "UI/desktops/desktopIds.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/menuLabel.h"
@@ -154,7 +154,7 @@ void eTabbedView::updateMenu() {
     m_menuRevision = m_strip.revision();
     if (!m_menu) return;
     for (int i = 0; i < maxDesktops; ++i) {
-        const int id = DesktopCommand::select + i;
+        const int id = Command::selectDesktop + i;
         wxMenuItem* item = m_menu->FindItem(id);
         if (i >= tabCount()) {
             if (item) m_menu->Destroy(item);

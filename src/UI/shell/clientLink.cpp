@@ -2,63 +2,146 @@
 
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Core/converter/converterList.h"
-#include "Foundation/files/documentPaths.h"
-#include "Foundation/files/userRegistry.h"
+#include "Core/logs/frameRecorder.h"
+#include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/texts/localizedTexts.h"
+#include "UI/desktops/desktopCommands.h"
+#include "UI/framework/mdiArea.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programTitle.h"
 #include "UI/shell/definitionSwitch.h"
+#include "UI/shell/frameCommands.h"
+#include "UI/shell/mainFrame.h"
 
-#include <wx/log.h>
+#include <wx/progdlg.h>
+#include <wx/textdlg.h>
 
-ClientLink::ClientLink()
-    : m_recorder(frameStore()),
-      m_link(mainMemoryMap(),
-             static_cast<std::uint8_t>(userRegistry().number(StoredValue::customCommandMarker))),
-      m_connection({m_link, mainMemoryMap(), liveLogMap(), m_recorder, *this}, wantedPorts()) {
-    mainMemoryMap().ecu = &m_link;
-    m_recorder.recoverLogs(documentPaths().productFolder());
+#include <gtk/gtk.h>
+
+namespace {
+
+wxString versionText(int version) {
+    return wxString::Format("%d.%03d", version / 1000, version % 1000);
 }
 
-ClientLink::~ClientLink() {
-    mainMemoryMap().ecu = nullptr;
+} // namespace
+
+ClientLink::ClientLink(QorFrame& frame, const wxString& wantedPorts)
+    : m_frame(frame), m_connection({.link = communication(),
+                                    .map = mainMemoryMap(),
+                                    .liveMap = liveLogMap(),
+                                    .recorder = frameRecorder(),
+                                    .host = *this},
+                                   wantedPorts) {}
+
+ClientLink::~ClientLink() = default;
+
+/// Every dialog, menu and list that drops down has taken the input for itself, and a progress dialog switches
+/// the frame off.
+bool ClientLink::isUserBusy() const {
+    return gtk_grab_get_current() || wxWindow::GetCapture() || !m_frame.IsEnabled();
 }
 
 void ClientLink::refuse(Refusal reason, const eFirmwareInfo& ecu) {
-    wxLogStatus("The ECU with firmware %s is left alone", ecu.versionText());
-    wxString text;
-    if (reason == Refusal::newerThanClient)
-        text = wxString::Format(localizedText(54), ecu.version / 1000, ecu.version % 1000);
-    if (reason == Refusal::noDefinitions) text = localizedText(176);
-    if (reason == Refusal::projectNotWritten) text = localizedText(178);
-    if (!text.empty()) localizedMessageBox(text, programTitle(), wxOK | wxICON_ERROR);
+    const auto tell = [this](const wxString& text) {
+        localizedMessageBox(text, programTitle(), wxOK | wxICON_ERROR, &m_frame);
+    };
+    switch (reason) {
+    case Refusal::newerThanClient:
+        return tell(wxString::Format(localizedText(54), ecu.version / 1000, ecu.version % 1000));
+    case Refusal::projectNotWritten:
+        return tell(localizedText(178));
+    case Refusal::otherEdition:
+    case Refusal::olderThanSupported:
+    case Refusal::noDefinitions:
+        return tell(wxString::Format(localizedText(316), versionText(ecu.version)));
+    case Refusal::unfinishedUpgrade:
+        return tell(localizedText(317));
+    }
+}
+
+void ClientLink::selectDevice(const wxString& serial, const eFirmwareInfo& ecu) {
+    if (!m_frame.area().children().empty()) (void)m_frame.desktopCommands().saveDefaultDesktops();
+    const wxString previous = deviceManager().getCurrentDeviceName();
+    deviceManager().selectDevice(serial, ecu.deviceIdText(), *this);
+    if (deviceManager().getCurrentDeviceName() != previous) m_reloadDesktops = true;
 }
 
 bool ClientLink::needsDefinitionSwitch(int firmwareVersion) const {
-    return firmwareVersion != mainMemoryMap().firmwareVersion();
+    return m_frame.definitions().isNeeded(firmwareVersion);
 }
 
 bool ClientLink::setFirmwareVersion(int firmwareVersion) {
-    return static_cast<bool>(loadDefinitions(firmwareVersion));
+    const auto switched = m_frame.definitions().switchTo(firmwareVersion);
+    if (switched && *switched) m_reloadDesktops = true;
+    return bool(switched);
+}
+
+std::optional<SecretBytes> ClientLink::askDevicePassword(int) {
+    return std::nullopt;
 }
 
 ImageChoice ClientLink::askWhichImagesWin() {
-    LocalizedMessageDialog question(nullptr, localizedText(312), programTitle(),
-                                    wxYES_NO | wxCANCEL | wxCANCEL_DEFAULT | wxICON_QUESTION);
+    suspendProgress(true);
+    LocalizedMessageDialog question(&m_frame, localizedText(312), programTitle(),
+                                    wxYES_NO | wxCANCEL | wxICON_QUESTION);
     question.SetYesNoLabels(localizedText(313), localizedText(314));
     const int answer = question.ShowModal();
+    suspendProgress(false);
     return answer == wxID_YES  ? ImageChoice::project
            : answer == wxID_NO ? ImageChoice::ecu
                                : ImageChoice::neither;
 }
 
 bool ClientLink::askToDropProject() {
-    const wxString text = wxString::Format(localizedText(315), m_link.firmware().versionText());
-    return localizedMessageBox(text, programTitle(), wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION) == wxYES;
+    const wxString question =
+        wxString::Format(localizedText(315), versionText(communication().firmware().version));
+    suspendProgress(true);
+    const int answer =
+        localizedMessageBox(question, programTitle(), wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, &m_frame);
+    suspendProgress(false);
+    return answer == wxYES;
+}
+
+void ClientLink::showProgress(int step) {
+    if (step == 0) {
+        m_progress.reset();
+        return;
+    }
+    if (!m_progress)
+        m_progress = std::make_unique<wxProgressDialog>(programTitle(), "Connecting", connectionSteps + 1,
+                                                        &m_frame, wxPD_APP_MODAL);
+    m_progress->Update(step);
+}
+
+void ClientLink::suspendProgress(bool suspend) {
+    if (m_progress) m_progress->Show(!suspend);
+}
+
+void ClientLink::connected() {
+    m_frame.desktops().updateAllChildren(true);
 }
 
 void ClientLink::linkChanged() {
-    static constexpr const char* names[] = {"offline", "connecting", "connected", "logging"};
-    wxLogStatus("ECU: %s", names[static_cast<int>(m_link.state())]);
+    m_frame.updateTitle();
+    m_frame.commands().refresh();
+    if (std::exchange(m_reloadDesktops, false)) m_frame.desktopCommands().loadDesktops();
+}
+
+void ClientLink::ticked() {
+    m_frame.commands().refresh();
+}
+
+std::optional<wxString> ClientLink::askDeviceName(const wxString& proposal, bool refused) {
+    suspendProgress(true);
+    const wxString question = localizedText(326);
+    wxTextEntryDialog dialog(&m_frame, refused ? localizedText(327) + "\n" + question : question,
+                             localizedText(325), proposal);
+    const bool named = dialog.ShowModal() == wxID_OK;
+    suspendProgress(false);
+    return named ? std::optional(dialog.GetValue()) : std::nullopt;
+}
+
+void ClientLink::saveDesktops(const wxString& path) {
+    (void)m_frame.desktops().saveDesktops(path);
 }

@@ -1,50 +1,49 @@
 #pragma once
 
 #include "Core/link/commTimer.h"
-#include "Core/logs/frameRecorder.h"
+#include "Core/link/connectionHost.h"
+#include "Core/link/deviceManager.h"
 
-#include <wx/modalhook.h>
+#include <memory>
 
-/// The client's link to the ECU, from the start of the program to its end: it looks for the ECU, follows it,
-/// and records what it sends.
+class QorFrame;
+class wxProgressDialog;
+
+/// The connection to the ECU, with everything that it asks of the user and of the windows.
 ///
-/// What the connection asks of the program is answered here, by message boxes and by loading definitions.
-class ClientLink : private ConnectionHost {
+/// It begins to look for an ECU when it is built, and lets go of it when it is destroyed.
+class ClientLink : private ConnectionHost, private DeviceNaming {
 public:
-    ClientLink();
+    ClientLink(QorFrame& frame, const wxString& wantedPorts);
     ~ClientLink() override;
 
+    /// The "Connecting" dialog makes way for a question, and comes back.
+    void suspendProgress(bool suspend);
+
+    bool isInTick() const { return m_connection.isInTick(); }
+
 private:
-    /// A dialog leaves the main frame's timers running, so open ones have to be counted.
-    class DialogCounter : public wxModalDialogHook {
-    public:
-        DialogCounter() { Register(); }
-        ~DialogCounter() override { Unregister(); }
-        int open = 0;
-
-    protected:
-        int Enter(wxDialog*) override { return ++open, wxID_NONE; }
-        void Exit(wxDialog*) override { --open; }
-    };
-
-    bool isUserBusy() const override { return m_dialogs.open > 0; }
+    // What the connection asks
+    bool isUserBusy() const override;
     void refuse(Refusal reason, const eFirmwareInfo& ecu) override;
-    void selectDevice(const wxString&, const eFirmwareInfo&) override {} ///< all share the folder "Default"
+    void selectDevice(const wxString& serial, const eFirmwareInfo& ecu) override;
     bool needsDefinitionSwitch(int firmwareVersion) const override;
     bool setFirmwareVersion(int firmwareVersion) override;
-    std::optional<SecretBytes> askDevicePassword(int) override { return std::nullopt; } ///< read-only
+    std::optional<SecretBytes> askDevicePassword(int wrongKeys) override;
     ImageChoice askWhichImagesWin() override;
     bool askToDropProject() override;
-    void showProgress(int) override {}
-    void connected() override {}
+    void showProgress(int step) override;
+    void connected() override;
     void linkChanged() override;
-    void ticked() override {}
+    void ticked() override;
 
-    DialogCounter m_dialogs;
-    FrameRecorder m_recorder;
-    ProgramObject<FrameRecorder> m_installedRecorder{m_recorder};
-    eCommunication m_link;
-    ProgramObject<eCommunication> m_installedLink{m_link};
+    // What the device manager asks
+    std::optional<wxString> askDeviceName(const wxString& proposal, bool refused) override;
+    void saveDesktops(const wxString& path) override;
+
+    QorFrame& m_frame;
+    std::unique_ptr<wxProgressDialog> m_progress;
+    bool m_reloadDesktops = false; ///< other windows belong to the device, or the old ones were closed
     Connection m_connection;
     eCommTimer m_timer{m_connection};
 };

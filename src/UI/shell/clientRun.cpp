@@ -1,42 +1,68 @@
 #include "UI/shell/clientRun.h"
 
+#include "Core/converter/converterList.h"
+#include "Foundation/files/deliveredFiles.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/settings/optionsFile.h"
 #include "Foundation/texts/localizedTexts.h"
+#include "UI/desktops/desktopCommands.h"
 #include "UI/framework/darkTheme.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/framework/programTitle.h"
-#include "UI/shell/clientLink.h"
 #include "UI/shell/definitionSwitch.h"
+#include "UI/shell/mainFrame.h"
 
-#include <wx/log.h>
+#include <wx/app.h>
 #include <wx/stdpaths.h>
 
-ClientRun::ClientRun(const wxString& programFolder)
-    : m_paths(programFolder), m_registry(UserRegistry::standardFile(), m_paths.deliveredValuesFile()),
-      m_devices(m_registry, wxStandardPaths::Get().GetDocumentsDir()) {
-    const bool documentsFound = m_devices.chooseDocumentsFolder();
-
-    m_shortcuts.setDefaults();
-    m_settings.panelSize = std::min(600, scaled(m_settings.panelSize));
-    loadConfig();
-    initLanguage([this] { return m_settings.getValue(Option::uiLanguage); });
-    if (m_settings.darkModeActive) useDarkTheme();
-    m_icons.load();
-
-    if (!documentsFound) localizedMessageBox(localizedText(11), localizedText(12), wxOK | wxICON_INFORMATION);
-    m_devices.initialize();
+ClientSurroundings ClientSurroundings::ofSystem(const wxString& programFolder) {
+    return {.programFolder = programFolder,
+            .userValuesFile = UserRegistry::standardFile(),
+            .documentsFolder = wxStandardPaths::Get().GetDocumentsDir(),
+            .wantedPorts = ::wantedPorts()};
 }
 
-ClientRun::~ClientRun() = default;
+ClientRun::ClientRun(const ClientSurroundings& surroundings)
+    : m_wantedPorts(surroundings.wantedPorts), m_paths(surroundings.programFolder),
+      m_registry(surroundings.userValuesFile, m_paths->deliveredValuesFile()),
+      m_devices(*m_registry, surroundings.documentsFolder), m_channelSettings(*m_live),
+      m_link(*m_map, static_cast<std::uint8_t>(m_registry->number(StoredValue::customCommandMarker))),
+      m_recorder(m_live->frames) {
+    const bool documentsFound = m_devices->chooseDocumentsFolder();
 
-bool ClientRun::start() {
-    if (const auto loaded = loadDefinitions(newestFirmwareVersion); !loaded) {
-        wxLogStatus("%s", loaded.error());
-        localizedMessageBox(localizedText(55), programTitle(), wxOK | wxICON_ERROR);
-        return false;
-    }
-    m_link = std::make_unique<ClientLink>();
-    return true;
+    m_shortcuts->setDefaults();
+    m_settings->panelSize = std::min(600, scaled(m_settings->panelSize));
+    loadConfig();
+    initLanguage([this] { return m_settings->getValue(Option::uiLanguage); });
+    setSupportEmail(m_registry->text(StoredValue::supportEmail));
+    if (m_settings->darkModeActive) useDarkTheme();
+    m_icons->load();
+
+    if (!documentsFound) localizedMessageBox(localizedText(11), localizedText(12), wxOK | wxICON_INFORMATION);
+    m_devices->initialize();
+    copyDeliveredFiles();
+    m_recorder->recoverLogs(documentPaths().productFolder());
+    m_map->ecu = &*m_link;
+
+    m_frame = new QorFrame;
+    m_installedFrame = std::make_unique<ProgramObject<QorFrame>>(*m_frame);
+    m_frame->definitions().setFirmwareVersion(newestFirmwareVersion);
+    m_map->saveReferenceCopy();
+    m_frame->updateTitle();
+}
+
+ClientRun::~ClientRun() {
+    if (!m_frame) return; // the user has closed it
+    if (wxTheApp->IsScheduledForDestruction(m_frame))
+        wxTheApp->ProcessPendingEvents();
+    else
+        delete m_frame.get();
+}
+
+void ClientRun::show() {
+    m_frame->Maximize();
+    m_frame->Show();
+    m_frame->applyDpiLayout();
+    m_frame->desktopCommands().loadDesktops();
+    m_frame->startLink(m_wantedPorts);
 }

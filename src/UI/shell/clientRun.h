@@ -1,47 +1,78 @@
 #pragma once
 
 #include "Application/channels/logChannelSettings.h"
+#include "Application/configTree/configTree.h"
+#include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Core/link/communication.h"
 #include "Core/link/deviceManager.h"
+#include "Core/logs/frameRecorder.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/files/userRegistry.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/shortcuts/shortcutTable.h"
 #include "UI/framework/iconStore.h"
 
-#include <memory>
+#include <wx/weakref.h>
 
-class ClientLink;
+class QorFrame;
 
-/// What lives as long as the program, in the order in which it is built. The windows come after it and go
-/// before it.
-class ClientRun {
+/// What a run of the client finds outside itself.
+struct ClientSurroundings {
+    wxString programFolder;   ///< with the data that the program is delivered with
+    wxString userValuesFile;  ///< see UserRegistry
+    wxString documentsFolder; ///< the user's standard documents folder
+    wxString wantedPorts;     ///< see Core/converter/converterList.h
+
+    /// As the system and its user have it.
+    static ClientSurroundings ofSystem(const wxString& programFolder);
+};
+
+/// An object of the run, together with the name by which the whole program knows it.
+template <typename T>
+class RunObject {
 public:
-    explicit ClientRun(const wxString& programFolder);
-    ~ClientRun();
+    template <typename... Arguments>
+    explicit RunObject(Arguments&&... arguments) : m_object(std::forward<Arguments>(arguments)...) {}
 
-    /// Loads the newest definitions and begins to look for an ECU. False when the program's data is broken;
-    /// the user has been told.
-    bool start();
+    T& operator*() { return m_object; }
+    T* operator->() { return &m_object; }
 
 private:
-    ProgramPaths m_paths;
-    ProgramObject<ProgramPaths> m_installedPaths{m_paths};
-    UserRegistry m_registry;
-    ProgramObject<UserRegistry> m_installedRegistry{m_registry};
-    eDeviceManager m_devices;
-    ProgramObject<eDeviceManager> m_installedDevices{m_devices};
-    eShortcutTable m_shortcuts;
-    ProgramObject<eShortcutTable> m_installedShortcuts{m_shortcuts};
-    eAppSettings m_settings;
-    ProgramObject<eAppSettings> m_installedSettings{m_settings};
-    eIconStore m_icons;
-    ProgramObject<eIconStore> m_installedIcons{m_icons};
-    eMemoryMap m_memoryMap;
-    ProgramObject<eMemoryMap> m_installedMemoryMap{m_memoryMap};
-    LiveData m_liveData;
-    ProgramObject<LiveData> m_installedLiveData{m_liveData};
-    LogChannelSettings m_channelSettings{m_liveData};
-    ProgramObject<LogChannelSettings> m_installedChannelSettings{m_channelSettings};
-    std::unique_ptr<ClientLink> m_link;
+    T m_object;
+    ProgramObject<T> m_installed{m_object};
+};
+
+/// The whole client: everything that lives as long as the program, in the order in which it is built, and the
+/// main frame on top. It goes in reverse.
+///
+/// `runMode()` has to be settled before. Tests build a client of their own over a temporary folder.
+class ClientRun {
+public:
+    explicit ClientRun(const ClientSurroundings& surroundings);
+    ~ClientRun();
+    ClientRun(const ClientRun&) = delete;
+    ClientRun& operator=(const ClientRun&) = delete;
+
+    /// Shows the frame with the user's desktops, and begins to look for an ECU.
+    void show();
+
+private:
+    wxString m_wantedPorts;
+    RunObject<ProgramPaths> m_paths;
+    RunObject<UserRegistry> m_registry;
+    RunObject<eDeviceManager> m_devices;
+    RunObject<eShortcutTable> m_shortcuts;
+    RunObject<eAppSettings> m_settings;
+    RunObject<eIconStore> m_icons;
+
+    RunObject<eMemoryMap> m_map;
+    RunObject<eConfigTreeStructure> m_tree;
+    RunObject<LiveData> m_live;
+    RunObject<LogChannelSettings> m_channelSettings;
+    RunObject<eCommunication> m_link;
+    RunObject<FrameRecorder> m_recorder;
+
+    wxWeakRef<QorFrame> m_frame;
+    std::unique_ptr<ProgramObject<QorFrame>> m_installedFrame;
 };

@@ -2,6 +2,39 @@
 
 #include "Foundation/helpers/result.h"
 
-/// Makes the definitions of this firmware (× 1000) the ones in use: memory map, live channels and their
-/// display settings. The project then holds their defaults. When they cannot be loaded, those in use stay.
-Result<void> loadDefinitions(int firmwareVersion);
+#include <cstdint>
+
+class QorFrame;
+
+/// Loads everything that depends on the ECU's firmware: memory map, configuration tree, live channels and the
+/// windows that show them. No other place reads the definition files of the open project.
+///
+/// After a switch no child window is open, and the memory map holds the defaults.
+class DefinitionSwitch {
+public:
+    explicit DefinitionSwitch(QorFrame& frame) : m_frame(frame) {}
+
+    /// × 1000; −1 before the first switch.
+    int loadedVersion() const { return m_loadedVersion; }
+
+    /// The loaded definitions are not those of this version and of the ECU seen last.
+    bool isNeeded(int version) const;
+
+    /// Whether the definitions of a version can be loaded. The failure has words for the user.
+    Result<void> test(int version) const;
+
+    /// Switches to a version, × 1000. False when nothing had to be done; with `force` everything is loaded
+    /// anew. When the definitions cannot be loaded, everything stays as it is.
+    Result<bool> switchTo(int version, bool force = false);
+
+    /// The same for those who cannot go on without: a failure is shown to the user and ends the program, with
+    /// a copy of unsaved work in the quick saves.
+    bool setFirmwareVersion(int version, bool force = false);
+
+private:
+    Result<void> load(int version);
+
+    QorFrame& m_frame;
+    int m_loadedVersion = -1;
+    std::uint8_t m_hardware = 0;
+};

@@ -1,9 +1,7 @@
 #include "UI/shell/myApp.h"
 
 #include "UI/shell/clientRun.h"
-#include "UI/shell/startFrame.h"
 
-#include <wx/filename.h>
 #include <wx/image.h>
 #include <wx/log.h>
 #include <wx/stdpaths.h>
@@ -16,9 +14,9 @@ bool MyApp::OnInit() {
     delete wxLog::SetActiveTarget(new wxLogStderr);
     wxInitAllImageHandlers();
 
-    m_run = std::make_unique<ClientRun>(wxPathOnly(wxStandardPaths::Get().GetExecutablePath()));
-    if (!m_run->start()) return false;
-    (new StartFrame)->Show();
+    const wxString programFolder = wxPathOnly(wxStandardPaths::Get().GetExecutablePath());
+    m_run = std::make_unique<ClientRun>(ClientSurroundings::ofSystem(programFolder));
+    m_run->show();
     return true;
 }
 

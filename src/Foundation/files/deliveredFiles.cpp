@@ -1,0 +1,41 @@
+#include "Foundation/files/deliveredFiles.h"
+
+#include "Foundation/files/documentPaths.h"
+#include "Foundation/files/programPaths.h"
+#include "Foundation/files/wholeFiles.h"
+
+#include <wx/dir.h>
+#include <wx/filename.h>
+#include <wx/log.h>
+
+namespace {
+
+/// A file that is up to date already costs no write.
+void copyFile(const wxString& from, const wxString& to) {
+    const auto delivered = readWholeFile(from);
+    if (delivered && wxFileName::Exists(to))
+        if (const auto present = readWholeFile(to); present && *present == *delivered) return;
+    const auto copied = delivered ? writeWholeFile(to, *delivered) : Result<void>(Failure{delivered.error()});
+    if (!copied) wxLogWarning("%s", copied.error());
+}
+
+void copyFolder(const wxString& from, const wxString& to) {
+    ensureFolder(to);
+    if (!wxDir::Exists(from)) return;
+    wxArrayString files;
+    wxDir::GetAllFiles(from, &files, wxString(), wxDIR_FILES);
+    for (const wxString& file : files)
+        copyFile(file, to + "/" + wxFileName(file).GetFullName());
+}
+
+} // namespace
+
+void copyDeliveredFiles() {
+    const DocumentPaths& documents = documentPaths();
+    ensureFolder(documents.deviceFolder(DocumentPaths::defaultDeviceName));
+    copyFolder(programPaths().firmwareFolder(), documents.firmwareFolder());
+    copyFolder(programPaths().baseMapsFolder(), documents.baseMapsFolder());
+    copyFile(programPaths().defaultLayout(), documents.deliveredLayout());
+    if (!wxFileName::Exists(documents.userDefaultLayout()))
+        copyFile(programPaths().defaultLayout(), documents.userDefaultLayout());
+}

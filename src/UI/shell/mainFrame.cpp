@@ -1,0 +1,168 @@
+#include "UI/shell/mainFrame.h"
+
+#include "Application/configTree/configTree.h"
+#include "Application/liveData/liveData.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/shell/commandTable.h"
+#include "Core/link/communication.h"
+#include "Core/link/deviceManager.h"
+#include "Foundation/settings/appSettings.h"
+#include "Foundation/settings/optionsFile.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/desktops/desktopCommands.h"
+#include "UI/desktops/tabbedView.h"
+#include "UI/explorer/windowFactories.h"
+#include "UI/explorer/windowOpeners.h"
+#include "UI/framework/childFrame.h"
+#include "UI/framework/colours.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/iconStore.h"
+#include "UI/framework/mdiArea.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/framework/programTitle.h"
+#include "UI/shell/clientLink.h"
+#include "UI/shell/clientWindows.h"
+#include "UI/shell/definitionSwitch.h"
+#include "UI/shell/frameCommands.h"
+#include "UI/shell/spacerPanel.h"
+#include "UI/shell/statusBar.h"
+
+#include <wx/display.h>
+#include <wx/log.h>
+#include <wx/statbmp.h>
+#include <wx/textctrl.h>
+#include <wx/toolbar.h>
+#include <wx/wupdlock.h>
+
+namespace {
+
+/// The desktops of a client that finds no layout file.
+std::vector<DesktopTab> firstTabs() {
+    std::vector<DesktopTab> tabs;
+    for (int i = 1; i <= 5; ++i)
+        tabs.push_back({wxString::Format("Desktop %d", i)});
+    tabs.push_back({"Log"});
+    tabs.push_back({"Dashboard"});
+    for (int i = 1; i <= 12; ++i)
+        tabs.push_back({wxString::Format("Extra %d", i)});
+    return tabs;
+}
+
+} // namespace
+
+QorFrame::QorFrame()
+    : wxFrame(nullptr, wxID_ANY, programTitle(), wxDefaultPosition, scaled(wxSize(800, 600))),
+      m_eventLog(new wxTextCtrl(this, wxID_ANY, "LOG\n", wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE)),
+      m_searchIcon(new wxStaticBitmap(this, wxID_ANY, iconStore().getBitmap("search"))),
+      m_searchBox(new wxTextCtrl(this, wxID_ANY)), m_explorer(new wxPanel(this)),
+      m_spacer(new eSpacerPanel(*this)), m_desktopBar(new eTabbedView(this, eTabbedView::Mode::desktops)),
+      m_area(new MdiArea(this, m_children)), m_statusBar(new eStatusBar(this)) {
+    SetIcon(iconStore().getIcon("qorIcon"));
+    m_eventLog->Hide();
+    m_desktopBar->loadTabs(firstTabs(), 0);
+    m_children.attach(*m_area, *m_desktopBar);
+    m_desktopCommands = std::make_unique<DesktopCommands>(*this, m_children, *m_desktopBar);
+    m_definitions = std::make_unique<DefinitionSwitch>(*this);
+    m_commands = std::make_unique<FrameCommands>(*this);
+    m_area->listWindowsIn(m_commands->menus().menu(Menu::window));
+    m_desktopBar->setMenu(m_commands->menus().menu(Menu::desktopList));
+    GetToolBar()->Show(appSettings().getValue(Option::enableToolbar) != 0);
+    colourPanels();
+
+    Bind(wxEVT_SIZE, &QorFrame::onSize, this);
+    Bind(wxEVT_CLOSE_WINDOW, &QorFrame::onClose, this);
+    m_children.attachTreeView(m_explorer);
+}
+
+QorFrame::~QorFrame() {
+    m_closing = true;
+    m_link.reset();
+    m_children.detachTreeView();
+    m_commands.reset();
+    DestroyChildren(); // while those who keep the desktops still live
+}
+
+void QorFrame::startLink(const wxString& wantedPorts) {
+    m_link = std::make_unique<ClientLink>(*this, wantedPorts);
+}
+
+void QorFrame::definitionsChanged() {
+    m_previousChild = nullptr;
+    m_statusBar->Refresh();
+}
+
+void QorFrame::updateTitle() {
+    const wxString& project = mainMemoryMap().projectTitle;
+    const wxString& log = frameStore().logFileName;
+    wxString title = programTitle();
+    if (communication().isConnected()) {
+        title += ". Device name = " + deviceManager().getCurrentDeviceName();
+    } else {
+        title += " - [" + (project.empty() ? wxString("Untitled") : project) + "]";
+        if (!log.empty()) title += "    - [" + log + "]";
+    }
+    if (title != GetTitle()) SetTitle(title);
+}
+
+void QorFrame::onClose(wxCloseEvent& event) {
+    const bool asks =
+        event.CanVeto() && !m_area->children().empty() && !appSettings().getValue(Option::dontAskOnExit);
+    if (asks &&
+        localizedMessageBox(localizedText(149), localizedText(24), wxYES_NO | wxICON_QUESTION) != wxYES)
+        return event.Veto();
+    if (const auto saved = saveConfig(); !saved) wxLogError("%s", saved.error());
+    (void)m_desktopCommands->saveDefaultDesktops(); // logs its failure
+    m_closing = true;
+    m_link.reset();
+    event.Skip();
+}
+
+void QorFrame::closeWindowsOfDesktop() {
+    const wxWindowUpdateLocker lock(m_area);
+    for (eChildFrame* child : m_area->shownChildren())
+        child->Close();
+}
+
+void QorFrame::toggleFullScreen() {
+    ShowFullScreen(!IsFullScreen(), wxFULLSCREEN_NOMENUBAR | wxFULLSCREEN_NOSTATUSBAR |
+                                        wxFULLSCREEN_NOBORDER | wxFULLSCREEN_NOCAPTION);
+}
+
+bool QorFrame::explorerHasFocus() const {
+    return m_explorer->IsDescendant(FindFocus());
+}
+
+void QorFrame::focusExplorer() {
+    m_previousChild = m_area->activeChild();
+    showExplorerPanel(true);
+    m_area->activate(nullptr);
+    m_explorer->SetFocus();
+}
+
+void QorFrame::focusLastChild() {
+    eChildFrame* target = m_previousChild;
+    if (!target) {
+        const auto shown = m_area->shownChildren();
+        target = shown.empty() ? nullptr : shown.front();
+    }
+    m_previousChild = nullptr;
+    if (!target) return;
+    m_area->activate(target);
+    showExplorerPanel(false);
+}
+
+void QorFrame::switchFocus() {
+    if (explorerHasFocus())
+        focusLastChild();
+    else
+        focusExplorer();
+}
+
+eChildFrame* QorFrame::openWindowByName(const wxString& name, const wxString& key) {
+    const auto subject = findSavedWindow({name, key}, configTree(), mainMemoryMap(), liveLogMap());
+    return subject ? findOrOpenWindow(clientWindows(), *m_area, *subject) : nullptr;
+}
+
+void QorFrame::suspendProgressDialog(bool suspend) {
+    if (m_link) m_link->suspendProgress(suspend);
+}

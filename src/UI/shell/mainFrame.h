@@ -1,0 +1,120 @@
+#pragma once
+
+#include "Application/shell/frameLayout.h"
+#include "Foundation/helpers/programObject.h"
+#include "UI/desktops/childrenManager.h"
+#include "UI/desktops/desktopsHost.h"
+#include "UI/framework/childFrame.h"
+
+#include <wx/frame.h>
+#include <wx/weakref.h>
+
+#include <memory>
+
+class ClientLink;
+class DefinitionSwitch;
+class DesktopCommands;
+class FrameCommands;
+class MdiArea;
+class eSpacerPanel;
+class eStatusBar;
+class eTabbedView;
+class wxStaticBitmap;
+class wxTextCtrl;
+
+/// The client's one main window: the explorer on the left, the child windows on their desktops in the middle,
+/// event log and status bar below.
+///
+/// It owns the windows and what keeps them in order. What its commands do stands in files of their own, see
+/// commandHandlers.h.
+class QorFrame : public wxFrame, private DesktopsHost {
+public:
+    QorFrame();
+    ~QorFrame() override;
+
+    /// Looks for an ECU from now on. `wantedPorts`: see Core/converter/converterList.h.
+    void startLink(const wxString& wantedPorts);
+
+    // The panels
+
+    MdiArea& area() const { return *m_area; }
+    eTabbedView& desktopBar() const { return *m_desktopBar; }
+    eStatusBar& statusBar() const { return *m_statusBar; }
+
+    // What keeps the windows in order
+
+    eChildrenManager& desktops() { return m_children; }
+    DesktopCommands& desktopCommands() const { return *m_desktopCommands; }
+    FrameCommands& commands() const { return *m_commands; }
+    DefinitionSwitch& definitions() const { return *m_definitions; }
+
+    /// Other definitions were loaded, or a feature of the ECU shows or hides parts of them.
+    void definitionsChanged();
+
+    /// Product, then the device or the project's and the log's file. After each of them changed.
+    void updateTitle();
+
+    bool isClosing() const override { return m_closing; }
+    /// While client and ECU are brought in step.
+    bool isExplorerLocked() const { return m_explorerLocked; }
+
+    // Layout and looks
+
+    /// Places all panels anew.
+    void applyDpiLayout();
+    /// As far as the other panels leave room.
+    void setExplorerWidth(int width);
+    void toggleExplorer();
+    void toggleEventLog();
+    void toggleFullScreen();
+    /// Brings a hidden explorer back, or hides it, when it hides itself.
+    void showExplorerPanel(bool show);
+    void focusSearchBox();
+    void switchFocus();
+
+    /// Asks every window of the shown desktop to close.
+    void closeWindowsOfDesktop();
+
+    // For those who keep the desktops
+
+    bool explorerHasFocus() const override;
+    void focusExplorer() override;
+    void focusLastChild() override;
+    eScreenInfo maximizedMdiArea() const override;
+
+private:
+    eChildFrame* openWindowByName(const wxString& name, const wxString& key) override;
+    void suspendProgressDialog(bool suspend) override;
+
+    void onClose(wxCloseEvent& event);
+    void onSize(wxSizeEvent& event);
+    FrameMeasures measure() const;
+    void colourPanels();
+
+    eChildrenManager m_children{*this};
+    ProgramObject<eChildrenManager> m_installedChildren{m_children};
+
+    wxTextCtrl* m_eventLog;
+    wxStaticBitmap* m_searchIcon;
+    wxTextCtrl* m_searchBox;
+    wxWindow* m_explorer;
+    eSpacerPanel* m_spacer;
+    eTabbedView* m_desktopBar;
+    MdiArea* m_area;
+    eStatusBar* m_statusBar;
+
+    std::unique_ptr<DesktopCommands> m_desktopCommands;
+    std::unique_ptr<FrameCommands> m_commands;
+    std::unique_ptr<DefinitionSwitch> m_definitions;
+    std::unique_ptr<ClientLink> m_link;
+
+    wxWeakRef<eChildFrame> m_previousChild; ///< had the focus before the explorer
+    bool m_explorerShown = true;
+    bool m_eventLogShown = false;
+    bool m_explorerLocked = false;
+    bool m_closing = false;
+};
+
+inline QorFrame& mainFrame() {
+    return ProgramObject<QorFrame>::get();
+}
