@@ -104,6 +104,10 @@ public:
     int getRawDisplayValue() const;
     void setRawDisplayValue(int raw);
 
+    /// A value as the nearest raw number, halves away from zero.
+    int toRaw(float value) const;
+    float fromRaw(float raw) const;
+
     float getMinValue() const;
     float getMaxValue() const;
     float getMinDisplay() const;
@@ -146,10 +150,6 @@ protected:
     std::span<const std::uint8_t> image() const { return m_image; }
 
     void setStoredValue(std::int64_t stored, int index);
-
-    /// A value as the nearest raw number, halves away from zero.
-    int toRaw(float value) const;
-    float fromRaw(float raw) const;
 
 private:
     int fieldWidth() const { return m_bitWidth ? m_bitWidth : 8 * m_storageSize; }

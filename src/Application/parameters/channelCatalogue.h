@@ -3,6 +3,10 @@
 #include <wx/string.h>
 
 #include <span>
+#include <vector>
+
+class eMemoryMap;
+class eMemoryMapEntry;
 
 /// One output or input of the ECU, by the name that stands in value lists and on the screen.
 struct EcuChannel {
@@ -13,9 +17,23 @@ struct EcuChannel {
 std::span<const EcuChannel> ecuOutputs();
 std::span<const EcuChannel> ecuInputs();
 
-/// Value lists whose variables pick an output or an input. Lists whose names only begin so count as well.
-std::span<const char* const> outputListNames();
-std::span<const char* const> inputListNames();
+/// Whether a variable picks its value from a list of outputs or of inputs.
+bool selectsOutput(const eMemoryMapEntry& variable);
+bool selectsInput(const eMemoryMapEntry& variable);
 
-/// The channel that an item of such a list means; −1 for an item like "None".
-int findChannelForLabel(std::span<const EcuChannel> channels, const wxString& label);
+/// Which of the channels such a variable picks at the moment, by the label of its value: "Analog input 1
+/// (B31)" is "Analog input 1". −1 for "None" and for everything else that is no channel.
+int findSelectedChannel(std::span<const EcuChannel> channels, const eMemoryMapEntry& variable);
+
+/// Outputs that a control takes in a certain mode, without a setting that picks them: the H-bridges.
+struct OutputClaim {
+    const char* variable; ///< chooses the mode
+    const char* place;    ///< where the user finds it
+    const char* reason;   ///< why the outputs are taken, in words for the user
+    int firstCode;
+    int lastCode;
+
+    bool covers(int code) const { return code >= firstCode && code <= lastCode; }
+};
+/// Those of the modes in force.
+std::vector<OutputClaim> activeOutputClaims(const eMemoryMap& map);

@@ -4,8 +4,6 @@
 #include "Foundation/helpers/rgb.h"
 
 class eConfigTreeStructure;
-class eMemoryMap;
-class eMemoryMapEntry;
 struct eParamBlock;
 struct eParamBlockItem;
 
@@ -18,8 +16,7 @@ struct ParameterRow {
     Kind kind = Kind::number;
 
     double number = 0; ///< of a choice its raw value, of a check 0 or 1
-    wxString text;
-
+    wxString text;     ///< of a password one dot for each character
     std::vector<ListChoice> choices;
     double minimum = 0;
     double maximum = 0;
@@ -29,17 +26,13 @@ struct ParameterRow {
     wxString unit;
     int maximumLength = 0; ///< of a text
 
-    Rgb tint; ///< related rows have the same one; the second of two is a little darker
+    Rgb tint; ///< tells related rows from others; every second of them is a little darker
     bool enabled = true;
-    wxString conflict; ///< what is wrong with the value or its pin, in words for the user; mostly empty
+    wxString conflict; ///< what is wrong with the value, in words for the user; mostly empty
 };
 
-/// Everything that a parameter page shows.
-struct ParameterPage {
-    std::vector<ParameterRow> rows; ///< those that this ECU, this edition and the rules let the user see
-    std::vector<wxString> missing;  ///< rows without a variable that can be shown: a fault of the definition
-};
-
-/// Describes a page from the present values. It changes nothing, so it can be asked as often as the window
-/// likes: after every edit, undo and project.
-ParameterPage describeParameters(const eParamBlock& page, eMemoryMap& map, const eConfigTreeStructure& tree);
+/// Describes the rows that this ECU, this edition and the page's rules let the user see.
+///
+/// It changes nothing, so a window can ask as often as it likes: after every edit, undo and project.
+std::vector<ParameterRow> describeParameters(const eParamBlock& page, eMemoryMap& map,
+                                             const eConfigTreeStructure& tree);

@@ -10,15 +10,11 @@ struct RowState {
     bool enabled = true;
 };
 
-/// Applies all rules of a page to the present values. One state for each of `page.params`.
+/// Applies all rules of a page to the present values. The result has a state for each of `page.params`.
 ///
 /// Rules act in the order of the rows that they test, and for one row in the order of the definition; the
-/// last one wins. A rule that tests a row which this edition or ECU lacks does nothing.
+/// last one wins. Rules about rows that this edition or ECU lacks do nothing.
 std::vector<RowState> applyRules(const eParamBlock& page, const eMemoryMap& map, std::uint8_t ecuFeatures);
 
-/// Whether a rule refuses a new value for a row. `raw` is what the row's variable would hold.
+/// Whether a rule refuses that the variable of this row becomes `raw`.
 bool isVetoed(const eParamBlock& page, const eParamBlockItem& row, int raw, const eMemoryMap& map);
-
-/// One line for each name in the page's rules that neither a row nor a variable has: a fault of the
-/// definition.
-std::vector<wxString> checkRuleArguments(const eParamBlock& page, const eMemoryMap& map);

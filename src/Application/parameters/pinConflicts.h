@@ -1,16 +1,34 @@
 #pragma once
 
-#include <wx/string.h>
+#include "Application/parameters/channelCatalogue.h"
 
 class eConfigTreeStructure;
-class eMemoryMap;
-class eMemoryMapEntry;
 
-/// Finds the other settings that use the same pin of the ECU as a variable. The result lists their places in
-/// the configuration tree for the user; it is empty when the pin is free.
+/// Finds settings that use the same pin of the ECU.
 ///
-/// Four value lists number the same outputs differently. Counted as in "auxOutputs", outputs 1 to 6 are
-/// Aux 1 to 6, 7 to 12 the injectors, 13 to 16 the H-bridges, 17 to 22 the ignition outputs. Cylinders may
-/// share an ignition output.
-wxString findPinConflicts(const eMemoryMapEntry& variable, const eMemoryMap& map,
-                          const eConfigTreeStructure& tree);
+/// Outputs conflict with each other in whatever lists they are picked, and with the H-bridges that a control
+/// takes as a whole. Cylinders may share an ignition output or an injector. Of the inputs only the analog
+/// ones of sensors count: many functions may listen to one switch.
+///
+/// Make one for the present values, ask for as many variables as needed, and let it go.
+class PinConflicts {
+public:
+    PinConflicts(const eMemoryMap& map, const eConfigTreeStructure& tree);
+
+    /// The places of all others on the pin of this variable, in words for the user; empty when it is alone.
+    wxString conflictsOf(const eMemoryMapEntry& variable) const;
+
+private:
+    enum class Pool { none, outputs, analogInputs };
+    struct PinUse {
+        const eMemoryMapEntry* variable;
+        Pool pool;
+        int code;
+    };
+    static PinUse useOf(const eMemoryMapEntry& variable);
+    static bool mayShare(const eMemoryMapEntry& a, const eMemoryMapEntry& b);
+
+    const eConfigTreeStructure& m_tree;
+    std::vector<PinUse> m_uses;
+    std::vector<OutputClaim> m_claims;
+};

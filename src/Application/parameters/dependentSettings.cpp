@@ -1,0 +1,161 @@
+#include "Application/parameters/dependentSettings.h"
+
+#include "Application/memoryMap/ecuSender.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/axisSources.h"
+#include "Application/tables/engineTorque.h"
+
+#include <algorithm>
+#include <cmath>
+#include <initializer_list>
+
+namespace {
+
+bool isOneOf(const wxString& name, std::initializer_list<const char*> names) {
+    return std::ranges::any_of(names, [&](const char* each) { return name == each; });
+}
+
+/// Teeth of the trigger wheels that only exist in one form; 0 for all others.
+int teethOfTriggerType(int triggerType) {
+    struct Wheel {
+        int teeth;
+        std::initializer_list<int> triggerTypes;
+    };
+    static const Wheel wheels[] = {
+        {60, {3}},    {12, {5, 6, 8, 9, 17, 19, 22, 23, 24}},
+        {4, {7, 16}}, {2, {10, 15, 27}},
+        {45, {12}},   {3, {20, 21}},
+        {8, {31}},
+    };
+    for (const Wheel& wheel : wheels)
+        if (std::ranges::count(wheel.triggerTypes, triggerType)) return wheel.teeth;
+    return 0;
+}
+
+void followTriggerType(eMemoryMap& map, EcuSender& ecu) {
+    const int teeth = teethOfTriggerType(map.getRawValueByName("primTrigerType"));
+    eMemoryMapEntry* numTeeth = map.getVariable("numTeeth");
+    if (!teeth || !numTeeth) return;
+    numTeeth->setRawValue(teeth);
+    ecu.sendVariable(*numTeeth);
+}
+
+/// Writes the first row of a table, and sends the table when that changed it.
+void replaceFirstRow(eMemoryMapTblEntry& table, const std::vector<int>& cells, EcuSender& ecu) {
+    bool changed = false;
+    for (std::size_t x = 0; x < cells.size(); ++x) {
+        const int before = table.getRawCell(static_cast<int>(x), 0);
+        table.setRawCell(static_cast<int>(x), 0, cells[x]);
+        changed |= table.getRawCell(static_cast<int>(x), 0) != before;
+    }
+    if (changed) ecu.sendTable(table);
+}
+
+/// How injectors flow over the pressure across them. Up to the base pressure the breakpoints divide the range
+/// evenly, above it they lie 50 kPa apart; flow goes with the square root of the pressure.
+void followFuelRail(eMemoryMap& map, EcuSender& ecu) {
+    const int base = map.getRawValueByName("fuelRailBasepressure");
+    eMemoryMapTblEntry* pressures = map.getTable("fprDelta");
+    eMemoryMapTblEntry* corrections = map.getTable("fprDeltaCorrection");
+    if (!pressures || !corrections || base <= 0) return;
+
+    const int columns = pressures->width;
+    const bool isReturnless = map.getRawValueByName("fuelRailType") >= 2;
+    const int baseColumn = !isReturnless ? columns / 2 : columns - (base >= 400 ? 3 : 4);
+    if (baseColumn < 1) return;
+    const int lowest = base > 300 ? 50 + (base - 300) / 5 : 50;
+
+    std::vector<int> pressureRow;
+    std::vector<int> correctionRow;
+    for (int x = 0; x < columns; ++x) {
+        const int pressure =
+            x < baseColumn ? lowest + x * (base - lowest) / baseColumn : base + 50 * (x - baseColumn);
+        pressureRow.push_back(pressure);
+        const long correction = std::lround(100 * std::sqrt(base) / std::sqrt(pressure));
+        correctionRow.push_back(static_cast<int>(std::min(correction, 255L)));
+    }
+    replaceFirstRow(*corrections, correctionRow, ecu);
+    replaceFirstRow(*pressures, pressureRow, ecu);
+}
+
+} // namespace
+
+void applyDependentSettings(const eMemoryMapEntry& edited, eMemoryMap& map, EcuSender& ecu) {
+    const wxString& name = edited.name;
+    if (name == "primTrigerType") followTriggerType(map, ecu);
+    if (isOneOf(name, {"fuelRailBasepressure", "fuelRailType"})) followFuelRail(map, ecu);
+    if (isOneOf(name, {"fuelTrimCustomAxes", "fuelTrimXAxisType", "fuelTrimYAxisType", "fuelingType"}))
+        selectFuelTrimAxes(map);
+    const bool isGearboxOn =
+        isOneOf(name, {"dsgEnable", "dkgEnable", "htgEnable", "dsgMDNorm"}) && edited.getRawValue() > 0;
+    if (isGearboxOn || name == "dsgMaxEngineTorque") updateEngineTorque(map, ecu);
+}
+
+bool choosesTableAxes(const eMemoryMapEntry& variable) {
+    return isOneOf(variable.name, {"fuelTrimCustomAxes",
+                                   "fuelTrimXAxisType",
+                                   "fuelTrimYAxisType",
+                                   "fuelingType",
+                                   "alphaNUseMAPForAFR",
+                                   "enableMAPControlBoost",
+                                   "pwmTableXAxisType",
+                                   "pwmTableYAxisType",
+                                   "pwm2TableXAxisType",
+                                   "pwm2TableYAxisType",
+                                   "stagedInjectionForceMAP",
+                                   "dbwUseMAPAsYAxis",
+                                   "fuelCustomCorrXAxisType",
+                                   "fuelCustomCorrYAxisType",
+                                   "fuelCustomCorrXAxisType2",
+                                   "fuelCustomCorrYAxisType2",
+                                   "fuelCustomCorrXAxisType3",
+                                   "fuelCustomCorrYAxisType3",
+                                   "ignCustomCorrXAxisType",
+                                   "ignCustomCorrYAxisType",
+                                   "ignCustomCorrXAxisType2",
+                                   "ignCustomCorrYAxisType2",
+                                   "ignCustomCorrXAxisType3",
+                                   "ignCustomCorrYAxisType3",
+                                   "lcRPMTargetSelector",
+                                   "lcBoostTargetSelector",
+                                   "lcLoadAxisType",
+                                   "boostBlendTargetSource",
+                                   "boostXAxis",
+                                   "boostDCCCXAxis",
+                                   "accEnrichType",
+                                   "accEnrichCorXAxisT",
+                                   "accEnrichCorYAxisT",
+                                   "diffControlXAxis",
+                                   "diffControlYAxis",
+                                   "idleDCCorrXAxisType",
+                                   "idleDCCorrYAxisType",
+                                   "psPreloadYAxis",
+                                   "freqTableAxis",
+                                   "alsUsePPSAsXAxis",
+                                   "dsgUseCombinedLoad",
+                                   "dsgBlipUseRPM",
+                                   "dsgTorqueReductionIgn",
+                                   "dsgCutReduction",
+                                   "nitrousS1Type",
+                                   "nitrousS2Type",
+                                   "knockNoiseUseTPS",
+                                   "gearCutUseTPS"});
+}
+
+wxString parameterUnit(const eMemoryMapEntry& variable, const eMemoryMap& map) {
+    struct Gain {
+        const char* variable;
+        const wchar_t* overSpeed;
+        const wchar_t* overAngle;
+    };
+    // Launch control cuts by engine speed or by ignition angle.
+    static const Gain gains[] = {
+        {"lcCutKP", L"%/RPM", L"%/°"},
+        {"lcCutKI", L"%/(RPM*s)", L"%/(°*s)"},
+        {"lcCutKD", L"%/(RPM/s)", L"%/(°/s)"},
+    };
+    for (const Gain& gain : gains)
+        if (variable.name == gain.variable)
+            return map.getRawValueByName("lcControlType") == 1 ? gain.overAngle : gain.overSpeed;
+    return variable.getUnitText();
+}

@@ -1,0 +1,105 @@
+#include "Application/parameters/parameterEdit.h"
+
+#include "Application/configTree/configTree.h"
+#include "Application/memoryMap/ecuSender.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/dependentSettings.h"
+#include "Application/parameters/parameterRules.h"
+#include "Application/parameters/parameterValidators.h"
+#include "Application/parameters/pinConflicts.h"
+#include "Foundation/texts/localizedTexts.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+/// Functions that can hurt somebody or the engine: switching them on brings a warning.
+struct SafetyNotice {
+    const char* variable;
+    int text;
+    int caption;
+};
+constexpr SafetyNotice safetyNotices[] = {
+    {"cruiseControlEnable", 0, 1},
+    {"etcEnable", 2, 3},
+    {"highPrecisionTrigger", 4, 5},
+};
+
+wxString undoName(const eMemoryMapEntry& variable) {
+    return "Change value of  " + variable.name;
+}
+
+/// The raw number that comes next to what the user entered, within the variable's limits.
+int rawFor(const eMemoryMapEntry& variable, double entered) {
+    if (variable.getType() != "value") return static_cast<int>(entered);
+    const double lowest = variable.getMinDisplay();
+    const double limited = std::max(std::min(entered, double{variable.getMaxDisplay()}), lowest);
+    return variable.toRaw(variable.fromDisplayUnits(static_cast<float>(limited)));
+}
+
+/// The gearboxes of one platform take no more torque than this, and a larger number would overflow in them.
+int limitGearboxTorque(const eMemoryMapEntry& variable, int raw, const eMemoryMap& map,
+                       std::vector<ParameterNotice>& notices) {
+    constexpr int largest = 509;
+    const int gearbox = map.getRawValueByName("dsgEnable");
+    if (variable.name != "dsgMDNorm" || (gearbox != 16 && gearbox != 17) || raw <= largest) return raw;
+    notices.push_back({localizedText(307), localizedText(532)});
+    return largest;
+}
+
+wxString findConflict(const eMemoryMapEntry& variable, const eMemoryMap& map,
+                      const eConfigTreeStructure& tree) {
+    const wxString problem = validateParameter(variable, map);
+    return problem.empty() ? PinConflicts(map, tree).conflictsOf(variable) : problem;
+}
+
+} // namespace
+
+ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& row,
+                              const ParameterValue& value, eMemoryMap& map,
+                              const eConfigTreeStructure& tree) {
+    ParameterChange change;
+    eMemoryMapEntry* variable = map.getVariable(row.variable);
+    if (!variable) return change;
+
+    if (const wxString* text = std::get_if<wxString>(&value)) {
+        map.undo.addOperation(undoName(*variable));
+        variable->setStringValue(*text);
+    } else {
+        const int entered = rawFor(*variable, std::get<double>(value));
+        const int raw = limitGearboxTorque(*variable, entered, map, change.notices);
+        if (isVetoed(page, row, raw, map)) return change;
+        map.undo.addOperation(undoName(*variable));
+        variable->setRawValue(raw);
+        for (const SafetyNotice& notice : safetyNotices)
+            if (variable->name == notice.variable && raw != 0)
+                change.notices.push_back({localizedText(notice.text), localizedText(notice.caption)});
+    }
+    change.stored = true;
+
+    // What depends on the variable goes first: the ECU takes it all over when it gets the init mask.
+    EcuSender ecu(map);
+    ecu.sendVariable(*variable);
+    applyDependentSettings(*variable, map, ecu);
+    if (row.initMask) ecu.sendInitMask(row.initMask);
+    change.sent = ecu.result();
+    change.conflict = findConflict(*variable, map, tree);
+    change.tableAxesChanged = choosesTableAxes(*variable);
+    return change;
+}
+
+Result<void> restoreParameterDefaults(const eParamBlock& page, eMemoryMap& map) {
+    EcuSender ecu(map);
+    for (const eParamBlockItem& row : page.params) {
+        eMemoryMapEntry* variable = map.getVariable(row.variable);
+        if (!variable) continue;
+        map.undo.addOperation(undoName(*variable));
+        variable->setDefault();
+        ecu.sendVariable(*variable);
+    }
+    for (const eParamBlockItem& row : page.params)
+        if (const eMemoryMapEntry* variable = map.getVariable(row.variable))
+            applyDependentSettings(*variable, map, ecu);
+    return ecu.result();
+}

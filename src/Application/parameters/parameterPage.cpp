@@ -1,0 +1,102 @@
+#include "Application/parameters/parameterPage.h"
+
+#include "Application/configTree/configTree.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/dependentSettings.h"
+#include "Application/parameters/parameterRules.h"
+#include "Application/parameters/parameterValidators.h"
+#include "Application/parameters/pinConflicts.h"
+#include "Application/userLogic/userFunctions.h"
+#include "Foundation/settings/appSettings.h"
+
+namespace {
+
+int decimalsFor(float divider, bool isImperial) {
+    if (divider >= 1000) return 4;
+    if (divider > 100) return 3;
+    return isImperial ? 1 : 2;
+}
+
+void describeNumber(ParameterRow& row, const eMemoryMap& map) {
+    const eMemoryMapEntry& variable = *row.variable;
+    const bool isImperial = variable.usesImperialUnits();
+    row.number = variable.getDisplayValue();
+    row.minimum = variable.getMinDisplay();
+    row.maximum = variable.getMaxDisplay();
+    row.hexadecimal = variable.radix == 16;
+    row.unit = parameterUnit(variable, map);
+    if (variable.divider <= 1 && !isImperial) return;
+    row.step = isImperial ? 0.15 : 1 / variable.divider;
+    row.decimals = decimalsFor(variable.divider, isImperial);
+}
+
+void describeText(ParameterRow& row) {
+    row.text = row.variable->getStringValue();
+    row.maximumLength = row.variable->getStorageSize();
+    if (row.variable->name != "password") return;
+    row.kind = ParameterRow::Kind::password;
+    row.text = wxString(L'●', row.text.length());
+}
+
+void describeValue(ParameterRow& row, eMemoryMap& map) {
+    const eMemoryMapEntry& variable = *row.variable;
+    if (variable.getType() == "paramList") {
+        row.kind = ParameterRow::Kind::choice;
+        row.number = variable.getRawValue();
+        row.choices = listChoices(variable, map);
+    } else if (variable.getType() == "bool") {
+        row.kind = ParameterRow::Kind::check;
+        row.number = variable.getRawValue() > 0;
+    } else if (variable.isString()) {
+        row.kind = ParameterRow::Kind::text;
+        describeText(row);
+    } else {
+        describeNumber(row, map);
+    }
+}
+
+/// Rows of single cylinders carry the cylinder's number in their names.
+bool isOfMissingCylinder(const ParameterRow& row, const eMemoryMap& map) {
+    return row.variable->cylindersDependent &&
+           functionIndexFromName(row.param->name) >= map.getRawValueByName("numCylinders");
+}
+
+/// Neighbours of the same colour alternate between it and a darker shade.
+class Banding {
+public:
+    Rgb tintOf(int colour) {
+        const Rgb plain = appSettings().schemeColour(colour);
+        const bool isSecond = m_last == colour;
+        m_last = isSecond ? -1 : colour;
+        return isSecond ? scaledColour(plain, 0.92) : plain;
+    }
+
+private:
+    int m_last = -1;
+};
+
+} // namespace
+
+std::vector<ParameterRow> describeParameters(const eParamBlock& page, eMemoryMap& map,
+                                             const eConfigTreeStructure& tree) {
+    const std::vector<RowState> states = applyRules(page, map, tree.features());
+    const PinConflicts pins(map, tree);
+    Banding banding;
+    std::vector<ParameterRow> rows;
+    for (std::size_t i = 0; i < page.params.size(); ++i) {
+        const eParamBlockItem& param = page.params[i];
+        const eMemoryMapEntry* variable = map.getVariable(param.variable);
+        if (!variable || variable->isStructure() || !param.isAvailable() || !param.matches(tree.features()) ||
+            !states[i].visible)
+            continue;
+        ParameterRow& row = rows.emplace_back();
+        row.param = &param;
+        row.variable = variable;
+        describeValue(row, map);
+        row.tint = banding.tintOf(param.color);
+        row.enabled = states[i].enabled && !isOfMissingCylinder(row, map);
+        row.conflict = validateParameter(*variable, map);
+        if (row.conflict.empty()) row.conflict = pins.conflictsOf(*variable);
+    }
+    return rows;
+}

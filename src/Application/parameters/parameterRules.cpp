@@ -1,0 +1,127 @@
+#include "Application/parameters/parameterRules.h"
+
+#include "Application/memoryMap/memoryMap.h"
+
+#include <wx/log.h>
+
+namespace {
+
+bool compare(eRuleCondition condition, float a, float b) {
+    switch (condition) {
+    case eRuleCondition::greater:
+        return a > b;
+    case eRuleCondition::less:
+        return a < b;
+    case eRuleCondition::equal:
+        return a == b;
+    case eRuleCondition::notEqual:
+        return a != b;
+    case eRuleCondition::greaterOrEqual:
+        return a >= b;
+    case eRuleCondition::lessOrEqual:
+        return a <= b;
+    default:
+        return false;
+    }
+}
+
+/// What a rule finds when it tests a row.
+struct Finding {
+    bool applies = false; ///< the rule is about this row, and all that it names exists
+    bool state = false;   ///< what "gray" and "control" go by
+    bool holds = false;   ///< what the other actions go by
+};
+
+class Evaluator {
+public:
+    Evaluator(const eParamBlock& page, const eMemoryMap& map) : m_page(page), m_map(map) {}
+
+    /// `value` is that of the row.
+    Finding test(const eParamBlockRule& rule, const eParamBlockItem& row, float value) const {
+        if (rule.arguments.size() == 1) return testSwitch(rule, row, value);
+        if (rule.arguments.empty() || rule.arguments[0].text != row.name) return {};
+        const std::optional<float> reference = referenceOf(rule.arguments[1].text);
+        if (!reference || !isComparison(rule.arguments[0].condition)) return {};
+        const bool holds = compare(rule.arguments[0].condition, value, *reference);
+        return {true, holds, holds};
+    }
+
+private:
+    static bool isComparison(eRuleCondition condition) {
+        return condition >= eRuleCondition::greater && condition <= eRuleCondition::lessOrEqual;
+    }
+
+    Finding testSwitch(const eParamBlockRule& rule, const eParamBlockItem& row, float value) const {
+        const auto& [name, condition] = rule.arguments[0];
+        bool isOn = static_cast<int>(value) != 0;
+        if (rule.isVar) {
+            const eMemoryMapEntry* variable = m_map.getVariable(name);
+            if (!variable) return {};
+            isOn = variable->getRawValue() > 0;
+        } else if (name != row.name) {
+            return {};
+        }
+        return {true, isOn, condition == (isOn ? eRuleCondition::on : eRuleCondition::off)};
+    }
+
+    /// A number, or the present value of the row with this name.
+    std::optional<float> referenceOf(const wxString& text) const {
+        double number = 0;
+        if (text.ToCDouble(&number)) return static_cast<float>(number);
+        const eParamBlockItem* row = m_page.findParam(text);
+        const eMemoryMapEntry* variable = row ? m_map.getVariable(row->variable) : nullptr;
+        if (variable) return variable->getValue();
+        return {};
+    }
+
+    const eParamBlock& m_page;
+    const eMemoryMap& m_map;
+};
+
+void act(eRuleAction action, const Finding& finding, RowState& target) {
+    switch (action) {
+    case eRuleAction::disable:
+        if (finding.holds) target.visible = false;
+        break;
+    case eRuleAction::enable:
+        if (finding.holds) target = {};
+        break;
+    case eRuleAction::gray:
+        target.enabled = !finding.state;
+        break;
+    case eRuleAction::control:
+        target.visible = target.enabled = finding.state;
+        break;
+    default:
+        break;
+    }
+}
+
+} // namespace
+
+std::vector<RowState> applyRules(const eParamBlock& page, const eMemoryMap& map, std::uint8_t ecuFeatures) {
+    std::vector<RowState> states(page.params.size());
+    const Evaluator evaluator(page, map);
+    for (const eParamBlockItem& row : page.params) {
+        const eMemoryMapEntry* variable = map.getVariable(row.variable);
+        if (!variable || !row.isAvailable() || !row.matches(ecuFeatures)) continue;
+        for (const eParamBlockRule& rule : page.rules) {
+            const Finding finding = evaluator.test(rule, row, variable->getValue());
+            if (!finding.applies) continue;
+            for (std::size_t i = 0; i < page.params.size(); ++i)
+                if (std::ranges::count(rule.targets, page.params[i].name))
+                    act(rule.action, finding, states[i]);
+        }
+    }
+    return states;
+}
+
+bool isVetoed(const eParamBlock& page, const eParamBlockItem& row, int raw, const eMemoryMap& map) {
+    const eMemoryMapEntry* variable = map.getVariable(row.variable);
+    if (!variable) return false;
+    const Evaluator evaluator(page, map);
+    return std::ranges::any_of(page.rules, [&](const eParamBlockRule& rule) {
+        return rule.action == eRuleAction::veto &&
+               evaluator.test(rule, row, variable->fromRaw(static_cast<float>(raw))).holds;
+    });
+}

@@ -1,0 +1,210 @@
+#include "Application/parameters/parameterPage.h"
+#include "Application/memoryMap/ecuSender.h"
+#include "Application/parameters/parameterEdit.h"
+#include "Application/tables/engineTorque.h"
+#include "support/common/configTrees.h"
+#include "support/common/ecuRecorder.h"
+#include "support/common/foundation.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+/// One page of a definition, as the window uses it.
+class Page {
+public:
+    Page(TestDefinition& definition, const wxString& item, const wxString& windowName)
+        : m_definition(definition), m_block(definition.page(item, windowName)) {}
+
+    ParameterChange edit(const wxString& row, const ParameterValue& value) {
+        return editParameter(m_block, *m_block.findParam(row), value, m_definition.map, m_definition.tree);
+    }
+    std::vector<ParameterRow> rows() {
+        return describeParameters(m_block, m_definition.map, m_definition.tree);
+    }
+    /// The row as it is shown now; one without a variable when it is hidden.
+    ParameterRow row(const wxString& name) {
+        for (const ParameterRow& row : rows())
+            if (row.param->name == name) return row;
+        return {};
+    }
+
+private:
+    TestDefinition& m_definition;
+    const eParamBlock& m_block;
+};
+
+class ParameterPage : public testing::Test {
+protected:
+    void SetUp() override { definition.map.ecu = &ecu; }
+
+    Page page(const wxString& item, const wxString& windowName) { return {definition, item, windowName}; }
+    wxString write(const char* variable) const {
+        const eMemoryMapEntry* entry = definition.map.getVariable(variable);
+        return wxString::Format("variables %d %d", entry->byteOffset, entry->getStorageSize());
+    }
+    std::vector<int> cellsOf(const char* table) const {
+        std::vector<int> cells;
+        for (int x = 0; x < definition.map.getTable(table)->width; ++x)
+            cells.push_back(definition.map.getTable(table)->getRawCell(x, 0));
+        return cells;
+    }
+
+    TestFoundation foundation;
+    TestDefinition definition;
+    EcuRecorder ecu;
+};
+
+} // namespace
+
+TEST_F(ParameterPage, EditChangesMapUndoAndEcu) {
+    Page trigger = page("Ignition", "Primary trigger");
+    definition.map.setRawValueByName("numTeeth", 12);
+    const int initMask = definition.page("Ignition", "Primary trigger").findParam("Trigger type")->initMask;
+
+    const ParameterChange change = trigger.edit("Trigger type", 3.0);
+    EXPECT_TRUE(change.stored && change.sent);
+    EXPECT_EQ(definition.map.getRawValueByName("numTeeth"), 60);
+    EXPECT_THAT(ecu.writes, ElementsAre(write("primTrigerType"), write("numTeeth"),
+                                        wxString::Format("mask %d", initMask)));
+    ASSERT_EQ(definition.map.undo.stepCount(), 1);
+    EXPECT_EQ(definition.map.undo.stepName(0), "Change value of  primTrigerType");
+    EXPECT_TRUE(definition.map.undo.undo());
+    EXPECT_EQ(definition.map.getRawValueByName("numTeeth"), 12);
+
+    trigger.edit("Trigger type", 1.0);
+    EXPECT_EQ(definition.map.getRawValueByName("numTeeth"), 12);
+}
+
+TEST_F(ParameterPage, TellsWhenTheEcuMissedAnEdit) {
+    ecu.refusals = 1;
+    EXPECT_TRUE(page("Fueling", "Fueling general").edit("RPM limit", 6000.0).sent);
+    ecu.refusals = 2;
+    const ParameterChange change = page("Fueling", "Fueling general").edit("RPM limit", 7000.0);
+    EXPECT_FALSE(change.sent);
+    EXPECT_EQ(definition.map.getRawValueByName("rpmLimit"), 7000);
+
+    ecu.connected = false;
+    ecu.writes.clear();
+    EXPECT_TRUE(page("Fueling", "Fueling general").edit("RPM limit", 6500.0).sent);
+    EXPECT_THAT(ecu.writes, IsEmpty());
+}
+
+TEST_F(ParameterPage, VetoedValueChangesNothing) {
+    Page trim = page("Fueling", "Short term trim parameters");
+    const double highest = trim.row("Highest RPM").number;
+    EXPECT_FALSE(trim.edit("Lowest RPM", highest).stored);
+    EXPECT_LT(trim.row("Lowest RPM").number, highest);
+    EXPECT_EQ(definition.map.undo.stepCount(), 0);
+    EXPECT_THAT(ecu.writes, IsEmpty());
+    EXPECT_TRUE(trim.edit("Lowest RPM", highest - 1).stored);
+}
+
+TEST_F(ParameterPage, LimitsNumbersAndTexts) {
+    Page general = page("Fueling", "Fueling general");
+    const ParameterRow limit = general.row("RPM limit");
+    general.edit("RPM limit", 1e9);
+    EXPECT_EQ(general.row("RPM limit").number, limit.maximum);
+    general.edit("RPM limit", -1e9);
+    EXPECT_EQ(general.row("RPM limit").number, limit.minimum);
+
+    Page password = page("Other", "Device password");
+    password.edit("Device password", wxString("secret"));
+    EXPECT_EQ(definition.map.getVariable("password")->getStringValue(), "secret");
+    EXPECT_EQ(password.row("Device password").text, wxString(L"●●●●●●"));
+}
+
+TEST_F(ParameterPage, LimitsTheTorqueOfAGearboxThatTakesNoMore) {
+    definition.map.setRawValueByName("dsgEnable", 16);
+    const ParameterChange change =
+        page("DSG Gearbox", "DSG parameters").edit("Nominal gearbox torque", 600.0);
+    ASSERT_THAT(change.notices, SizeIs(1));
+    EXPECT_THAT(change.notices[0].text.utf8_string(), HasSubstr("509"));
+    EXPECT_EQ(definition.map.getRawValueByName("dsgMDNorm"), 509);
+    EXPECT_EQ(ecu.writes.front(), write("dsgMDNorm"));
+}
+
+TEST_F(ParameterPage, WarnsOfWhatCanHurt) {
+    Page trigger = page("Ignition", "Primary trigger");
+    EXPECT_THAT(trigger.edit("High precision trigger", 1.0).notices, SizeIs(1));
+    EXPECT_THAT(trigger.edit("High precision trigger", 0.0).notices, IsEmpty());
+}
+
+TEST_F(ParameterPage, SaysWhyATriggerAngleIsWrong) {
+    Page trigger = page("Ignition", "Primary trigger");
+    EXPECT_EQ(trigger.edit("Trigger angle", 180.0).conflict, "");
+    const ParameterChange change = trigger.edit("Trigger angle", 181.0);
+    EXPECT_TRUE(change.stored);
+    EXPECT_THAT(change.conflict.utf8_string(), AllOf(HasSubstr("4 cylinders"), HasSubstr("180 degrees")));
+    EXPECT_EQ(trigger.row("Trigger angle").conflict, change.conflict);
+    EXPECT_EQ(trigger.row("Trigger type").conflict, "");
+}
+
+TEST_F(ParameterPage, FuelRailTablesFollowTheBasePressure) {
+    struct Case {
+        int type;
+        double pressure;
+        std::vector<int> pressures;
+        std::vector<int> corrections;
+    };
+    const Case cases[] = {
+        {0, 300, {50, 112, 175, 237, 300, 350, 400, 450}, {245, 164, 131, 113, 100, 93, 87, 82}},
+        {2, 400, {70, 136, 202, 268, 334, 400, 450, 500}, {239, 171, 141, 122, 109, 100, 94, 89}},
+    };
+    for (const Case& rail : cases) {
+        definition.map.setRawValueByName("fuelRailType", rail.type);
+        page("Fueling", "Injector parameters").edit("Base fuel pressure", rail.pressure);
+        EXPECT_EQ(cellsOf("fprDelta"), rail.pressures);
+        EXPECT_EQ(cellsOf("fprDeltaCorrection"), rail.corrections);
+    }
+    ecu.writes.clear();
+    page("Fueling", "Injector parameters").edit("Base fuel pressure", 400.0);
+    EXPECT_THAT(ecu.writes, SizeIs(2)) << "unchanged tables are not sent again";
+}
+
+TEST_F(ParameterPage, TorqueScaleFollowsTheLargestCell) {
+    eMemoryMapTblEntry& torque = *definition.map.getTable("engineTorqueNm");
+    const auto update = [&](int largest) {
+        std::ranges::fill(torque.bytes(), 0);
+        torque.setRawCell(2, 5, largest);
+        EcuSender sender(definition.map);
+        ecu.writes.clear();
+        updateEngineTorque(definition.map, sender);
+    };
+    update(500);
+    EXPECT_EQ(definition.map.getRawValueByName("maxEngineTrqNmINV"), 13);
+    EXPECT_EQ(definition.map.getRawValueByName("dsgMaxEngineTorque"), 5000);
+    EXPECT_EQ(definition.map.getRawValueByName("maxVeRpm"), 5);
+    EXPECT_THAT(ecu.writes, SizeIs(3));
+    update(480);
+    EXPECT_THAT(ecu.writes, IsEmpty());
+}
+
+TEST_F(ParameterPage, DescribingChangesNothing) {
+    const auto variables = definition.map.variablesImage;
+    const auto tables = definition.map.tablesImage;
+    int rows = 0;
+    for (const char* item : {"Fueling", "Ignition", "Idle", "Boost", "DBW"})
+        for (const auto& child : definition.tree.findTopItem(item)->children)
+            if (child->kind == eTreeNodeKind::paramblock)
+                rows += static_cast<int>(
+                    page(item, static_cast<const eParamBlock&>(*child).windowName).rows().size());
+    EXPECT_GT(rows, 20);
+    EXPECT_EQ(definition.map.variablesImage, variables);
+    EXPECT_EQ(definition.map.tablesImage, tables);
+    EXPECT_THAT(ecu.writes, IsEmpty());
+}
+
+TEST_F(ParameterPage, RestoresDefaults) {
+    Page general = page("Fueling", "Fueling general");
+    const double before = general.row("RPM limit").number;
+    general.edit("RPM limit", 4000.0);
+    EXPECT_TRUE(restoreParameterDefaults(definition.page("Fueling", "Fueling general"), definition.map));
+    EXPECT_EQ(general.row("RPM limit").number, before);
+}
