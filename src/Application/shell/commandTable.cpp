@@ -162,14 +162,18 @@ const CommandRow* findCommand(int id) {
 wxString commandLabel(const CommandRow& row, bool isConnected) {
     constexpr int clearMarksText = 148;
     constexpr int importFirstGenerationText = 722;
+    wxString label = localizedText(row.text);
     switch (row.id) {
     case makePermanent:
         return localizedText(isConnected ? row.text : clearMarksText);
     case importOldProject:
         return localizedText(isVetrano() ? importFirstGenerationText : row.text);
     case mathChannels:
-        return localizedText(row.text) + "...";
+        return label + "...";
+    case switchFocus: // Tab is no key for a menu: the windows listen to it themselves
+        label.Replace("\t", "    ");
+        return label;
     default:
-        return localizedText(row.text);
+        return label;
     }
 }

@@ -11,6 +11,7 @@
 #include "UI/framework/programTitle.h"
 #include "UI/shell/definitionSwitch.h"
 #include "UI/shell/frameCommands.h"
+#include "UI/shell/infoPanel.h"
 #include "UI/shell/mainFrame.h"
 
 #include <wx/progdlg.h>
@@ -27,12 +28,13 @@ wxString versionText(int version) {
 } // namespace
 
 ClientLink::ClientLink(QorFrame& frame, const wxString& wantedPorts)
-    : m_frame(frame), m_connection({.link = communication(),
-                                    .map = mainMemoryMap(),
-                                    .liveMap = liveLogMap(),
-                                    .recorder = frameRecorder(),
-                                    .host = *this},
-                                   wantedPorts) {}
+    : m_frame(frame), m_display(frame.statusBar()), m_infoPanel(new InfoPanel(&frame)),
+      m_connection({.link = communication(),
+                    .map = mainMemoryMap(),
+                    .liveMap = liveLogMap(),
+                    .recorder = frameRecorder(),
+                    .host = *this},
+                   wantedPorts) {}
 
 ClientLink::~ClientLink() = default;
 
@@ -123,6 +125,8 @@ void ClientLink::connected() {
 }
 
 void ClientLink::linkChanged() {
+    m_display.refresh();
+    m_infoPanel->refresh();
     m_frame.updateTitle();
     m_frame.commands().refresh();
     if (std::exchange(m_reloadDesktops, false)) m_frame.desktopCommands().loadDesktops();
@@ -130,6 +134,9 @@ void ClientLink::linkChanged() {
 
 void ClientLink::ticked() {
     m_frame.commands().refresh();
+    constexpr int ticksOfDisplay = 5, ticksOfAlarms = 10;
+    if (++m_ticks % ticksOfDisplay == 0) m_display.refresh();
+    if (m_ticks % ticksOfAlarms == 0) m_infoPanel->refresh();
 }
 
 std::optional<wxString> ClientLink::askDeviceName(const wxString& proposal, bool refused) {

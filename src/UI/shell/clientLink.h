@@ -3,9 +3,11 @@
 #include "Core/link/commTimer.h"
 #include "Core/link/connectionHost.h"
 #include "Core/link/deviceManager.h"
+#include "UI/shell/linkDisplay.h"
 
 #include <memory>
 
+class InfoPanel;
 class QorFrame;
 class wxProgressDialog;
 
@@ -20,6 +22,7 @@ public:
     /// The "Connecting" dialog makes way for a question, and comes back.
     void suspendProgress(bool suspend);
 
+    LinkDisplay& display() { return m_display; }
     bool isInTick() const { return m_connection.isInTick(); }
 
 private:
@@ -42,6 +45,9 @@ private:
     void saveDesktops(const wxString& path) override;
 
     QorFrame& m_frame;
+    LinkDisplay m_display;
+    InfoPanel* m_infoPanel;
+    int m_ticks = 0;
     std::unique_ptr<wxProgressDialog> m_progress;
     bool m_reloadDesktops = false; ///< other windows belong to the device, or the old ones were closed
     Connection m_connection;

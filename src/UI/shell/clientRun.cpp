@@ -1,6 +1,7 @@
 #include "UI/shell/clientRun.h"
 
 #include "Core/converter/converterList.h"
+#include "Foundation/files/crashReporter.h"
 #include "Foundation/files/deliveredFiles.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/settings/optionsFile.h"
@@ -40,6 +41,7 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
 
     if (!documentsFound) localizedMessageBox(localizedText(11), localizedText(12), wxOK | wxICON_INFORMATION);
     m_devices->initialize();
+    setCrashReportFolder(documentPaths().productFolder());
     copyDeliveredFiles();
     m_recorder->recoverLogs(documentPaths().productFolder());
     m_map->ecu = &*m_link;

@@ -4,6 +4,7 @@
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/scope/scopeData.h"
 #include "Core/link/communication.h"
 #include "Core/link/deviceManager.h"
 #include "Core/logs/frameRecorder.h"
@@ -54,6 +55,8 @@ public:
     ClientRun(const ClientRun&) = delete;
     ClientRun& operator=(const ClientRun&) = delete;
 
+    QorFrame& frame() { return *m_frame; }
+
     /// Shows the frame with the user's desktops, and begins to look for an ECU.
     void show();
 
@@ -72,6 +75,7 @@ private:
     RunObject<LogChannelSettings> m_channelSettings;
     RunObject<eCommunication> m_link;
     RunObject<FrameRecorder> m_recorder;
+    RunObject<ScopeData> m_scope;
 
     wxWeakRef<QorFrame> m_frame;
     std::unique_ptr<ProgramObject<QorFrame>> m_installedFrame;

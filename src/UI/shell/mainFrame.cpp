@@ -24,6 +24,7 @@
 #include "UI/shell/clientWindows.h"
 #include "UI/shell/definitionSwitch.h"
 #include "UI/shell/frameCommands.h"
+#include "UI/shell/globalShortcuts.h"
 #include "UI/shell/spacerPanel.h"
 #include "UI/shell/statusBar.h"
 
@@ -64,6 +65,7 @@ QorFrame::QorFrame()
     m_desktopCommands = std::make_unique<DesktopCommands>(*this, m_children, *m_desktopBar);
     m_definitions = std::make_unique<DefinitionSwitch>(*this);
     m_commands = std::make_unique<FrameCommands>(*this);
+    m_shortcuts = std::make_unique<GlobalShortcuts>(*this);
     m_area->listWindowsIn(m_commands->menus().menu(Menu::window));
     m_desktopBar->setMenu(m_commands->menus().menu(Menu::desktopList));
     GetToolBar()->Show(appSettings().getValue(Option::enableToolbar) != 0);

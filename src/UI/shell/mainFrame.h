@@ -15,6 +15,7 @@ class ClientLink;
 class DefinitionSwitch;
 class DesktopCommands;
 class FrameCommands;
+class GlobalShortcuts;
 class MdiArea;
 class eSpacerPanel;
 class eStatusBar;
@@ -105,6 +106,7 @@ private:
 
     std::unique_ptr<DesktopCommands> m_desktopCommands;
     std::unique_ptr<FrameCommands> m_commands;
+    std::unique_ptr<GlobalShortcuts> m_shortcuts;
     std::unique_ptr<DefinitionSwitch> m_definitions;
     std::unique_ptr<ClientLink> m_link;
 

@@ -1,22 +1,66 @@
 #include "UI/shell/myApp.h"
 
+#include "Foundation/files/crashReporter.h"
+#include "Foundation/settings/appSettings.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/framework/messageBoxes.h"
 #include "UI/shell/clientRun.h"
+#include "UI/shell/fileOpening.h"
+#include "UI/shell/startupDialog.h"
 
+#include <wx/filefn.h>
 #include <wx/image.h>
 #include <wx/log.h>
 #include <wx/stdpaths.h>
+
+namespace {
+
+/// As stored, else as the user chooses now; none when he does not.
+std::optional<Edition> askEdition(const ClientSurroundings& surroundings) {
+    const ProgramPaths paths(surroundings.programFolder);
+    UserRegistry registry(surroundings.userValuesFile, paths.deliveredValuesFile());
+    constexpr long neroxStored = 1, vetranoStored = 2;
+    const long stored = registry.number(StoredValue::startupDeviceType);
+    if (stored == neroxStored) return Edition::nerox;
+    if (stored == vetranoStored) return Edition::vetrano;
+
+    StartupDialog dialog(paths.mediaFolder());
+    if (dialog.ShowModal() != wxID_OK) return std::nullopt;
+    const bool isVetrano = dialog.edition() == Edition::vetrano;
+    if (dialog.isRemembered()) {
+        const auto saved =
+            registry.setNumber(StoredValue::startupDeviceType, isVetrano ? vetranoStored : neroxStored);
+        if (!saved) wxLogError("%s", saved.error());
+    }
+    return dialog.edition();
+}
+
+} // namespace
 
 MyApp::MyApp() = default;
 MyApp::~MyApp() = default;
 
 bool MyApp::OnInit() {
+    installCrashReporter("QOR NEROX 3.075");
     // By itself the toolkit shows every logged error in a box.
     delete wxLog::SetActiveTarget(new wxLogStderr);
     wxInitAllImageHandlers();
 
-    const wxString programFolder = wxPathOnly(wxStandardPaths::Get().GetExecutablePath());
-    m_run = std::make_unique<ClientRun>(ClientSurroundings::ofSystem(programFolder));
+    const CommandLine commandLine =
+        parseCommandLine({argv.GetArguments().begin() + 1, argv.GetArguments().end()});
+    // A developer starts the program over the data of the folder in which he stands.
+    const auto surroundings = ClientSurroundings::ofSystem(
+        commandLine.developer ? wxGetCwd() : wxPathOnly(wxStandardPaths::Get().GetExecutablePath()));
+    const auto edition = commandLine.edition ? commandLine.edition : askEdition(surroundings);
+    if (!edition) return false;
+    runMode() = {*edition, commandLine.developer, commandLine.helpEditor};
+
+    m_run = std::make_unique<ClientRun>(surroundings);
     m_run->show();
+    for (const CommandLine::File& file : commandLine.files)
+        openFile(m_run->frame(), file);
+    if (appSettings().darkModeNoticePending && appSettings().darkModeActive)
+        localizedMessageBox(localizedText(44), localizedText(12), wxOK | wxICON_INFORMATION);
     return true;
 }
 

@@ -5,9 +5,10 @@
 #include <memory>
 
 class ClientRun;
+struct CommandLine;
 
-/// The client's application object: its start-up builds the run, in order, and its exit takes it down in
-/// reverse.
+/// The client's application object. Its start settles the edition, builds the run and opens the files that
+/// the program was started with.
 class MyApp : public wxApp {
 public:
     MyApp();

@@ -49,7 +49,7 @@ eStatusBar::eStatusBar(wxWindow* parent)
     SetBackgroundStyle(wxBG_STYLE_PAINT);
     // The widths leave no room for a full 8-point text.
     wxFont font = GetFont();
-    font.SetFractionalPointSize(7.5);
+    font.SetPointSize(7);
     font.SetWeight(wxFONTWEIGHT_BOLD);
     SetFont(font);
 

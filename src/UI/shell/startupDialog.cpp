@@ -1,0 +1,122 @@
+#include "UI/shell/startupDialog.h"
+
+#include "UI/framework/displayScale.h"
+
+#include <wx/button.h>
+#include <wx/checkbox.h>
+#include <wx/dcbuffer.h>
+#include <wx/dcmemory.h>
+#include <wx/filename.h>
+#include <wx/panel.h>
+#include <wx/sizer.h>
+#include <wx/statline.h>
+#include <wx/stattext.h>
+
+/// A picture that can be selected by a click and accepted by a double click.
+class SelectableBitmapPanel : public wxPanel {
+public:
+    SelectableBitmapPanel(wxWindow* parent, const wxBitmap& picture)
+        : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxBORDER_NONE), m_picture(picture) {
+        SetBackgroundStyle(wxBG_STYLE_PAINT);
+        SetMinSize(picture.GetSize() + scaled(wxSize(20, 20)));
+        Bind(wxEVT_PAINT, &SelectableBitmapPanel::onPaint, this);
+    }
+
+    bool isSelected() const { return m_selected; }
+    void select(bool selected) {
+        m_selected = selected;
+        Refresh(false);
+    }
+
+private:
+    void onPaint(wxPaintEvent&) {
+        wxAutoBufferedPaintDC dc(this);
+        dc.SetBackground(GetParent()->GetBackgroundColour());
+        dc.Clear();
+        const wxSize size = GetClientSize();
+        dc.SetPen(m_selected ? wxPen(wxColour(0, 120, 215), scaled(4)) : wxPen(wxColour(180, 180, 180)));
+        dc.SetBrush(*wxWHITE_BRUSH);
+        dc.DrawRoundedRectangle(1, 1, size.x - 2, size.y - 2, scaled(8));
+        dc.DrawBitmap(m_picture, (size.x - m_picture.GetWidth()) / 2, (size.y - m_picture.GetHeight()) / 2,
+                      true);
+    }
+
+    wxBitmap m_picture;
+    bool m_selected = false;
+};
+
+namespace {
+
+wxBitmap loadEditionPicture(const wxString& path, const wxString& label) {
+    const wxSize size = scaled(wxSize(300, 271));
+    wxImage picture;
+    if (wxFileName::Exists(path) && picture.LoadFile(path, wxBITMAP_TYPE_PNG))
+        return picture.Scale(size.x, size.y, wxIMAGE_QUALITY_HIGH);
+
+    wxBitmap placeholder(size);
+    wxMemoryDC dc(placeholder);
+    dc.SetBackground(wxColour(235, 235, 235));
+    dc.Clear();
+    dc.SetPen(*wxLIGHT_GREY_PEN);
+    dc.SetBrush(*wxTRANSPARENT_BRUSH);
+    dc.DrawRectangle(size);
+    dc.SetFont(wxFontInfo(14).Bold());
+    dc.SetTextForeground(wxColour(60, 60, 60));
+    dc.DrawLabel(label, size, wxALIGN_CENTRE);
+    return placeholder;
+}
+
+} // namespace
+
+StartupDialog::StartupDialog(const wxString& mediaFolder)
+    : wxDialog(nullptr, wxID_ANY, "New Project", wxDefaultPosition, wxDefaultSize,
+               wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
+      m_nerox(
+          new SelectableBitmapPanel(this, loadEditionPicture(mediaFolder + "/qor_nerox.png", "QOR NEROX"))),
+      m_vetrano(new SelectableBitmapPanel(
+          this, loadEditionPicture(mediaFolder + "/qor_vetrano.png", "QOR VETRANO"))),
+      m_remember(new wxCheckBox(this, wxID_ANY, "Use the selected project type by default next time")) {
+    const int border = scaled(12);
+    auto* question = new wxStaticText(this, wxID_ANY, "Select project type:");
+    question->SetFont(question->GetFont().Bold());
+    auto* pictures = new wxBoxSizer(wxHORIZONTAL);
+    for (SelectableBitmapPanel* panel : {m_nerox, m_vetrano})
+        pictures->Add(panel, 1, wxEXPAND | (wxALL & ~wxTOP), border);
+    auto* buttons = new wxBoxSizer(wxHORIZONTAL);
+    buttons->AddStretchSpacer();
+    auto* accept = new wxButton(this, wxID_OK, "OK");
+    accept->SetDefault();
+    buttons->Add(accept, 0, wxALL, scaled(8));
+
+    auto* rows = new wxBoxSizer(wxVERTICAL);
+    rows->Add(question, 0, wxALL, border);
+    rows->Add(pictures, 1, wxEXPAND);
+    rows->Add(m_remember, 0, wxALL, border);
+    rows->Add(new wxStaticLine(this), 0, wxEXPAND | wxLEFT | wxRIGHT, scaled(8));
+    rows->Add(buttons, 0, wxEXPAND | wxRIGHT | wxBOTTOM, scaled(4));
+    SetSizerAndFit(rows);
+    CentreOnScreen();
+
+    select(Edition::nerox);
+    for (const Edition edition : {Edition::nerox, Edition::vetrano}) {
+        SelectableBitmapPanel* panel = edition == Edition::nerox ? m_nerox : m_vetrano;
+        panel->Bind(wxEVT_LEFT_DOWN, [this, edition](wxMouseEvent&) { select(edition); });
+        panel->Bind(wxEVT_LEFT_DCLICK, [this, edition](wxMouseEvent&) {
+            select(edition);
+            EndModal(wxID_OK);
+        });
+    }
+}
+
+void StartupDialog::select(Edition edition) {
+    m_nerox->select(edition == Edition::nerox);
+    m_vetrano->select(edition == Edition::vetrano);
+}
+
+Edition StartupDialog::edition() const {
+    return m_vetrano->isSelected() ? Edition::vetrano : Edition::nerox;
+}
+
+bool StartupDialog::isRemembered() const {
+    return m_remember->GetValue();
+}
