@@ -125,7 +125,7 @@ void saveLog(benchmark::State& state) {
         if (!saveLogFile(longLog().live, path)) state.SkipWithError("not saved");
     std::filesystem::remove(path.utf8_string());
 }
-BENCHMARK(saveLog)->Unit(benchmark::kMillisecond);
+BENCHMARK(saveLog)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 void writeCsv(benchmark::State& state) {
     const wxString path = longLog().folder + "/qor-benchmark.csv";
@@ -139,6 +139,6 @@ void writeCsv(benchmark::State& state) {
     state.SetBytesProcessed(bytes);
     std::filesystem::remove(path.utf8_string());
 }
-BENCHMARK(writeCsv)->Arg(1)->Arg(4)->Unit(benchmark::kMillisecond);
+BENCHMARK(writeCsv)->Arg(1)->Arg(4)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 } // namespace

@@ -52,6 +52,8 @@ Result<void> Faults::set(const wxString& text) {
         dropIncoming = number;
     else if (name == "late")
         late = std::chrono::milliseconds(number);
+    else if (name == "pace")
+        pace = number > 0;
     else if (name == "silence")
         silence = std::chrono::milliseconds(number);
     else

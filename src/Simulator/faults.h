@@ -25,7 +25,8 @@
 /// | `reset`=letters | the ECU resets in the middle of this command's data block, once |
 /// | `reset`=now | the ECU resets at once |
 /// | `silence`=ms | no live frames for this long |
-/// | `hangup` | the terminal is gone for two seconds |
+/// | `pace`=1 | no fault: bytes to the client leave no faster than a real link sends them; 0: as fast as it
+/// reads | | `hangup` | the terminal is gone for two seconds |
 ///
 /// `refuse` and `mute` with an empty value end what they began.
 struct Faults {
@@ -36,6 +37,7 @@ struct Faults {
     std::map<std::string, AckStatus, std::less<>> refused;
     std::set<std::string, std::less<>> muted;
     std::string resetInBlockOf;
+    bool pace = false;
 
     // Requests, taken back by whoever carries them out.
     bool resetNow = false;

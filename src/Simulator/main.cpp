@@ -13,6 +13,8 @@
 
 namespace {
 
+constexpr int bitsPerByte = 10; ///< with start and stop bit
+
 volatile std::sig_atomic_t stop = 0;
 
 int complain(const wxString& text) {
@@ -54,7 +56,7 @@ int main(int argc, char** argv) {
 
     const Edition edition = options.record.edition == 0 ? Edition::nerox : Edition::vetrano;
     const Edition other = edition == Edition::nerox ? Edition::vetrano : Edition::nerox;
-    OutputLine line(options.faults, options.pace ? linkBaudRate(edition) / 10 : 0, options.seed);
+    OutputLine line(options.faults, linkBaudRate(edition) / bitsPerByte, options.seed);
     EcuModel ecu({options.record, options.readOnly, options.bootloader, options.speed}, memory, car,
                  options.faults, line);
 

@@ -72,7 +72,8 @@ const Switch switches[] = {
              value, {{"off", EngineMode::off}, {"idle", EngineMode::idle}, {"drive", EngineMode::drive}},
              o.engine);
      }},
-    {"pace", nullptr, "sends no faster than a real link", [](Options& o, Text&) { return o.pace = true; }},
+    {"pace", nullptr, "sends no faster than a real link",
+     [](Options& o, Text&) { return o.faults.pace = true; }},
     {"speed", "N", "engine and live frames run N times faster",
      [](Options& o, Text& value) { return readNumber(value, o.speed) && o.speed > 0; }},
     {"seed", "N", "makes random behaviour repeat",
@@ -92,7 +93,7 @@ wxString SimulatorOptions::usage() {
     return text + "\nLines on standard input: \"fault NAME=VALUE\" and \"stat\", which prints how often each "
                   "command came.\n"
                   "Faults: drop=N flip=N dropin=N late=MS refuse=LETTERS[:STATUS] mute=LETTERS\n"
-                  "        reset=LETTERS reset=now silence=MS hangup\n";
+                  "        reset=LETTERS reset=now silence=MS pace=0 pace=1 hangup\n";
 }
 
 Result<SimulatorOptions> SimulatorOptions::parse(int argc, char** argv) {

@@ -20,7 +20,6 @@ struct SimulatorOptions {
     bool readOnly = false;
     bool bootloader = false;
     EngineMode engine = EngineMode::drive;
-    bool pace = false;
     int speed = 1; ///< how many times faster than real the engine runs and live frames come
     unsigned seed = 1;
     Faults faults;

@@ -5,9 +5,7 @@
 #include <algorithm>
 
 OutputLine::OutputLine(const Faults& faults, int bytesPerSecond, unsigned seed)
-    : m_faults(faults),
-      m_byteTime(bytesPerSecond > 0 ? SimDuration(std::chrono::seconds(1)) / bytesPerSecond : SimDuration(0)),
-      m_random(seed) {}
+    : m_faults(faults), m_byteTime(SimDuration(std::chrono::seconds(1)) / bytesPerSecond), m_random(seed) {}
 
 void OutputLine::sendAnswer(std::vector<std::uint8_t> bytes, SimTime due) {
     constexpr int room = 8;
@@ -37,7 +35,7 @@ std::span<const std::uint8_t> OutputLine::ready(SimTime now) const {
     if (m_queue.empty() || now < m_queue.front().due) return {};
     const Item& item = m_queue.front();
     const std::span<const std::uint8_t> rest = std::span(item.bytes).subspan(item.done);
-    if (m_byteTime == SimDuration(0)) return rest;
+    if (!m_faults.pace) return rest;
     const SimTime start = std::max(m_free, item.due);
     const auto sendable = std::max<SimDuration::rep>((now - start) / m_byteTime, 0);
     return rest.first(std::min<std::size_t>(rest.size(), sendable));

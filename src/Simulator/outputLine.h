@@ -14,7 +14,7 @@ struct Faults;
 /// serial line allows, and damaged as the faults ask.
 class OutputLine {
 public:
-    /// `bytesPerSecond` 0: as fast as the client takes them.
+    /// `bytesPerSecond` is the speed of a real link, which counts while `Faults::pace` is set.
     OutputLine(const Faults& faults, int bytesPerSecond, unsigned seed);
 
     /// An ECU has room for a few answers; what a client asks for beyond them is lost.

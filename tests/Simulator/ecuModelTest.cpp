@@ -84,7 +84,7 @@ protected:
     EcuMemory memory;
     StillHardware hardware;
     Faults faults;
-    OutputLine line{faults, 0, 1};
+    OutputLine line{faults, 16000, 1};
     EcuModel ecu{{}, memory, hardware, faults, line};
     SimTime now{1h};
     Bytes received;
@@ -179,6 +179,14 @@ TEST_F(EcuModelTest, FaultsCanBeSwitchedWhileItRuns) {
     wait(50ms);
     EXPECT_THAT(answers(), ElementsAre("frame 9"));
     set("late=0");
+
+    set("pace=1");
+    send("gtb");
+    wait(600ms);
+    EXPECT_NEAR(received.size(), 9600, 100);
+    wait(20ms);
+    EXPECT_THAT(answers(), ElementsAre("frame 4"));
+    set("pace=0");
 
     set("dropin=4");
     EXPECT_THAT(ask("wim", {1, 2, 3, 4}), ElementsAre("wim ready 0", "wim done 3"));

@@ -1,6 +1,7 @@
 #include "Core/link/wireFormat.h"
 
 #include "Core/link/firmwareInfo.h"
+#include "Core/link/frameCutter.h"
 #include "Foundation/helpers/crc16.h"
 
 #include <gmock/gmock.h>
@@ -91,20 +92,30 @@ TEST(WireFormat, AFrameWaitsForItsLastByte) {
     }
 }
 
-TEST(WireFormat, RandomBytesNeverHideTheFramesBetweenThem) {
+TEST(FrameCutter, RandomBytesNeverHideTheFramesBetweenThem) {
     std::mt19937 random(20);
     const Bytes payload(452, 0x5A);
     const Bytes good = eWireFormat::encodeFrame(FrameType::live, payload);
-    constexpr int rounds = 100;
-    Bytes stream;
+    FrameCutter cutter;
+    int found = 0;
+    const auto receive = [&](const Bytes& bytes) {
+        cutter.add(bytes);
+        while (const auto frame = cutter.next()) {
+            ASSERT_TRUE(std::ranges::equal(frame->payload, payload));
+            ++found;
+        }
+    };
+    constexpr int rounds = 5000;
     for (int round = 0; round < rounds; ++round) {
-        for (int i = 0; i < 100'000; ++i)
-            stream.push_back(static_cast<std::uint8_t>(random()));
-        stream.insert(stream.end(), good.begin(), good.end());
+        Bytes noise(2000);
+        std::ranges::generate(noise, std::ref(random));
+        receive(noise);
+        receive(good);
     }
-    // What looks like the start of a long frame near the end is given up only after a pause on the line.
-    stream.insert(stream.end(), 20'000, 0);
-    EXPECT_EQ(cutAll(stream), std::vector<Bytes>(rounds, payload));
+    // What looks like the start of a long frame at the end is given up after a pause on the line.
+    cutter.giveUpIncoming();
+    receive({});
+    EXPECT_EQ(found, rounds);
 }
 
 TEST(WireFormat, BlocksTellTheirSize) {
