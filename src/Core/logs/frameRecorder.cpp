@@ -4,7 +4,6 @@
 #include "Core/logs/logJournal.h"
 #include "Foundation/settings/appSettings.h"
 
-#include <wx/dir.h>
 #include <wx/log.h>
 
 #include <utility>
@@ -51,13 +50,7 @@ bool FrameRecorder::isAutosaving() const {
 }
 
 void FrameRecorder::recoverLogs(const wxString& productFolder) {
-    wxDir folder;
-    if (!wxDir::Exists(productFolder) || !folder.Open(productFolder)) return;
-    std::vector<wxString> journals;
-    wxString device;
-    for (bool found = folder.GetFirst(&device, {}, wxDIR_DIRS); found; found = folder.GetNext(&device))
-        std::ranges::copy(leftJournals(productFolder + "/" + device + "/Logs"), std::back_inserter(journals));
-    finishInBackground(std::move(journals));
+    finishInBackground(findJournals(productFolder));
 }
 
 void FrameRecorder::beginLiveLog(const wxString& logsFolder) {

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr char journalExtension[] = ".part";
-constexpr int textNotCreated = 412;
+constexpr int textNotCreated = 412, textNotRead = 413;
 
 bool lock(int descriptor) {
     return flock(descriptor, LOCK_EX | LOCK_NB) == 0;
@@ -102,22 +102,28 @@ Result<wxString> finishJournal(const wxString& path) {
     const int count = static_cast<int>((status.st_size - head.size()) / sizeof(eLogFrame));
     wxString logPath;
     if (count > 0) {
+        int done = 0;
         std::vector<eLogFrame> frames(256);
         const auto next = [&]() -> std::span<const eLogFrame> {
-            const ssize_t size = read(journal.descriptor, frames.data(), frames.size() * sizeof(eLogFrame));
-            return std::span(frames).first(size > 0 ? size / sizeof(eLogFrame) : 0);
+            const off_t place = head.size() + done * off_t{sizeof(eLogFrame)};
+            const ssize_t size =
+                pread(journal.descriptor, frames.data(), frames.size() * sizeof(eLogFrame), place);
+            const std::size_t read = size > 0 ? size / sizeof(eLogFrame) : 0;
+            done += static_cast<int>(read);
+            return std::span(frames).first(read);
         };
         logPath = path.BeforeLast('.') + logExtension;
         if (const auto written = writeLogFile(logPath, count, next); !written)
             return Failure{written.error()};
+        if (done < count) return Failure{wxString::Format(localizedText(textNotRead), path)};
     }
     unlink(path.fn_str());
     return logPath;
 }
 
-std::vector<wxString> leftJournals(const wxString& logsFolder) {
+std::vector<wxString> findJournals(const wxString& folder) {
     wxArrayString found;
-    if (wxFileName::DirExists(logsFolder))
-        wxDir::GetAllFiles(logsFolder, &found, wxString("*") + journalExtension, wxDIR_FILES);
+    if (wxFileName::DirExists(folder))
+        wxDir::GetAllFiles(folder, &found, wxString("*") + journalExtension, wxDIR_FILES | wxDIR_DIRS);
     return {found.begin(), found.end()};
 }

@@ -43,5 +43,5 @@ private:
 /// when the journal held no frame or belongs to somebody. After a failure the journal stays for another time.
 Result<wxString> finishJournal(const wxString& path);
 
-/// What killed programs have left in a "Logs" folder.
-std::vector<wxString> leftJournals(const wxString& logsFolder);
+/// The journals below a folder: those that killed programs have left, and those that are being written.
+std::vector<wxString> findJournals(const wxString& folder);
