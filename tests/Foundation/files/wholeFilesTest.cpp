@@ -1,32 +1,13 @@
 #include "Foundation/files/wholeFiles.h"
 
+#include "support/common/fullDisk.h"
 #include "support/common/tempFolder.h"
 
-#include <csignal>
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 namespace {
-
-/// While it lives, writing more than `bytes` into a file fails as on a full disk.
-class FullDisk {
-public:
-    explicit FullDisk(rlim_t bytes) : m_handler(std::signal(SIGXFSZ, SIG_IGN)) {
-        getrlimit(RLIMIT_FSIZE, &m_limit);
-        const rlimit full{bytes, m_limit.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &full);
-    }
-    ~FullDisk() {
-        setrlimit(RLIMIT_FSIZE, &m_limit);
-        std::signal(SIGXFSZ, m_handler);
-    }
-
-private:
-    rlimit m_limit;
-    void (*m_handler)(int);
-};
 
 TEST(WholeFiles, ReplaceTheTargetAndKeepItsPermissionsAndLinks) {
     const TempFolder folder;
