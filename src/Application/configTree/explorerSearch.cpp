@@ -3,24 +3,25 @@
 #include <wx/tokenzr.h>
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
+/// What it scores in the rows of a page whose label does not have it.
+constexpr int rowScore = 4;
+
 /// What one word scores in one label.
-int labelScore(const wxString& label, const wxString& word, bool sameDepth) {
-    if (label == word) return sameDepth ? 14 : 10;
-    if (label.find(word) != wxString::npos) return sameDepth ? 7 : 5;
+int labelScore(const wxString& label, const wxString& word, bool inPlace) {
+    if (label == word) return inPlace ? 14 : 10;
+    if (label.find(word) != wxString::npos) return inPlace ? 7 : 5;
     return 0;
 }
-
-/// What it scores in the rows of a page whose label does not have it.
-constexpr int rowScore = 6;
 
 class Search {
 public:
     Search(const ExplorerRecords& records, const wxString& text)
-        : m_records(records.all()), m_words(wxStringTokenize(text.Lower(), " \t")),
-          m_states(m_records.size()) {}
+        : m_records(records.all()), m_text(text.Lower().Trim(false).Trim()),
+          m_words(wxStringTokenize(m_text)), m_states(m_records.size()) {}
 
     ExplorerView run() {
         for (std::size_t i = 0; i < m_records.size(); ++i)
@@ -37,7 +38,9 @@ private:
     struct State {
         std::vector<int> wordScores; ///< where the word first occurred on the way from the top
         int depth = 0;
+        int wordsFound = 0;
         int score = 0;
+        auto rank() const { return std::pair(wordsFound, score); }
         bool found = false; ///< it scores, or what holds it does
         bool leadsToFound = false;
     };
@@ -47,14 +50,18 @@ private:
         State& state = m_states[index];
         const State* parent = record.parent < 0 ? nullptr : &m_states[record.parent];
         if (parent) state.depth = parent->depth + 1;
+        const bool holdsText =
+            record.node && m_words.size() > 1 && record.searchLabel.find(m_text) != wxString::npos;
         for (std::size_t word = 0; word < m_words.size(); ++word) {
-            const int above = parent ? parent->wordScores[word] : 0;
-            const int points =
-                above ? above
-                      : labelScore(record.searchLabel, m_words[word], static_cast<int>(word) == state.depth);
+            int points = parent ? parent->wordScores[word] : 0;
+            if (holdsText)
+                points = std::max(points, record.searchLabel == m_text ? 14 : 7);
+            else if (!points)
+                points = labelScore(record.searchLabel, m_words[word], static_cast<int>(word) == state.depth);
             state.wordScores.push_back(points);
             const bool inRows = !points && record.searchParameters.find(m_words[word]) != wxString::npos;
             state.score += inRows ? rowScore : points;
+            state.wordsFound += inRows || points;
         }
         state.found = m_words.empty() || state.score > 0 || (parent && parent->found);
         if (!state.found) return;
@@ -62,19 +69,26 @@ private:
             m_states[i].leadsToFound = true;
     }
 
+    /// Settings come before gauges and logs, then what lies nearer to the top.
+    bool isBetter(int a, int b) const {
+        const bool isSetting = m_records[a].node;
+        if (isSetting != static_cast<bool>(m_records[b].node)) return isSetting;
+        return m_states[a].depth < m_states[b].depth;
+    }
+
     void selectBest(ExplorerView& view) const {
         if (view.shown.empty()) return;
         view.selected = view.shown.front();
         if (m_words.empty()) return;
 
-        const int best = std::ranges::max(m_states, {}, &State::score).score;
+        const auto best = std::ranges::max(m_states, {}, &State::rank).rank();
         std::vector<char> isExpanded(m_records.size());
         view.selected = -1;
         bool topLevelIsBest = false;
         for (const int i : view.shown) {
-            if (m_states[i].score != best) continue;
+            if (m_states[i].rank() != best) continue;
             topLevelIsBest |= m_records[i].parent < 0;
-            if (view.selected < 0 || m_states[i].depth < m_states[view.selected].depth) view.selected = i;
+            if (view.selected < 0 || isBetter(i, view.selected)) view.selected = i;
             for (int above = m_records[i].parent; above >= 0; above = m_records[above].parent)
                 isExpanded[above] = true;
         }
@@ -84,6 +98,7 @@ private:
     }
 
     std::span<const ExplorerRecord> m_records;
+    wxString m_text;
     wxArrayString m_words;
     std::vector<State> m_states;
 };

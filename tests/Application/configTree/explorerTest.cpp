@@ -53,6 +53,10 @@ protected:
 
 TEST_F(Explorer, PrefersWordsInTheOrderOfThePath) {
     EXPECT_EQ(bestFor("ve table 2"), "Fueling/VE/VE table 2");
+    EXPECT_EQ(bestFor("lambda target"), "Fueling/Lambda target");
+    EXPECT_EQ(bestFor("boost target"), "Boost/Boost target 1");
+    EXPECT_EQ(bestFor("dwell"), "Ignition/Coils/Coil dwell table");
+    EXPECT_EQ(bestFor("fan"), "Outputs/Coolant fan");
     EXPECT_EQ(bestFor("  BOOST "), "Boost");
     EXPECT_EQ(bestFor("xyzzy"), "");
     EXPECT_THAT(shownBy("xyzzy"), IsEmpty());
@@ -66,10 +70,10 @@ TEST_F(Explorer, FindsPagesByTheirRows) {
     EXPECT_THAT(shown, Contains("Fueling/Staged injection"));
     EXPECT_THAT(shown, Not(Contains("Ignition/Firing order")));
 
-    const ExplorerView view = searchExplorer(records, "overboost");
-    EXPECT_EQ(records.pathOf(view.selected), "Fueling/General");
-    EXPECT_THAT(pathsOf(view.expanded), ElementsAre("Fueling"));
-    EXPECT_THAT(pathsOf(view.shown), ElementsAre("Fueling", "Fueling/General"));
+    const ExplorerView view = searchExplorer(records, "wideband");
+    EXPECT_EQ(records.pathOf(view.selected), "Sensors and inputs/Oxygen sensor/Parameters");
+    EXPECT_THAT(pathsOf(view.expanded),
+                ElementsAre("Sensors and inputs", "Sensors and inputs/Oxygen sensor"));
 }
 
 TEST_F(Explorer, LeavesOutWhatTheUserDoesNotNeed) {

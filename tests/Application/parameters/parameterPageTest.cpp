@@ -84,15 +84,15 @@ TEST_F(ParameterPage, EditChangesMapUndoAndEcu) {
 
 TEST_F(ParameterPage, TellsWhenTheEcuMissedAnEdit) {
     ecu.refusals = 1;
-    EXPECT_TRUE(page("Fueling", "Fueling general").edit("RPM limit", 6000.0).sent);
+    EXPECT_TRUE(page("Ignition", "Rev limiter 1").edit("RPM limit", 6000.0).sent);
     ecu.refusals = 2;
-    const ParameterChange change = page("Fueling", "Fueling general").edit("RPM limit", 7000.0);
+    const ParameterChange change = page("Ignition", "Rev limiter 1").edit("RPM limit", 7000.0);
     EXPECT_FALSE(change.sent);
     EXPECT_EQ(definition.map.getRawValueByName("rpmLimit"), 7000);
 
     ecu.connected = false;
     ecu.writes.clear();
-    EXPECT_TRUE(page("Fueling", "Fueling general").edit("RPM limit", 6500.0).sent);
+    EXPECT_TRUE(page("Ignition", "Rev limiter 1").edit("RPM limit", 6500.0).sent);
     EXPECT_THAT(ecu.writes, IsEmpty());
 }
 
@@ -107,12 +107,12 @@ TEST_F(ParameterPage, VetoedValueChangesNothing) {
 }
 
 TEST_F(ParameterPage, LimitsNumbersAndTexts) {
-    Page general = page("Fueling", "Fueling general");
-    const ParameterRow limit = general.row("RPM limit");
-    general.edit("RPM limit", 1e9);
-    EXPECT_EQ(general.row("RPM limit").number, limit.maximum);
-    general.edit("RPM limit", -1e9);
-    EXPECT_EQ(general.row("RPM limit").number, limit.minimum);
+    Page limiter = page("Ignition", "Rev limiter 1");
+    const ParameterRow limit = limiter.row("RPM limit");
+    limiter.edit("RPM limit", 1e9);
+    EXPECT_EQ(limiter.row("RPM limit").number, limit.maximum);
+    limiter.edit("RPM limit", -1e9);
+    EXPECT_EQ(limiter.row("RPM limit").number, limit.minimum);
 
     Page password = page("Other", "Device password");
     password.edit("Device password", wxString("secret"));
@@ -202,9 +202,9 @@ TEST_F(ParameterPage, DescribingChangesNothing) {
 }
 
 TEST_F(ParameterPage, RestoresDefaults) {
-    Page general = page("Fueling", "Fueling general");
-    const double before = general.row("RPM limit").number;
-    general.edit("RPM limit", 4000.0);
-    EXPECT_TRUE(restoreParameterDefaults(definition.page("Fueling", "Fueling general"), definition.map));
-    EXPECT_EQ(general.row("RPM limit").number, before);
+    Page limiter = page("Ignition", "Rev limiter 1");
+    const double before = limiter.row("RPM limit").number;
+    limiter.edit("RPM limit", 4000.0);
+    EXPECT_TRUE(restoreParameterDefaults(definition.page("Ignition", "Rev limiter 1"), definition.map));
+    EXPECT_EQ(limiter.row("RPM limit").number, before);
 }
