@@ -1,5 +1,7 @@
 #include "UI/framework/displayScale.h"
 
+#include "Foundation/helpers/trace.h"
+
 #include <wx/display.h>
 #include <wx/window.h>
 
@@ -8,8 +10,8 @@
 #include <cmath>
 
 double getDpiScale() {
-    const GdkScreen* screen = gdk_screen_get_default();
-    const double resolution = screen ? gdk_screen_get_resolution(const_cast<GdkScreen*>(screen)) : -1;
+    GdkScreen* screen = gdk_screen_get_default();
+    const double resolution = screen ? gdk_screen_get_resolution(screen) : -1;
     return resolution > 0 ? resolution / 96 : 1;
 }
 
@@ -25,4 +27,10 @@ wxRect workArea(const wxWindow* window) {
     const int display = window ? wxDisplay::GetFromWindow(window) : wxNOT_FOUND;
     const wxRect area = wxDisplay(display == wxNOT_FOUND ? 0u : display).GetClientArea();
     return area.IsEmpty() ? wxRect(0, 0, 1366, 724) : area;
+}
+
+void traceWorkArea() {
+    const wxRect area = workArea();
+    printfToFile("workarea: %i x %i (%i..%i x %i..%i)\n", area.width, area.height, area.x,
+                 area.x + area.width, area.y, area.y + area.height);
 }

@@ -15,3 +15,6 @@ wxSize scaled(const wxSize& units);
 
 /// The part of the display holding `window` (the first display without one) that panels and docks leave free.
 wxRect workArea(const wxWindow* window = nullptr);
+
+/// Notes the work area in the developer's trace.
+void traceWorkArea();

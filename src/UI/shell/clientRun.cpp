@@ -36,6 +36,7 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
     loadConfig();
     initLanguage([this] { return m_settings->getValue(Option::uiLanguage); });
     setSupportEmail(m_registry->text(StoredValue::supportEmail));
+    traceWorkArea();
     if (m_settings->darkModeActive) useDarkTheme();
     m_icons->load();
 
