@@ -35,7 +35,7 @@ CommandLine parseCommandLine(const std::vector<wxString>& arguments) {
         else if (name.Contains(".QOR3"))
             editionOfProject = Edition::vetrano;
         const auto row =
-            std::ranges::find_if(fileRows, [&](const FileRow& row) { return name.Contains(row.text); });
+            std::ranges::find_if(fileRows, [&](const FileRow& each) { return name.Contains(each.text); });
         if (row != std::end(fileRows)) result.files.push_back({row->kind, argument});
     }
     if (nerox) result.edition = Edition::nerox;

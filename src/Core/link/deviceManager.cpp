@@ -129,6 +129,18 @@ void eDeviceManager::selectDevice(const wxString& serialField, const wxString& d
     naming.saveDesktops(m_paths.desktopsFile(device.name));
 }
 
+wxString eDeviceManager::currentComment() const {
+    const auto device = std::ranges::find(m_devices, m_currentId, &Device::id);
+    return device == m_devices.end() ? wxString() : device->comment;
+}
+
+void eDeviceManager::setCurrentComment(const wxString& comment) {
+    const auto device = std::ranges::find(m_devices, m_currentId, &Device::id);
+    if (device == m_devices.end() || device->comment == comment) return;
+    device->comment = comment;
+    saveDevices();
+}
+
 void eDeviceManager::saveDevices() const {
     auto* root = new wxXmlNode(wxXML_ELEMENT_NODE, "devices");
     wxXmlDocument document;

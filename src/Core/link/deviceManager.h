@@ -74,6 +74,10 @@ public:
     const wxString& getCurrentDeviceName() const { return m_paths.deviceName(); }
     const wxString& getCurrentDeviceId() const { return m_currentId; }
 
+    /// What the user noted about the current device; anyone may read it.
+    wxString currentComment() const;
+    void setCurrentComment(const wxString& comment);
+
     const std::vector<Device>& devices() const { return m_devices; }
 
 private:

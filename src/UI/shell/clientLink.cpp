@@ -8,8 +8,10 @@
 #include "UI/desktops/desktopCommands.h"
 #include "UI/framework/mdiArea.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/framework/programRestart.h"
 #include "UI/framework/programTitle.h"
 #include "UI/shell/definitionSwitch.h"
+#include "UI/shell/devicePasswordDialog.h"
 #include "UI/shell/frameCommands.h"
 #include "UI/shell/infoPanel.h"
 #include "UI/shell/mainFrame.h"
@@ -24,6 +26,16 @@ namespace {
 wxString versionText(int version) {
     return wxString::Format("%d.%03d", version / 1000, version % 1000);
 }
+
+/// The "Connecting" dialog makes way for a question.
+class ProgressPause {
+public:
+    explicit ProgressPause(ClientLink& link) : m_link(link) { m_link.suspendProgress(true); }
+    ~ProgressPause() { m_link.suspendProgress(false); }
+
+private:
+    ClientLink& m_link;
+};
 
 } // namespace
 
@@ -45,21 +57,41 @@ bool ClientLink::isUserBusy() const {
 }
 
 void ClientLink::refuse(Refusal reason, const eFirmwareInfo& ecu) {
+    const ProgressPause pause(*this);
     const auto tell = [this](const wxString& text) {
         localizedMessageBox(text, programTitle(), wxOK | wxICON_ERROR, &m_frame);
     };
     switch (reason) {
+    case Refusal::otherEdition:
+        return changeEdition(static_cast<Edition>(ecu.edition));
     case Refusal::newerThanClient:
         return tell(wxString::Format(localizedText(54), ecu.version / 1000, ecu.version % 1000));
     case Refusal::projectNotWritten:
         return tell(localizedText(178));
-    case Refusal::otherEdition:
     case Refusal::olderThanSupported:
     case Refusal::noDefinitions:
-        return tell(wxString::Format(localizedText(316), versionText(ecu.version)));
+        return offerUpgrade(wxString::Format(localizedText(316), versionText(ecu.version)));
     case Refusal::unfinishedUpgrade:
-        return tell(localizedText(317));
+        return offerUpgrade(localizedText(317));
     }
+}
+
+void ClientLink::changeEdition(Edition edition) {
+    if (!mainMemoryMap().compareImageWithBackup() &&
+        localizedMessageBox(localizedText(318), programTitle(), wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION,
+                            &m_frame) != wxYES)
+        return;
+    localizedMessageBox(localizedText(edition == Edition::vetrano ? 310 : 311), programTitle(),
+                        wxOK | wxICON_INFORMATION, &m_frame);
+    restartProgram(edition);
+}
+
+void ClientLink::offerUpgrade(const wxString& question) {
+    if (localizedMessageBox(question, programTitle(), wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, &m_frame) !=
+        wxYES)
+        return;
+    localizedMessageBox("This program cannot upgrade firmware yet.", programTitle(),
+                        wxOK | wxICON_INFORMATION, &m_frame);
 }
 
 void ClientLink::selectDevice(const wxString& serial, const eFirmwareInfo& ecu) {
@@ -79,17 +111,21 @@ bool ClientLink::setFirmwareVersion(int firmwareVersion) {
     return bool(switched);
 }
 
-std::optional<SecretBytes> ClientLink::askDevicePassword(int) {
-    return std::nullopt;
+std::optional<SecretBytes> ClientLink::askDevicePassword(int wrongKeys) {
+    wxString text = localizedText(wrongKeys ? 320 : 319);
+    if (const wxString comment = deviceManager().currentComment(); !comment.empty()) text += "\n\n" + comment;
+    const ProgressPause pause(*this);
+    eSetPasswordDialog dialog(&m_frame, text, eSetPasswordDialog::Mode::enter);
+    if (dialog.ShowModal() != wxID_OK) return std::nullopt;
+    return dialog.key();
 }
 
 ImageChoice ClientLink::askWhichImagesWin() {
-    suspendProgress(true);
+    const ProgressPause pause(*this);
     LocalizedMessageDialog question(&m_frame, localizedText(312), programTitle(),
                                     wxYES_NO | wxCANCEL | wxICON_QUESTION);
     question.SetYesNoLabels(localizedText(313), localizedText(314));
     const int answer = question.ShowModal();
-    suspendProgress(false);
     return answer == wxID_YES  ? ImageChoice::project
            : answer == wxID_NO ? ImageChoice::ecu
                                : ImageChoice::neither;
@@ -98,11 +134,9 @@ ImageChoice ClientLink::askWhichImagesWin() {
 bool ClientLink::askToDropProject() {
     const wxString question =
         wxString::Format(localizedText(315), versionText(communication().firmware().version));
-    suspendProgress(true);
-    const int answer =
-        localizedMessageBox(question, programTitle(), wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, &m_frame);
-    suspendProgress(false);
-    return answer == wxYES;
+    const ProgressPause pause(*this);
+    return localizedMessageBox(question, programTitle(), wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION,
+                               &m_frame) == wxYES;
 }
 
 void ClientLink::showProgress(int step) {
@@ -140,13 +174,11 @@ void ClientLink::ticked() {
 }
 
 std::optional<wxString> ClientLink::askDeviceName(const wxString& proposal, bool refused) {
-    suspendProgress(true);
+    const ProgressPause pause(*this);
     const wxString question = localizedText(326);
     wxTextEntryDialog dialog(&m_frame, refused ? localizedText(327) + "\n" + question : question,
                              localizedText(325), proposal);
-    const bool named = dialog.ShowModal() == wxID_OK;
-    suspendProgress(false);
-    return named ? std::optional(dialog.GetValue()) : std::nullopt;
+    return dialog.ShowModal() == wxID_OK ? std::optional(dialog.GetValue()) : std::nullopt;
 }
 
 void ClientLink::saveDesktops(const wxString& path) {

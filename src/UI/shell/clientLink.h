@@ -40,6 +40,9 @@ private:
     void linkChanged() override;
     void ticked() override;
 
+    void changeEdition(Edition edition);
+    void offerUpgrade(const wxString& question);
+
     // What the device manager asks
     std::optional<wxString> askDeviceName(const wxString& proposal, bool refused) override;
     void saveDesktops(const wxString& path) override;

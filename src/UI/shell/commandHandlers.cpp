@@ -5,6 +5,8 @@
 #include "UI/desktops/tabbedView.h"
 #include "UI/framework/mdiArea.h"
 #include "UI/shell/mainFrame.h"
+#include "UI/shell/splashScreens.h"
+#include "UI/shell/vehicleDialogs.h"
 
 const std::vector<CommandHandler>& commandHandlers() {
     using namespace Command;
@@ -31,6 +33,11 @@ const std::vector<CommandHandler>& commandHandlers() {
         {renameDesktop, [](QorFrame& frame) { frame.desktopBar().renameTab(); }},
         {selectDesktop, lastSelectDesktop,
          [](QorFrame& frame, int index) { frame.desktopBar().selectTab(index); }},
+
+        {vehicleVin, [](QorFrame& frame) { editVehicleVin(&frame); }},
+
+        {about, [](QorFrame& frame) { showAboutScreen(&frame); }},
+        {contributors, [](QorFrame&) { showContributorsScreen(); }},
     };
     return handlers;
 }

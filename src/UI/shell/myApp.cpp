@@ -6,6 +6,7 @@
 #include "UI/framework/messageBoxes.h"
 #include "UI/shell/clientRun.h"
 #include "UI/shell/fileOpening.h"
+#include "UI/shell/splashScreens.h"
 #include "UI/shell/startupDialog.h"
 
 #include <wx/filefn.h>
@@ -55,6 +56,7 @@ bool MyApp::OnInit() {
     if (!edition) return false;
     runMode() = {*edition, commandLine.developer, commandLine.helpEditor};
 
+    showStartScreen();
     m_run = std::make_unique<ClientRun>(surroundings);
     m_run->show();
     for (const CommandLine::File& file : commandLine.files)

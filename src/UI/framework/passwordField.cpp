@@ -1,0 +1,17 @@
+#include "UI/framework/passwordField.h"
+
+#include <gtk/gtk.h>
+
+#include <cstring>
+
+PasswordField::PasswordField(wxWindow* parent, const wxString& text)
+    : wxTextCtrl(parent, wxID_ANY, text, wxDefaultPosition, wxDefaultSize, wxTE_PASSWORD) {}
+
+void PasswordField::setVisible(bool visible) {
+    gtk_entry_set_visibility(GTK_ENTRY(GetHandle()), visible);
+}
+
+void wipe(wxString& text) {
+    explicit_bzero(const_cast<wchar_t*>(text.wc_str()), text.length() * sizeof(wchar_t));
+    text.clear();
+}
