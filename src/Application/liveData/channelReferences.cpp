@@ -61,7 +61,8 @@ Result<int> resolveChannelName(const eLogMap& map, const wxString& text, bool wi
         if (const int math = findMathChannel(map, text); math != noChannel) return math;
         if (const int group = findGroupByName(text); group != noChannel) return group;
     }
-    const auto found = std::ranges::find(map.channels(), text, &eLogMapEntry::userName);
+    const auto found = std::ranges::find_if(
+        map.channels(), [&](const eLogMapEntry& channel) { return channel.userName.IsSameAs(text, false); });
     if (found == map.channels().end()) return Failure{wxString::Format(localizedText(43), text)};
     return static_cast<int>(found - map.channels().begin());
 }

@@ -1,5 +1,7 @@
 #include "UI/framework/nativeWindow.h"
 
+#include "UI/framework/nativePainting.h"
+
 #include <wx/window.h>
 
 #include <gtk/gtk.h>
@@ -8,6 +10,7 @@ namespace {
 
 void makeNative(GtkWidget* widget, void*) {
     gdk_window_ensure_native(gtk_widget_get_window(widget));
+    bufferPainting(widget);
 }
 
 } // namespace

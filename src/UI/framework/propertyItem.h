@@ -12,6 +12,8 @@
 struct ePropertyEnumItem {
     wxString label;
     int value = 0;
+
+    bool operator==(const ePropertyEnumItem&) const = default;
 };
 using ePropertyEnumList = std::vector<ePropertyEnumItem>;
 
@@ -23,6 +25,8 @@ struct NumberRules {
     int decimals = 2;    ///< of whole numbers always 0
     wxString units = {}; ///< stand behind the value
     bool hexadecimal = false;
+
+    bool operator==(const NumberRules&) const = default;
 };
 
 /// The value of a row, by kind: what it shows now, and the function that takes the user's change.
@@ -54,7 +58,8 @@ struct TextValue {
     /// Opens a dialog that changes the value: the row has a button for it, and F4. A text that is not edited
     /// in place hands over the character that the user typed on it.
     std::function<void(const wxString& typed)> open = {};
-    /// What Delete does on a text that is not edited in place.
+    /// Empties the value, where that means something: the button "Clear all" does it, and Delete on a text
+    /// that is not edited in place.
     std::function<void()> clear = {};
 };
 struct CategoryTitle {};

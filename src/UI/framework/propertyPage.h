@@ -4,6 +4,8 @@
 
 #include <wx/panel.h>
 
+class PropertyGrid;
+
 /// A list of named values that the user edits in place, in a dialog or in a child window.
 ///
 /// Its owner says what the rows are at this moment, as plain data, and nothing else:
@@ -39,7 +41,6 @@ public:
 
     /// Shows nothing before the first `refresh`.
     PropertyPage(wxWindow* parent, Description rows);
-    ~PropertyPage() override;
 
     /// Shows the rows as they are now.
     void refresh();
@@ -47,8 +48,9 @@ public:
     /// Stores a value that is still being typed. False when it is not acceptable: the row then says why, and
     /// the edit goes on.
     bool commitEdit();
-    /// Takes a half-typed value back.
-    void cancelEdit();
+
+    /// Empties every value that can be empty.
+    void clearAll();
 
     /// Whether the user may change anything here.
     void setEditable(bool editable);
@@ -64,10 +66,26 @@ public:
     void applyColourScheme();
 
 private:
-    class Grid;
-    /// The height of all rows.
-    wxSize DoGetBestClientSize() const override;
+    void build(const wxString& selected);
+    void update(std::size_t row, const ePropertyItem& before);
+    void dress(std::size_t row);
+    void place();
+    wxSize DoGetBestClientSize() const override; ///< the height of all rows
 
-    Description m_rows;
-    Grid* m_grid;
+    /// Lets the owner act once the grid has finished with the present event: he may open dialogs.
+    void later(std::function<void()> change);
+    void runChanges();
+    void openDialog(const ePropertyItem& item, const wxString& typed);
+
+    void onKey(wxKeyEvent& event);
+    bool handleKey(const ePropertyItem& item, const wxKeyEvent& event);
+    void onCharacter(wxKeyEvent& event);
+    void editNext(int step);
+
+    Description m_describe;
+    PropertyRows m_rows; ///< as shown
+    std::vector<std::function<void()>> m_changes;
+    PropertyGrid* m_grid;
+    bool m_editable = true;
+    int m_labelWidth = 0;
 };

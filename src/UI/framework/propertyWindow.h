@@ -5,6 +5,7 @@
 #include <wx/dialog.h>
 
 class wxBoxSizer;
+class wxButton;
 
 /// The words on the buttons that end a property window. An empty one is left out.
 struct PropertyButtons {
@@ -32,8 +33,8 @@ public:
 
     /// A further button, at the left.
     wxButton* addButton(const wxString& label, std::function<void()> action);
-    /// The button "Clear all": asks, then empties every channel row.
-    void addClearChannelsButton();
+    /// The button "Clear all": asks, then empties every row that can be empty, such as channels.
+    void addClearAllButton();
 
     /// Shows the dialog and waits for the user. Answers whether he left it with OK. Widths are 96-DPI units.
     bool layoutAndShow(int width = 450, int labelWidth = 150);
@@ -50,4 +51,5 @@ protected:
 private:
     PropertyPage* m_page;
     wxBoxSizer* m_buttons;
+    int m_leftButtons = 0;
 };

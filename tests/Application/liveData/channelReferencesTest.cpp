@@ -73,7 +73,7 @@ TEST_F(ChannelReferences, NamesForReadersAndWhatTheyType) {
     EXPECT_EQ(getChannelName(map, 0), "");
 
     EXPECT_EQ(*resolveChannelName(map, "", true), noChannel);
-    EXPECT_EQ(*resolveChannelName(map, "Speed", false), 1);
+    EXPECT_EQ(*resolveChannelName(map, "SPEED", false), 1);
     EXPECT_EQ(*resolveChannelName(map, "math.power", true), 8195);
     EXPECT_EQ(*resolveChannelName(map, "Functions[]", true), 4101);
     const auto unknown = resolveChannelName(map, "math.power", false);

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <wx/propgrid/propgrid.h>
+#include <wx/weakref.h>
+
+#include <optional>
+#include <vector>
+
+class wxOwnerDrawnComboBox;
+struct ePropertyItem;
+
+/// The toolkit's property grid as a page of rows uses it, numbered from the top.
+///
+/// It is made harmless for values that go to an engine: the mouse wheel scrolls and never turns a value, a
+/// number out of its limits is refused with the limits beside it, and the arrows go on from what was typed.
+class PropertyGrid : public wxPropertyGrid {
+public:
+    explicit PropertyGrid(wxWindow* parent);
+
+    void add(const ePropertyItem& item);
+    void Clear() override;
+    wxPGProperty* property(std::size_t row) const { return m_properties[row]; }
+    std::optional<std::size_t> rowOf(const wxPGProperty* property) const;
+    std::optional<std::size_t> selectedRow() const { return rowOf(GetSelection()); }
+
+    /// Repaints one row, in its turn. The toolkit's own way repaints at once, which takes longer than all the
+    /// rest of a refresh.
+    void repaint(std::size_t row);
+
+    /// Whether the focus is in the selected row's editor.
+    bool isEditing() const { return GetEditorControl() && IsEditorFocused(); }
+    /// Puts it there, with this text in place of the value.
+    void edit(const std::optional<wxString>& text);
+    /// The text of an edit that has changed something.
+    std::optional<wxString> typedText() const;
+    void cancelEdit();
+    /// Turns the selected number up or down.
+    void step(int steps);
+    /// Selects another row without editing it.
+    void selectNeighbour(int distance);
+    /// Lets the editor show the stored value, unless the user is changing it.
+    void updateEditor();
+
+    /// What is wrong with the value being typed; empty when it can be stored.
+    wxString refusal() const;
+    /// Shows it in place of the row's label until the edit ends well.
+    void explainRefusal();
+
+    /// The list of a choice row.
+    void dropDown();
+    void foldUp();
+    bool isDroppedDown() const;
+
+    bool CommitChangesFromEditor(wxUint32 flags = 0) override;
+    bool DoOnValidationFailure(wxPGProperty* property, wxVariant& value) override;
+    void DoOnValidationFailureReset(wxPGProperty* property) override;
+
+private:
+    /// Passes on to the grid what the editor must not use. The toolkit gives the selected row a new editor at
+    /// many an occasion, without a word.
+    void tameEditor();
+    wxOwnerDrawnComboBox* list() const;
+
+    std::vector<wxPGProperty*> m_properties;
+    wxWeakRef<wxWindow> m_tamedEditor;
+    wxPGCell m_labelBefore; ///< of a row whose value was refused
+};

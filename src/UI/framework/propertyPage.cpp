@@ -1,0 +1,270 @@
+#include "UI/framework/propertyPage.h"
+
+#include "Foundation/settings/appSettings.h"
+#include "UI/framework/colours.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/propertyGrid.h"
+#include "UI/framework/propertyKinds.h"
+
+#include <wx/wupdlock.h>
+
+#include <algorithm>
+#include <optional>
+
+namespace {
+
+/// How far a key turns a value up.
+int arrowSteps(int key) {
+    switch (key) {
+    case WXK_UP:
+        return 1;
+    case WXK_DOWN:
+        return -1;
+    case WXK_PAGEUP:
+        return 10;
+    case WXK_PAGEDOWN:
+        return -10;
+    default:
+        return 0;
+    }
+}
+
+} // namespace
+
+PropertyPage::PropertyPage(wxWindow* parent, Description rows)
+    : wxPanel(parent), m_describe(std::move(rows)), m_grid(new PropertyGrid(this)) {
+    applyColourScheme();
+    Bind(wxEVT_SIZE, [this](wxSizeEvent&) { place(); });
+    m_grid->Bind(wxEVT_CHAR_HOOK, &PropertyPage::onKey, this);
+    m_grid->Bind(wxEVT_CHAR, &PropertyPage::onCharacter, this);
+    m_grid->Bind(wxEVT_PG_CHANGED, [this](wxPropertyGridEvent& event) {
+        const auto row = m_grid->rowOf(event.GetProperty());
+        if (!row) return;
+        later([item = m_rows[*row], value = event.GetValue()] { storeProperty(item, value); });
+    });
+    m_grid->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) {
+        const auto row = m_grid->selectedRow();
+        if (row) openDialog(m_rows[*row], "");
+    });
+}
+
+void PropertyPage::refresh() {
+    // The user's change is about to be stored; then this is called again.
+    if (!m_changes.empty()) return;
+
+    const wxString selected = selectedRow();
+    PropertyRows rows = m_describe();
+    const bool sameRows = std::ranges::equal(rows, m_rows, haveSameShape);
+    m_rows.swap(rows);
+    if (!sameRows) return build(selected);
+    for (std::size_t row = 0; row < m_rows.size(); ++row)
+        update(row, rows[row]);
+    m_grid->updateEditor();
+}
+
+void PropertyPage::build(const wxString& selected) {
+    const bool wasFocused = m_grid->isEditing();
+    const std::optional<wxString> typed = m_grid->typedText();
+    m_grid->EditorsValueWasNotModified();
+    {
+        const wxWindowUpdateLocker still(m_grid);
+        m_grid->Clear();
+        for (const ePropertyItem& item : m_rows)
+            m_grid->add(item);
+        for (std::size_t row = 0; row < m_rows.size(); ++row)
+            dress(row);
+    }
+    place();
+    InvalidateBestSize();
+    selectRow(selected);
+    if (wasFocused) m_grid->edit(typed);
+}
+
+void PropertyPage::update(std::size_t row, const ePropertyItem& before) {
+    const ePropertyItem& now = m_rows[row];
+    wxPGProperty* property = m_grid->property(row);
+    const bool sameLook = now.tint == before.tint && now.hint == before.hint &&
+                          now.enabled == before.enabled && now.conflict == before.conflict;
+    const wxVariant value = propertyValue(now);
+    const bool sameValue = property->GetValue() == value;
+    if (sameLook && sameValue) return;
+
+    if (!sameLook) dress(row);
+    if (!sameValue) property->SetValue(value, nullptr, 0);
+    m_grid->repaint(row);
+}
+
+void PropertyPage::dress(std::size_t row) {
+    const ePropertyItem& item = m_rows[row];
+    wxPGProperty* property = m_grid->property(row);
+    property->SetHelpString(item.hint);
+    m_grid->EnableProperty(property, item.enabled && m_editable);
+    if (std::holds_alternative<CategoryTitle>(item.value)) return;
+
+    const eAppSettings& settings = appSettings();
+    const bool plain = settings.colourScheme() == plainColourScheme;
+    Rgb text = settings.foregroundColour();
+    Rgb ground = settings.backgroundColour();
+    if (settings.darkModeActive)
+        text = plain                               ? Rgb{0, 255, 0}
+               : item.tint == ePropertyItem().tint ? settings.schemeColour(1)
+                                                   : item.tint;
+    else if (!plain)
+        ground = item.tint;
+    if (item.conflict) text = {255, 32, 32};
+    property->SetTextColour(colourOf(text));
+    property->SetBackgroundColour(colourOf(ground));
+}
+
+void PropertyPage::applyColourScheme() {
+    const eAppSettings& settings = appSettings();
+    const wxColour ground = colourOf(settings.backgroundColour());
+    SetBackgroundColour(ground);
+    m_grid->SetEmptySpaceColour(ground);
+    m_grid->SetCellBackgroundColour(ground);
+    if (settings.darkModeActive) {
+        m_grid->SetCellTextColour({240, 240, 240});
+        m_grid->SetCellDisabledTextColour({120, 120, 120});
+        m_grid->SetSelectionTextColour(*wxWHITE);
+        m_grid->SetCaptionBackgroundColour({64, 64, 64});
+        m_grid->SetCaptionTextColour({240, 240, 240});
+        m_grid->SetLineColour({64, 64, 64});
+    }
+    m_grid->SetSelectionBackgroundColour({0, 120, 215});
+    for (std::size_t row = 0; row < m_rows.size(); ++row)
+        dress(row);
+    m_grid->Refresh();
+}
+
+void PropertyPage::setEditable(bool editable) {
+    if (std::exchange(m_editable, editable) == editable) return;
+    for (std::size_t row = 0; row < m_rows.size(); ++row)
+        m_grid->EnableProperty(m_grid->property(row), m_rows[row].enabled && editable);
+}
+
+void PropertyPage::setLabelWidth(int units) {
+    m_labelWidth = units;
+    place();
+}
+
+void PropertyPage::place() {
+    const wxSize size = GetClientSize();
+    m_grid->SetSize(size);
+    m_grid->SetSplitterPosition(m_labelWidth > 0 ? scaled(m_labelWidth) : size.x / 2);
+}
+
+wxSize PropertyPage::DoGetBestClientSize() const {
+    return {scaled(200), static_cast<int>(m_rows.size()) * m_grid->GetRowHeight()};
+}
+
+wxString PropertyPage::selectedRow() const {
+    const auto row = m_grid->selectedRow();
+    return row ? m_rows[*row].label : wxString();
+}
+
+void PropertyPage::selectRow(const wxString& label) {
+    const auto row = std::ranges::find(m_rows, label, &ePropertyItem::label);
+    if (row != m_rows.end()) m_grid->SelectProperty(m_grid->property(row - m_rows.begin()));
+}
+
+bool PropertyPage::commitEdit() {
+    runChanges();
+    if (!m_grid->refusal().empty()) {
+        m_grid->GetEditorControl()->SetFocus();
+        m_grid->explainRefusal();
+        return false;
+    }
+    m_grid->CommitChangesFromEditor();
+    runChanges();
+    return true;
+}
+
+void PropertyPage::clearAll() {
+    for (const ePropertyItem& item : m_rows)
+        if (const auto* text = std::get_if<TextValue>(&item.value); text && text->clear) text->clear();
+    refresh();
+}
+
+void PropertyPage::later(std::function<void()> change) {
+    m_changes.push_back(std::move(change));
+    CallAfter(&PropertyPage::runChanges);
+}
+
+void PropertyPage::runChanges() {
+    if (m_changes.empty()) return;
+    for (const auto& change : std::exchange(m_changes, {}))
+        change();
+    refresh();
+}
+
+void PropertyPage::openDialog(const ePropertyItem& item, const wxString& typed) {
+    const auto* text = std::get_if<TextValue>(&item.value);
+    if (text && text->open) later([open = text->open, typed] { open(typed); });
+}
+
+void PropertyPage::onKey(wxKeyEvent& event) {
+    const auto row = m_grid->selectedRow();
+    if (!row || event.HasModifiers() || !handleKey(m_rows[*row], event)) event.Skip();
+}
+
+/// Keys for a selected row. Answers whether it was one of them.
+bool PropertyPage::handleKey(const ePropertyItem& item, const wxKeyEvent& event) {
+    const int key = event.GetKeyCode();
+    const bool editing = m_grid->isEditing();
+    if (m_grid->isDroppedDown()) return key == WXK_ESCAPE && (m_grid->foldUp(), true);
+    if (key == WXK_TAB) return editNext(event.ShiftDown() ? -1 : 1), true;
+    if (key == WXK_ESCAPE && editing) return m_grid->cancelEdit(), true;
+    if (const int steps = arrowSteps(key); editing && steps != 0) {
+        // Left to the toolkit, the arrows would change a list's value, and take the focus out of a text.
+        if (std::holds_alternative<NumberValue>(item.value)) return m_grid->step(steps), true;
+        if (m_grid->UnfocusEditor()) m_grid->selectNeighbour(-steps);
+        return true;
+    }
+    if (!item.enabled || !m_editable) return false;
+
+    if (std::holds_alternative<ChoiceValue>(item.value)) {
+        if (key != WXK_RETURN && key != WXK_SPACE && key != WXK_F4) return false;
+        return m_grid->dropDown(), true;
+    }
+    if (const auto* state = std::get_if<SwitchValue>(&item.value)) {
+        if (key != WXK_RETURN && key != WXK_SPACE) return false;
+        return later([store = state->store, on = !state->value] { store(on); }), true;
+    }
+    if (const auto* text = std::get_if<TextValue>(&item.value)) {
+        if (text->open && key == WXK_F4) return openDialog(item, ""), true;
+        if (!text->store && text->clear && (key == WXK_DELETE || key == WXK_BACK))
+            return later(text->clear), true;
+    }
+    if (key != WXK_RETURN || editing) return false;
+    return m_grid->edit(std::nullopt), true;
+}
+
+/// A character typed on a row that is not being edited replaces its value.
+void PropertyPage::onCharacter(wxKeyEvent& event) {
+    const auto row = m_grid->selectedRow();
+    const wxUniChar typed = event.GetUnicodeKey();
+    event.Skip();
+    if (!row || !m_editable || !m_rows[*row].enabled || event.HasModifiers() || !wxIsprint(typed)) return;
+    const ePropertyItem& item = m_rows[*row];
+    const auto* number = std::get_if<NumberValue>(&item.value);
+    const auto* text = std::get_if<TextValue>(&item.value);
+    if (text && !text->store)
+        openDialog(item, typed);
+    else if (text || (number && charactersOf(number->rules).Contains(typed)))
+        m_grid->edit(wxString(typed));
+}
+
+/// Goes on to the next row that can be edited, and behind the last one out of the page.
+void PropertyPage::editNext(int step) {
+    for (int row = static_cast<int>(m_grid->selectedRow().value_or(0)) + step;
+         row >= 0 && row < static_cast<int>(m_rows.size()); row += step) {
+        const ePropertyItem& item = m_rows[row];
+        const bool title =
+            std::holds_alternative<CategoryTitle>(item.value) || std::holds_alternative<Note>(item.value);
+        if (title || !item.enabled) continue;
+        m_grid->SelectProperty(m_grid->property(row), true);
+        return;
+    }
+    if (m_grid->UnfocusEditor())
+        Navigate(step > 0 ? wxNavigationKeyEvent::IsForward : wxNavigationKeyEvent::IsBackward);
+}
