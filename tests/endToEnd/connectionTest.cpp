@@ -1,3 +1,4 @@
+#include "Simulator/pseudoTerminal.h"
 #include "support/common/paths.h"
 #include "support/endToEnd/linkTest.h"
 
@@ -81,6 +82,35 @@ TEST_F(ConnectionTest, EcusThatTheClientCannotServeAreRefused) {
         connection.reset();
     }
     EXPECT_EQ(map.firmwareVersion(), 3075);
+}
+
+TEST_F(ConnectionTest, AForeignDeviceIsOnlyAskedWhoItIs) {
+    PseudoTerminal device{wxString()};
+    ASSERT_TRUE(device.open());
+    connection.emplace(ConnectionParts{link, map, live.liveMap, recorder, host}, device.portName());
+    std::string heard;
+    tickUntil(
+        [&] {
+            const auto bytes = device.read();
+            heard.append(bytes.begin(), bytes.end());
+            if (!bytes.empty()) device.write(std::vector<std::uint8_t>{'E', 'R', 'R', '\r'});
+            return false;
+        },
+        6000);
+    EXPECT_EQ(heard, "gfvgfvgfvgfvgfv");
+}
+
+TEST_F(ConnectionTest, AnEcuThatFallsSilentWhileItIsReadCostsNothing) {
+    map.tablesImage[500] ^= 0xFF;
+    const auto project = map.tablesImage;
+    start({"--fault=mute=gtb"});
+    ASSERT_TRUE(tickUntil([this] { return ecu->count("gtb") > 0; }));
+    EXPECT_FALSE(link.isConnected());
+    EXPECT_EQ(map.tablesImage, project);
+    ecu->setFault("mute=");
+    host.choice = ImageChoice::project;
+    ASSERT_TRUE(connect());
+    EXPECT_EQ(map.tablesImage, project);
 }
 
 TEST_F(ConnectionTest, ADialogOfTheUserIsNotInterrupted) {

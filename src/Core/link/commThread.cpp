@@ -46,6 +46,7 @@ bool eCommThread::receive() {
     if (count > 0) {
         m_cutter.add(std::span(bytes).first(count));
         m_lastBytes = Clock::now();
+        m_counters.anyBytes = true;
     } else if (Clock::now() - m_lastBytes > stuckAfter) {
         m_cutter.giveUpIncoming();
     }
@@ -55,6 +56,7 @@ bool eCommThread::receive() {
 }
 
 void eCommThread::publish(const FrameCutter::Frame& frame) {
+    ++m_counters.goodFrames;
     if (frame.type == FrameType::live) return queueLive(frame.payload);
     if (m_answers.size() == maxAnswers) m_answers.pop_front();
     m_answers.push_back({frame.type, {frame.payload.begin(), frame.payload.end()}});

@@ -29,11 +29,12 @@ public:
     };
 
     struct Counters {
-        int liveFrames = 0; ///< all that arrived well
-        int badFrames = 0;  ///< damaged on their way
-        int shortLiveFrames =
-            0; ///< live frames with less data than the definition says, which nobody can read
-        int lostLiveFrames = 0; ///< nobody took them for half an hour
+        bool anyBytes = false;
+        int goodFrames = 0;
+        int liveFrames = 0;      ///< those among the good ones
+        int badFrames = 0;       ///< damaged on their way
+        int shortLiveFrames = 0; ///< live, with less data than the definition says: nobody can read them
+        int lostLiveFrames = 0;  ///< nobody took them for half an hour
     };
 
     /// The port is open, and stays so for the worker's life.

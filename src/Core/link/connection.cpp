@@ -94,6 +94,10 @@ Connection::Milliseconds Connection::identify() {
         if (Clock::now() - m_lastQuestion < answerTime) return whileAsking;
     }
     if (m_questions == questionsInAll) {
+        // Silence is an ECU without power. Whoever answers in another language is none, and is not asked
+        // again.
+        const auto heard = m_candidate->worker().counters();
+        if (heard.anyBytes && heard.goodFrames == 0) m_leftAlone.insert(m_lastPort);
         m_candidate.reset();
         return afterFailure;
     }

@@ -12,7 +12,8 @@
 ///     search → identify → synchronise → connected → (lost, reset) → search
 ///
 /// It moves on by ticks. None of them takes longer than a request, except the one that synchronises: it reads
-/// the whole ECU. A port that has not answered the question for its firmware record gets no other byte.
+/// the whole ECU. A port gets no byte but the question for the firmware record until it has answered it, and
+/// none at all once it has answered something else.
 class Connection {
 public:
     using Milliseconds = std::chrono::milliseconds;
@@ -45,7 +46,7 @@ private:
     wxString m_wantedPorts;
     bool m_inTick = false;
 
-    std::set<wxString> m_leftAlone; ///< ports whose ECU was refused, until they disappear
+    std::set<wxString> m_leftAlone; ///< foreign devices and refused ECUs, until they disappear
     wxString m_lastPort;            ///< the search goes on behind it
     wxString m_portProblem;
     int m_failures = 0; ///< synchronisations in a row that the ECU broke off

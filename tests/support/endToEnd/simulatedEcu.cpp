@@ -66,8 +66,8 @@ void SimulatedEcu::send(const std::string& line) {
 
 std::string SimulatedEcu::receiveLine() {
     std::string line;
-    for (char byte; read(m_fromEcu, &byte, 1) == 1 && byte != '\n';)
-        line += byte;
-    if (line.empty()) throw std::runtime_error("the simulated ECU has ended");
-    return line;
+    for (char byte; true; line += byte) {
+        if (read(m_fromEcu, &byte, 1) != 1) throw std::runtime_error("the simulated ECU has ended");
+        if (byte == '\n') return line;
+    }
 }
