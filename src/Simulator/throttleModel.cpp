@@ -7,9 +7,9 @@
 namespace {
 
 // Sensor voltages of the flap.
-constexpr double closed = 0.51;
-constexpr double atRest = 0.9;
-constexpr double open = 4.5;
+constexpr double closedVoltage = 0.51;
+constexpr double restVoltage = 0.9;
+constexpr double openVoltage = 4.5;
 
 // Motor duty in percent: what the springs ask for at rest and per way, and what friction takes.
 constexpr double springAtRest = 12;
@@ -41,14 +41,15 @@ void ThrottleModel::update(double throttlePercent, double seconds) {
     if (m_tuning)
         wanted = m_settings.value("dbwOverridedTarget") +
                  testAmplitude / 2 * std::sin(2 * std::numbers::pi * m_time / (testPeriod / 1000));
-    const double wantedVoltage = std::lerp(closed, open, wanted / 100);
-    m_position = wantedVoltage < atRest ? (wantedVoltage - atRest) / (atRest - closed)
-                                        : (wantedVoltage - atRest) / (open - atRest);
+    const double wantedVoltage = std::lerp(closedVoltage, openVoltage, wanted / 100);
+    m_position = wantedVoltage < restVoltage ? (wantedVoltage - restVoltage) / (restVoltage - closedVoltage)
+                                             : (wantedVoltage - restVoltage) / (openVoltage - restVoltage);
     m_duty = m_position == 0 ? 0 : std::copysign(springAtRest, m_position) + springPerWay * m_position;
 }
 
 double ThrottleModel::voltage() const {
-    return m_position < 0 ? std::lerp(atRest, closed, -m_position) : std::lerp(atRest, open, m_position);
+    return m_position < 0 ? std::lerp(restVoltage, closedVoltage, -m_position)
+                          : std::lerp(restVoltage, openVoltage, m_position);
 }
 
 double ThrottleModel::percent() const {

@@ -51,22 +51,66 @@ void paintMap(wxGraphicsContext& context, unsigned char alpha) {
 }
 
 template <typename Paint>
-wxBitmap paintPicture(double scale, Paint paint) {
-    wxBitmap picture(wxRound(pictureWidth * scale), wxRound(pictureHeight * scale), 24);
+wxBitmap paintPicture(int width, int height, double scale, Paint paint) {
+    wxBitmap picture(wxRound(width * scale), wxRound(height * scale), 24);
     wxMemoryDC dc(picture);
     const std::unique_ptr<wxGraphicsContext> context(wxGraphicsContext::Create(dc));
     context->Scale(scale, scale);
-    context->SetBrush(context->CreateLinearGradientBrush(0, 0, 0, pictureHeight, wxColour(38, 43, 52),
-                                                         wxColour(10, 11, 14)));
-    context->DrawRectangle(0, 0, pictureWidth, pictureHeight);
     paint(*context);
     return picture;
+}
+
+void paintNight(wxGraphicsContext& context) {
+    context.SetBrush(context.CreateLinearGradientBrush(0, 0, 0, pictureHeight, wxColour(38, 43, 52),
+                                                       wxColour(10, 11, 14)));
+    context.DrawRectangle(0, 0, pictureWidth + 1, pictureHeight + 1);
+}
+
+/// What tells the two ECUs apart.
+struct Housing {
+    const char* label;
+    wxColour top, bottom, accent;
+    int connectors;
+};
+
+void paintHousing(wxGraphicsContext& context, const Housing& housing) {
+    context.SetPen(wxPen(wxColour(70, 70, 75)));
+    context.SetBrush(context.CreateLinearGradientBrush(0, 50, 0, 190, housing.top, housing.bottom));
+    context.DrawRoundedRectangle(14, 92, 272, 60, 8); // the flange with its screws
+    context.DrawRoundedRectangle(34, 45, 232, 145, 10);
+
+    context.SetPen(wxPen(wxColour(0, 0, 0, 60), 3));
+    for (int fin = 60; fin <= 90; fin += 10)
+        context.StrokeLine(52, fin, 248, fin);
+
+    context.SetPen(*wxTRANSPARENT_PEN);
+    context.SetBrush(*wxWHITE_BRUSH);
+    for (int x : {19, 271})
+        context.DrawEllipse(x, 117, 10, 10);
+    context.SetBrush(wxBrush(housing.accent));
+    context.DrawRectangle(34, 106, 232, 44);
+    context.SetFont(wxFontInfo(wxSize(0, 26)).Bold().Family(wxFONTFAMILY_SWISS), *wxWHITE);
+    double width, height;
+    context.GetTextExtent(housing.label, &width, &height);
+    context.DrawText(housing.label, 150 - width / 2, 128 - height / 2);
+
+    const double each = 200.0 / housing.connectors;
+    for (int connector = 0; connector < housing.connectors; ++connector) {
+        const double left = 50 + each * connector;
+        context.SetBrush(wxBrush(wxColour(28, 28, 32)));
+        context.DrawRoundedRectangle(left + 4, 182, each - 8, 44, 5);
+        context.SetBrush(wxBrush(wxColour(214, 180, 90)));
+        for (double pin = left + 14; pin < left + each - 14; pin += 9)
+            for (int row : {193, 203, 213})
+                context.DrawRectangle(pin, row, 4, 4);
+    }
 }
 
 } // namespace
 
 wxBitmap splashPicture(double scale) {
-    return paintPicture(scale, [](wxGraphicsContext& context) {
+    return paintPicture(pictureWidth, pictureHeight, scale, [](wxGraphicsContext& context) {
+        paintNight(context);
         paintMap(context, 255);
         context.SetFont(wxFontInfo(wxSize(0, 46)).Bold().Family(wxFONTFAMILY_SWISS), *wxWHITE);
         context.DrawText(programTitle(), 28, 335);
@@ -77,5 +121,18 @@ wxBitmap splashPicture(double scale) {
 }
 
 wxBitmap contributorsPicture(double scale) {
-    return paintPicture(scale, [](wxGraphicsContext& context) { paintMap(context, 40); });
+    return paintPicture(pictureWidth, pictureHeight, scale, [](wxGraphicsContext& context) {
+        paintNight(context);
+        paintMap(context, 40);
+    });
+}
+
+wxBitmap editionPicture(Edition edition, double scale) {
+    static const Housing nerox{"QOR NEROX", {88, 92, 100}, {38, 40, 46}, {183, 28, 28}, 2};
+    static const Housing vetrano{"QOR VETRANO", {214, 217, 222}, {150, 154, 162}, {69, 90, 100}, 1};
+    return paintPicture(300, 271, scale, [edition](wxGraphicsContext& context) {
+        context.SetBrush(*wxWHITE_BRUSH);
+        context.DrawRectangle(0, 0, 301, 272);
+        paintHousing(context, edition == Edition::nerox ? nerox : vetrano);
+    });
 }
