@@ -1,0 +1,28 @@
+#pragma once
+
+#include <wx/string.h>
+
+#include <optional>
+
+class eMemoryMapEntry;
+class eMemoryMapTblEntry;
+
+/// What a typed number does to each selected cell.
+enum class CellOperation { set, multiply, subtract, add, divide, percent, multiplyByLambda };
+
+struct CellEntry {
+    CellOperation operation = CellOperation::set;
+    double value = 0;
+};
+
+/// Reads what the user typed into a cell: a number, behind it perhaps one of + - * / %. "5-" takes 5 away,
+/// "-5" sets -5, "110%" leaves 110 % of each cell, and "mbl" multiplies by the lambda target. Nothing for any
+/// other text.
+std::optional<CellEntry> parseCellEntry(const wxString& text);
+
+/// A number in the user's units as a table's cells show it, with the decimals of the table's definition.
+wxString cellText(const eMemoryMapTblEntry& table, double shown);
+
+/// The same for editing, copying and axis headers: with as many decimals as it takes to get the stored number
+/// back.
+wxString exactText(const eMemoryMapEntry& entry, double shown);

@@ -1,0 +1,53 @@
+#pragma once
+
+/// A cell by column and row; row 0 is the lowest on the screen.
+struct TableCell {
+    int x = 0;
+    int y = 0;
+
+    bool operator==(const TableCell&) const = default;
+};
+
+/// A rectangle of cells, both corners included. Empty when a corner lies beyond the other.
+struct CellRange {
+    TableCell first; ///< lowest column and row
+    TableCell last;
+
+    static CellRange between(TableCell a, TableCell b);
+
+    int columns() const { return last.x - first.x + 1; }
+    int rows() const { return last.y - first.y + 1; }
+    bool isEmpty() const { return columns() < 1 || rows() < 1; }
+    bool contains(TableCell cell) const {
+        return cell.x >= first.x && cell.x <= last.x && cell.y >= first.y && cell.y <= last.y;
+    }
+    CellRange within(const CellRange& other) const;
+    bool operator==(const CellRange&) const = default;
+};
+
+/// The cell under the keyboard, and the cells that are selected. It never leaves the table.
+class CellSelection {
+public:
+    /// Takes over the size of the table; what lies outside comes back in.
+    void setTableSize(int columns, int rows);
+
+    TableCell cursor() const { return m_cursor; }
+    const CellRange& cells() const { return m_cells; }
+
+    /// Moves the cursor. Extending, everything between it and the cell where the selection began is selected;
+    /// else the cell alone.
+    void moveTo(TableCell cell, bool extend = false);
+    /// Selects without the cursor; nothing when the cells lie outside the table.
+    void select(const CellRange& cells);
+    void selectAll() { select(m_table); }
+    void selectColumn(int x);
+    void selectRow(int y);
+
+private:
+    TableCell clamped(TableCell cell) const;
+
+    CellRange m_table;
+    TableCell m_cursor;
+    TableCell m_anchor; ///< where the selection began
+    CellRange m_cells;
+};

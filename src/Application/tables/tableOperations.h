@@ -1,0 +1,64 @@
+#pragma once
+
+#include "Application/tables/binSpacing.h"
+#include "Application/tables/cellEntry.h"
+#include "Application/tables/tableModel.h"
+#include "Foundation/helpers/result.h"
+
+#include <functional>
+
+class EcuSender;
+class eConfigTreeStructure;
+
+/// The ways in which the user changes a table.
+///
+/// Each function is one edit: it records an undo step, changes the cells and sends them. It fails when a
+/// connected ECU did not take the change. The table holds it all the same, so the user has to hear of it.
+///
+/// Cells outside the table are left out, and a read-only table stays as it is. What cannot be done, such as
+/// interpolating between two neighbours, records nothing.
+class TableOperations {
+public:
+    TableOperations(eTable3DCfg& model, const eConfigTreeStructure& tree) : m_model(model), m_tree(tree) {}
+
+    /// Stepping and setting values raises the cells of higher load behind the selection to its last line
+    /// where they are lower.
+    bool automodifyAbove = false;
+    /// The cells that this can raise.
+    CellRange automodifyCells(const CellRange& selected) const;
+
+    /// Straight lines over the breakpoints between the outer cells of each row, of each column, or a plane
+    /// between the four corners. Needs at least one cell in between.
+    Result<void> interpolateHorizontal(const CellRange& cells);
+    Result<void> interpolateVertical(const CellRange& cells);
+    Result<void> interpolateDiagonal(const CellRange& cells);
+    /// Moves each cell halfway to the mean of its neighbours.
+    Result<void> equalizeSelection(const CellRange& cells);
+
+    /// Adds a number of the table's smallest steps: its `step`, `stepFine` or `stepCoarse`, or less than 0.
+    Result<void> modifySelection(const CellRange& cells, int rawSteps);
+    /// Does to each cell what the user typed.
+    Result<void> setValues(const CellRange& cells, const CellEntry& entry);
+    Result<void> copyValue(TableCell from, TableCell to);
+    /// Puts numbers from the clipboard in, from the upper left corner of the selection on, or from the cursor
+    /// when hardly more than it is selected. Selects what it filled.
+    Result<void> pasteCells(CellSelection& selection, const wxString& text);
+
+    /// Moves one breakpoint, in the user's units, but never onto or past its neighbours. This and the next
+    /// keep the surface of every table over that axis in shape.
+    Result<void> setBreakpoint(TableSide side, int index, double value);
+    /// Spreads all breakpoints anew. Fails without a change when they would not rise.
+    Result<void> setBins(TableSide side, const AxisBins& bins);
+
+private:
+    Result<void> edit(const wxString& undoLabel, const CellRange& cells, const std::function<void()>& change);
+    Result<void> editAxis(const wxString& undoLabel, TableSide side,
+                          const std::function<void(eMemoryMapTblEntry&)>& change);
+    void applyAutomodifyAbove(const CellRange& cells);
+
+    eTable3DCfg& m_model;
+    const eConfigTreeStructure& m_tree;
+};
+
+/// Sends the bytes from the first to the last of these cells, and what the ECU derives from them.
+void commitChanges(const eTable3DCfg& model, const CellRange& cells, EcuSender& ecu);
