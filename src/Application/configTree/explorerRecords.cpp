@@ -10,24 +10,27 @@
 
 namespace {
 
+using Kind = ExplorerRecord::Kind;
+
 struct Tool {
     const char* label;
     const char* icon;
-    ExplorerEntry entry;
-    int number;
+    eChildKind kind;
+    int number = 0;
+    const char* name = ""; ///< of a log group that the user fills himself
 };
 constexpr Tool tools[] = {
-    {"Custom #1", "log", ExplorerEntry::customLogGroup, 1},
-    {"Custom #2", "log", ExplorerEntry::customLogGroup, 2},
-    {"Custom #3", "log", ExplorerEntry::customLogGroup, 3},
-    {"Graph #1", "graph", ExplorerEntry::graphLog, 1},
-    {"Math functions", "math", ExplorerEntry::mathChannels, 0},
-    {"Tune Display", "quickTune", ExplorerEntry::tuneDisplay, 0},
-    {"Scope", "scope", ExplorerEntry::scope, 0},
-    {"Dyno", "dyno", ExplorerEntry::dyno, 0},
-    {"Autotune", "autotune", ExplorerEntry::autotune, 0},
-    {"Scatter #1", "scatter", ExplorerEntry::scatter, 1},
-    {"Scatter #2", "scatter", ExplorerEntry::scatter, 2},
+    {"Custom #1", "log", eChildKind::logGroup, 0, "Custom 1"},
+    {"Custom #2", "log", eChildKind::logGroup, 0, "Custom 2"},
+    {"Custom #3", "log", eChildKind::logGroup, 0, "Custom 3"},
+    {"Graph #1", "graph", eChildKind::graphLog, 1},
+    {"Math functions", "math", eChildKind::none},
+    {"Tune Display", "quickTune", eChildKind::tuneDisplay},
+    {"Scope", "scope", eChildKind::scope},
+    {"Dyno", "dyno", eChildKind::dyno},
+    {"Autotune", "autotune", eChildKind::autotune},
+    {"Scatter #1", "scatter", eChildKind::scatter, 1},
+    {"Scatter #2", "scatter", eChildKind::scatter, 2},
 };
 
 /// Wizards that are known by an icon of their own.
@@ -57,7 +60,7 @@ public:
     void addGroup(const eTreeGroup& group, int parent) {
         for (const auto& child : group.children) {
             if (!child->isAvailable() || child->name == "Debug variables") continue;
-            ExplorerRecord& record = add(child->name, iconOf(*child), ExplorerEntry::node, parent);
+            ExplorerRecord& record = add(child->name, iconOf(*child), Kind::node, parent);
             describe(record, *child);
             const int index = lastIndex();
             if (child->isGroup()) addGroup(static_cast<const eTreeGroup&>(*child), index);
@@ -65,18 +68,20 @@ public:
     }
 
     int addTopItem(const eItem& item) {
-        describe(add(item.name, item.icon, ExplorerEntry::heading, -1), item);
+        describe(add(item.name, item.icon, Kind::heading, -1), item);
         return lastIndex();
     }
 
     int addHeading(const char* label, const char* icon) {
-        add(label, icon, ExplorerEntry::heading, -1);
+        add(label, icon, Kind::heading, -1);
         return lastIndex();
     }
 
-    void addWindow(const Tool& tool, const wxString& label, int number, const char* helpPrefix, int parent) {
-        ExplorerRecord& record = add(label, tool.icon, tool.entry, parent);
-        record.number = number;
+    void addWindow(const wxString& label, const wxString& icon, const WindowSubject& tool,
+                   const char* helpPrefix, int parent) {
+        const bool isWindow = tool.kind != eChildKind::none;
+        ExplorerRecord& record = add(label, icon, isWindow ? Kind::tool : Kind::mathChannels, parent);
+        record.tool = tool;
         record.helpScope = "\\MiscElements.xml";
         record.helpId = helpPrefix + itemTitle(label);
     }
@@ -84,16 +89,16 @@ public:
 private:
     int lastIndex() const { return static_cast<int>(m_records.size()) - 1; }
 
-    ExplorerRecord& add(const wxString& label, const wxString& icon, ExplorerEntry entry, int parent) {
+    ExplorerRecord& add(const wxString& label, const wxString& icon, Kind kind, int parent) {
         return m_records.emplace_back(ExplorerRecord{
-            .label = label, .icon = icon, .entry = entry, .parent = parent, .searchLabel = label.Lower()});
+            .label = label, .icon = icon, .kind = kind, .parent = parent, .searchLabel = label.Lower()});
     }
 
     void describe(ExplorerRecord& record, const eTreeNode& node) {
         record.node = &node;
         record.helpScope = node.helpScope;
         record.helpId = node.path;
-        if (node.kind == eTreeNodeKind::function) record.number = m_functions++;
+        if (node.kind == eTreeNodeKind::function) record.function = m_functions++;
         if (node.isGroup()) return;
         for (const eParamBlockItem& row : static_cast<const eParamBlock&>(node).params)
             if (row.isAvailable() && row.matches(m_features))
@@ -126,17 +131,18 @@ void ExplorerRecords::build(const eConfigTreeStructure& tree, const eLogMap& liv
             if (isStrategyGroupAvailable(item->name)) builder.addGroup(*item, builder.addTopItem(*item));
 
     const int log = builder.addHeading("Log", "logCategory");
-    constexpr Tool logGroup{"", "log", ExplorerEntry::logGroup, 0};
-    const auto& groups = liveMap.groups();
-    for (std::size_t i = 0; i < groups.size(); ++i)
-        builder.addWindow(logGroup, groups[i].name, static_cast<int>(i), "log_", log);
+    for (const eLogSymbol& group : liveMap.groups())
+        builder.addWindow(group.name, "log", {.kind = eChildKind::logGroup, .name = group.name}, "log_", log);
     for (const Tool& tool : tools)
-        builder.addWindow(tool, tool.label, tool.number, "log_", log);
+        builder.addWindow(tool.label, tool.icon,
+                          {.kind = tool.kind, .number = tool.number, .name = tool.name}, "log_", log);
 
     const int gauges = builder.addHeading("Gauges", "gauge");
-    constexpr Tool gauge{"", "gauge", ExplorerEntry::gauge, 0};
-    for (const int channel : gaugeChannels(liveMap))
-        builder.addWindow(gauge, liveMap.entryAt(channel).userName, channel, "gauge_", gauges);
+    for (const int channel : gaugeChannels(liveMap)) {
+        const wxString& name = liveMap.entryAt(channel).userName;
+        builder.addWindow(name, "gauge", {.kind = eChildKind::gauge, .number = channel, .name = name},
+                          "gauge_", gauges);
+    }
 }
 
 wxString ExplorerRecords::pathOf(int index) const {
@@ -150,8 +156,8 @@ std::vector<int> ExplorerRecords::refreshFunctionLabels(const eUserFunctions& fu
     std::vector<int> changed;
     for (std::size_t i = 0; i < m_records.size(); ++i) {
         ExplorerRecord& record = m_records[i];
-        if (!record.node || record.node->kind != eTreeNodeKind::function) continue;
-        const wxString label = functions.functionLabel(record.number);
+        if (record.function < 0) continue;
+        const wxString label = functions.functionLabel(record.function);
         if (label == record.label) continue;
         record.label = label;
         record.searchLabel = label.Lower();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Application/configTree/treeNodes.h"
+#include "Application/configTree/windowSubject.h"
 
 #include <span>
 
@@ -8,30 +9,22 @@ class eConfigTreeStructure;
 class eLogMap;
 class eUserFunctions;
 
-/// What an entry of the explorer stands for, and so what it opens.
-enum class ExplorerEntry {
-    heading, ///< a top-level item, "Log" or "Gauges": opens and closes its branch
-    node,    ///< a node of the configuration tree
-    logGroup,
-    customLogGroup, ///< numbered from 1, like graph logs and scatter plots
-    graphLog,
-    mathChannels,
-    tuneDisplay,
-    scope,
-    dyno,
-    autotune,
-    scatter,
-    gauge
-};
-
 /// One entry of the explorer, shown or not.
 struct ExplorerRecord {
+    enum class Kind {
+        heading,     ///< a top-level item, "Log" or "Gauges": opens and closes its branch
+        node,        ///< a node of the configuration tree
+        tool,        ///< a window with live data
+        mathChannels ///< the list of math channels
+    };
+
     wxString label;
     wxString icon;
-    ExplorerEntry entry = ExplorerEntry::heading;
+    Kind kind = Kind::heading;
     int parent = -1;                 ///< index of the entry that holds it; −1 at the top
     const eTreeNode* node = nullptr; ///< of configuration entries, top-level items included
-    int number = 0;     ///< user function from 0; index of the log group or live channel; number of the tool
+    int function = -1;               ///< of a user function: which one, from 0
+    WindowSubject tool;
     wxString helpScope; ///< where its help stands
     wxString helpId;
 

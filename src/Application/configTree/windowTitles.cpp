@@ -71,34 +71,6 @@ std::optional<WindowSubject> subjectOf(const eTreeNode& node, const eMemoryMap& 
     }
 }
 
-eChildKind kindOf(ExplorerEntry entry) {
-    switch (entry) {
-    case ExplorerEntry::logGroup:
-    case ExplorerEntry::customLogGroup:
-        return eChildKind::logGroup;
-    case ExplorerEntry::graphLog:
-        return eChildKind::graphLog;
-    case ExplorerEntry::tuneDisplay:
-        return eChildKind::tuneDisplay;
-    case ExplorerEntry::scope:
-        return eChildKind::scope;
-    case ExplorerEntry::dyno:
-        return eChildKind::dyno;
-    case ExplorerEntry::autotune:
-        return eChildKind::autotune;
-    case ExplorerEntry::scatter:
-        return eChildKind::scatter;
-    case ExplorerEntry::gauge:
-        return eChildKind::gauge;
-    default:
-        return eChildKind::none;
-    }
-}
-
-wxString customGroupName(int number) {
-    return wxString::Format("Custom %d", number);
-}
-
 std::optional<WindowSubject> findSavedGauge(const wxString& channelName, const eLogMap& liveMap) {
     const int channel = liveMap.findChannelIndex(channelName);
     if (channel < 0 || !liveMap.entryAt(channel).gauge) return {};
@@ -107,8 +79,7 @@ std::optional<WindowSubject> findSavedGauge(const wxString& channelName, const e
 }
 
 std::optional<WindowSubject> findSavedLogGroup(const wxString& name, const eLogMap& liveMap) {
-    const bool isCustom =
-        name == customGroupName(1) || name == customGroupName(2) || name == customGroupName(3);
+    const bool isCustom = name == "Custom 1" || name == "Custom 2" || name == "Custom 3";
     if (!isCustom && !liveMap.findGroup(name)) return {};
     return WindowSubject{.kind = eChildKind::logGroup, .name = name};
 }
@@ -156,15 +127,9 @@ wxString windowTitle(const eParamBlock& node, const eMemoryMap& map) {
 }
 
 std::optional<WindowSubject> subjectOf(const ExplorerRecord& record, const eMemoryMap& map) {
-    if (record.entry == ExplorerEntry::node) return subjectOf(*record.node, map);
-    WindowSubject subject{.kind = kindOf(record.entry)};
-    if (subject.kind == eChildKind::none) return {};
-    if (record.entry == ExplorerEntry::customLogGroup)
-        subject.name = customGroupName(record.number);
-    else if (subject.kind == eChildKind::logGroup || subject.kind == eChildKind::gauge)
-        subject.name = record.label;
-    if (subject.kind == eChildKind::gauge || isNumbered(subject.kind)) subject.number = record.number;
-    return subject;
+    if (record.kind == ExplorerRecord::Kind::node) return subjectOf(*record.node, map);
+    if (record.kind == ExplorerRecord::Kind::tool) return record.tool;
+    return {};
 }
 
 wxString toolTitle(const WindowSubject& subject) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Application/configTree/explorerRecords.h"
-#include "Application/shell/childState.h"
 
 #include <optional>
 
@@ -33,16 +32,6 @@ NodeWindow windowOf(const eTreeNode& node, const eMemoryMap& map);
 /// The title of the window that a node opens: the group's name, the window's, and the unit of a table's
 /// cells, as in "VE - VE table 1 [%]".
 wxString windowTitle(const eParamBlock& node, const eMemoryMap& map);
-
-/// A child window, by what it shows. Of every subject there is one window at most.
-struct WindowSubject {
-    eChildKind kind = eChildKind::none;
-    const eParamBlock* node = nullptr; ///< of a parameter page or table
-    int number = 0;                    ///< live channel of a gauge; graph log or scatter plot, from 1
-    wxString name{};                   ///< of a gauge's channel or a log group
-
-    bool operator==(const WindowSubject&) const = default;
-};
 
 /// What an explorer entry opens as a child window; none for headings, groups, dialogs and the math channels.
 std::optional<WindowSubject> subjectOf(const ExplorerRecord& record, const eMemoryMap& map);

@@ -69,14 +69,14 @@ ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& ro
     } else {
         const int entered = rawFor(*variable, std::get<double>(value));
         const int raw = limitGearboxTorque(*variable, entered, map, change.notices);
-        if (isVetoed(page, row, raw, map)) return change;
+        change.refusal = findVeto(page, row, raw, map);
+        if (!change.refusal.empty()) return change;
         map.undo.addOperation(undoName(*variable));
         variable->setRawValue(raw);
         for (const SafetyNotice& notice : safetyNotices)
             if (variable->name == notice.variable && raw != 0)
                 change.notices.push_back({localizedText(notice.text), localizedText(notice.caption)});
     }
-    change.stored = true;
 
     // What depends on the variable goes first: the ECU takes it all over when it gets the init mask.
     EcuSender ecu(map);

@@ -21,8 +21,8 @@ struct ParameterNotice {
 
 /// What came of an edit. The window shows the texts once the event that brought the edit is over.
 struct ParameterChange {
-    bool stored = false; ///< false when a rule of the page refused the value: nothing changed
-    wxString conflict;   ///< the value is stored, but collides with other settings
+    wxString refusal;  ///< why a rule of the page refused the value; nothing changed then
+    wxString conflict; ///< the value is stored, but collides with other settings
     std::vector<ParameterNotice> notices;
     Result<void> sent;             ///< fails when a connected ECU did not take the change
     bool tableAxesChanged = false; ///< open table windows have to follow; parameter pages always do

@@ -25,6 +25,31 @@ bool compare(eRuleCondition condition, float a, float b) {
     }
 }
 
+/// What a veto under this condition leaves to the row.
+const char* demandOf(eRuleCondition condition) {
+    switch (condition) {
+    case eRuleCondition::off:
+        return " has to stay on";
+    case eRuleCondition::on:
+        return " has to stay off";
+    case eRuleCondition::greater:
+        return " cannot be greater than ";
+    case eRuleCondition::less:
+        return " cannot be less than ";
+    case eRuleCondition::equal:
+        return " cannot be ";
+    case eRuleCondition::notEqual:
+        return " has to be ";
+    case eRuleCondition::greaterOrEqual:
+        return " has to be less than ";
+    case eRuleCondition::lessOrEqual:
+        return " has to be greater than ";
+    case eRuleCondition::unknown:
+        break;
+    }
+    return "";
+}
+
 /// What a rule finds when it tests a row.
 struct Finding {
     bool applies = false; ///< the rule is about this row, and all that it names exists
@@ -116,12 +141,14 @@ std::vector<RowState> applyRules(const eParamBlock& page, const eMemoryMap& map,
     return states;
 }
 
-bool isVetoed(const eParamBlock& page, const eParamBlockItem& row, int raw, const eMemoryMap& map) {
+wxString findVeto(const eParamBlock& page, const eParamBlockItem& row, int raw, const eMemoryMap& map) {
     const eMemoryMapEntry* variable = map.getVariable(row.variable);
-    if (!variable) return false;
+    if (!variable) return {};
     const Evaluator evaluator(page, map);
-    return std::ranges::any_of(page.rules, [&](const eParamBlockRule& rule) {
-        return rule.action == eRuleAction::veto &&
-               evaluator.test(rule, row, variable->fromRaw(static_cast<float>(raw))).holds;
-    });
+    for (const eParamBlockRule& rule : page.rules)
+        if (rule.action == eRuleAction::veto &&
+            evaluator.test(rule, row, variable->fromRaw(static_cast<float>(raw))).holds)
+            return row.name + demandOf(rule.arguments[0].condition) +
+                   (rule.arguments.size() > 1 ? rule.arguments[1].text : wxString());
+    return {};
 }

@@ -16,5 +16,6 @@ struct RowState {
 /// last one wins. Rules about rows that this edition or ECU lacks do nothing.
 std::vector<RowState> applyRules(const eParamBlock& page, const eMemoryMap& map, std::uint8_t ecuFeatures);
 
-/// Whether a rule refuses that the variable of this row becomes `raw`.
-bool isVetoed(const eParamBlock& page, const eParamBlockItem& row, int raw, const eMemoryMap& map);
+/// Why a rule refuses that the variable of this row becomes `raw`, in words for the user: "Lowest RPM has to
+/// be less than Highest RPM". Empty when none does.
+wxString findVeto(const eParamBlock& page, const eParamBlockItem& row, int raw, const eMemoryMap& map);

@@ -69,7 +69,7 @@ TEST_F(ParameterPage, EditChangesMapUndoAndEcu) {
     const int initMask = definition.page("Ignition", "Primary trigger").findParam("Trigger type")->initMask;
 
     const ParameterChange change = trigger.edit("Trigger type", 3.0);
-    EXPECT_TRUE(change.stored && change.sent);
+    EXPECT_TRUE(change.sent);
     EXPECT_EQ(definition.map.getRawValueByName("numTeeth"), 60);
     EXPECT_THAT(ecu.writes, ElementsAre(write("primTrigerType"), write("numTeeth"),
                                         wxString::Format("mask %d", initMask)));
@@ -99,11 +99,11 @@ TEST_F(ParameterPage, TellsWhenTheEcuMissedAnEdit) {
 TEST_F(ParameterPage, VetoedValueChangesNothing) {
     Page trim = page("Fueling", "Short term trim parameters");
     const double highest = trim.row("Highest RPM").number;
-    EXPECT_FALSE(trim.edit("Lowest RPM", highest).stored);
+    EXPECT_EQ(trim.edit("Lowest RPM", highest).refusal, "Lowest RPM has to be less than Highest RPM");
     EXPECT_LT(trim.row("Lowest RPM").number, highest);
     EXPECT_EQ(definition.map.undo.stepCount(), 0);
     EXPECT_THAT(ecu.writes, IsEmpty());
-    EXPECT_TRUE(trim.edit("Lowest RPM", highest - 1).stored);
+    EXPECT_EQ(trim.edit("Lowest RPM", highest - 1).refusal, "");
 }
 
 TEST_F(ParameterPage, LimitsNumbersAndTexts) {
@@ -140,7 +140,7 @@ TEST_F(ParameterPage, SaysWhyATriggerAngleIsWrong) {
     Page trigger = page("Ignition", "Primary trigger");
     EXPECT_EQ(trigger.edit("Trigger angle", 180.0).conflict, "");
     const ParameterChange change = trigger.edit("Trigger angle", 181.0);
-    EXPECT_TRUE(change.stored);
+    EXPECT_EQ(definition.map.getRawValueByName("triggerAngle"), 181);
     EXPECT_THAT(change.conflict.utf8_string(), AllOf(HasSubstr("4 cylinders"), HasSubstr("180 degrees")));
     EXPECT_EQ(trigger.row("Trigger angle").conflict, change.conflict);
     EXPECT_EQ(trigger.row("Trigger type").conflict, "");

@@ -72,9 +72,9 @@ TEST(ParameterRules, CompareMetricValuesWhateverTheUserReads) {
     foundation.settings.setValue(Option::usedUnits, 1);
     const TestDefinition definition = pageWithRule(R"(<rule arg1="B" cond1="gte" arg2="3" action="veto"/>)");
     const eParamBlock& page = definition.page("i", "p");
-    EXPECT_FALSE(isVetoed(page, *page.findParam("B"), 29, definition.map));
-    EXPECT_TRUE(isVetoed(page, *page.findParam("B"), 30, definition.map));
-    EXPECT_FALSE(isVetoed(page, *page.findParam("A"), 30, definition.map));
+    EXPECT_EQ(findVeto(page, *page.findParam("B"), 29, definition.map), "");
+    EXPECT_EQ(findVeto(page, *page.findParam("B"), 30, definition.map), "B has to be less than 3");
+    EXPECT_EQ(findVeto(page, *page.findParam("A"), 30, definition.map), "");
 }
 
 TEST(ParameterValidators, FindWhatTheEcuCannotRun) {
