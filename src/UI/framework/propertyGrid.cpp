@@ -38,17 +38,15 @@ PropertyGrid::PropertyGrid(wxWindow* parent)
     useThinArrows(GetHandle());
     Bind(wxEVT_IDLE, [this](wxIdleEvent& event) {
         event.Skip();
-        tameEditor();
+        tameWheel();
     });
 }
 
-void PropertyGrid::tameEditor() {
+void PropertyGrid::tameWheel() {
     if (m_tamedEditor == GetEditorControl()) return;
     m_tamedEditor = GetEditorControl();
-    const auto passOn = [this](wxEvent& event) { HandleWindowEvent(event); };
     for (wxWindow* editor : {GetEditorControl(), GetEditorControlSecondary()})
-        if (editor) editor->Bind(wxEVT_MOUSEWHEEL, passOn);
-    if (GetEditorTextCtrl() && !GetEditorTextCtrl()->IsEditable()) m_tamedEditor->Bind(wxEVT_CHAR, passOn);
+        if (editor) editor->Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event) { HandleWindowEvent(event); });
 }
 
 void PropertyGrid::add(const ePropertyItem& item) {

@@ -56,9 +56,8 @@ public:
     void DoOnValidationFailureReset(wxPGProperty* property) override;
 
 private:
-    /// Passes on to the grid what the editor must not use. The toolkit gives the selected row a new editor at
-    /// many an occasion, without a word.
-    void tameEditor();
+    /// The toolkit gives the selected row a new editor at many an occasion, without a word.
+    void tameWheel();
     wxOwnerDrawnComboBox* list() const;
 
     std::vector<wxPGProperty*> m_properties;

@@ -72,6 +72,22 @@ private:
     mutable wxTextValidator m_validator;
 };
 
+/// A value that only a dialog changes: it has a button, and leaves the keys to the grid.
+class DialogEditor : public wxPGEditor {
+public:
+    static const wxPGEditor* instance() {
+        static const wxPGEditor* const editor = wxPropertyGrid::RegisterEditorClass(new DialogEditor);
+        return editor;
+    }
+    wxString GetName() const override { return "Dialog"; }
+    wxPGWindowList CreateControls(wxPropertyGrid* grid, wxPGProperty*, const wxPoint& position,
+                                  const wxSize& size) const override {
+        return {nullptr, grid->GenerateEditorButton(position, size)};
+    }
+    void UpdateControl(wxPGProperty*, wxWindow*) const override {}
+    bool OnEvent(wxPropertyGrid*, wxPGProperty*, wxWindow*, wxEvent&) const override { return false; }
+};
+
 /// One function for each kind of row.
 template <typename... Functions>
 struct ForKind : Functions... {
@@ -88,11 +104,10 @@ wxPGProperty* makeChoiceProperty(const wxString& label, const wxString& name, co
 wxPGProperty* makeTextProperty(const wxString& label, const wxString& name, const TextValue& text) {
     auto* property = new wxStringProperty(label, name, text.value);
     property->SetMaxLength(text.maximumLength);
-    if (!text.store) property->ChangeFlag(wxPG_PROP_READONLY, true);
-    if (text.open) {
-        property->SetEditor(wxPGEditor_TextCtrlAndButton);
-        property->ChangeFlag(wxPG_PROP_ACTIVE_BTN, true);
-    }
+    if (text.open)
+        property->SetEditor(text.store ? wxPGEditor_TextCtrlAndButton : DialogEditor::instance());
+    else if (!text.store)
+        property->ChangeFlag(wxPG_PROP_READONLY, true);
     return property;
 }
 

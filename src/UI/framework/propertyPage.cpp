@@ -29,6 +29,22 @@ int arrowSteps(int key) {
     }
 }
 
+/// In the light scheme rows are tinted by their ground, in the dark one by their text.
+Rgb groundColour(const ePropertyItem& item) {
+    const eAppSettings& settings = appSettings();
+    const bool tinted = !settings.darkModeActive && settings.colourScheme() != plainColourScheme;
+    return tinted ? item.tint : settings.backgroundColour();
+}
+
+Rgb textColour(const ePropertyItem& item) {
+    const eAppSettings& settings = appSettings();
+    if (item.conflict) return {255, 32, 32};
+    if (std::holds_alternative<Note>(item.value)) return {128, 128, 128};
+    if (!settings.darkModeActive) return settings.foregroundColour();
+    if (settings.colourScheme() == plainColourScheme) return {0, 255, 0};
+    return item.tint == ePropertyItem().tint ? settings.schemeColour(1) : item.tint;
+}
+
 } // namespace
 
 PropertyPage::PropertyPage(wxWindow* parent, Description rows)
@@ -65,6 +81,7 @@ void PropertyPage::refresh() {
 void PropertyPage::build(const wxString& selected) {
     const bool wasFocused = m_grid->isEditing();
     const std::optional<wxString> typed = m_grid->typedText();
+    const wxPoint view = m_grid->GetViewStart();
     m_grid->EditorsValueWasNotModified();
     {
         const wxWindowUpdateLocker still(m_grid);
@@ -75,9 +92,11 @@ void PropertyPage::build(const wxString& selected) {
             dress(row);
     }
     place();
-    InvalidateBestSize();
+    m_grid->Scroll(view);
     selectRow(selected);
     if (wasFocused) m_grid->edit(typed);
+    InvalidateBestSize();
+    if (onRowsChanged) onRowsChanged();
 }
 
 void PropertyPage::update(std::size_t row, const ePropertyItem& before) {
@@ -100,20 +119,9 @@ void PropertyPage::dress(std::size_t row) {
     property->SetHelpString(item.hint);
     m_grid->EnableProperty(property, item.enabled && m_editable);
     if (std::holds_alternative<CategoryTitle>(item.value)) return;
-
-    const eAppSettings& settings = appSettings();
-    const bool plain = settings.colourScheme() == plainColourScheme;
-    Rgb text = settings.foregroundColour();
-    Rgb ground = settings.backgroundColour();
-    if (settings.darkModeActive)
-        text = plain                               ? Rgb{0, 255, 0}
-               : item.tint == ePropertyItem().tint ? settings.schemeColour(1)
-                                                   : item.tint;
-    else if (!plain)
-        ground = item.tint;
-    if (item.conflict) text = {255, 32, 32};
-    property->SetTextColour(colourOf(text));
-    property->SetBackgroundColour(colourOf(ground));
+    property->SetTextColour(colourOf(textColour(item)), wxPG_DONT_RECURSE);
+    property->SetBackgroundColour(colourOf(groundColour(item)), wxPG_DONT_RECURSE);
+    if (std::holds_alternative<Note>(item.value)) property->GetOrCreateCell(0).SetFont(m_grid->GetFont());
 }
 
 void PropertyPage::applyColourScheme() {
@@ -204,39 +212,55 @@ void PropertyPage::openDialog(const ePropertyItem& item, const wxString& typed) 
 
 void PropertyPage::onKey(wxKeyEvent& event) {
     const auto row = m_grid->selectedRow();
-    if (!row || event.HasModifiers() || !handleKey(m_rows[*row], event)) event.Skip();
+    if (!row || event.HasModifiers() || !(moveOn(event) || press(m_rows[*row], event.GetKeyCode())))
+        event.Skip();
 }
 
-/// Keys for a selected row. Answers whether it was one of them.
-bool PropertyPage::handleKey(const ePropertyItem& item, const wxKeyEvent& event) {
+/// Keys that lead from row to row or end an edit.
+bool PropertyPage::moveOn(const wxKeyEvent& event) {
     const int key = event.GetKeyCode();
-    const bool editing = m_grid->isEditing();
-    if (m_grid->isDroppedDown()) return key == WXK_ESCAPE && (m_grid->foldUp(), true);
-    if (key == WXK_TAB) return editNext(event.ShiftDown() ? -1 : 1), true;
-    if (key == WXK_ESCAPE && editing) return m_grid->cancelEdit(), true;
-    if (const int steps = arrowSteps(key); editing && steps != 0) {
-        // Left to the toolkit, the arrows would change a list's value, and take the focus out of a text.
-        if (std::holds_alternative<NumberValue>(item.value)) return m_grid->step(steps), true;
-        if (m_grid->UnfocusEditor()) m_grid->selectNeighbour(-steps);
-        return true;
+    const int steps = arrowSteps(key);
+    if (m_grid->isDroppedDown()) {
+        if (key != WXK_ESCAPE) return false;
+        m_grid->foldUp();
+    } else if (key == WXK_TAB) {
+        editNext(event.ShiftDown() ? -1 : 1);
+    } else if (!m_grid->isEditing()) {
+        return false;
+    } else if (key == WXK_ESCAPE) {
+        m_grid->cancelEdit();
+    } else if (steps == 0) {
+        return false;
+    } else if (std::holds_alternative<NumberValue>(m_rows[*m_grid->selectedRow()].value)) {
+        m_grid->step(steps);
+    } else if (m_grid->UnfocusEditor()) {
+        // Left to the toolkit, the arrows would change a list's value, and take the focus out of the page.
+        m_grid->selectNeighbour(-steps);
     }
-    if (!item.enabled || !m_editable) return false;
+    return true;
+}
 
-    if (std::holds_alternative<ChoiceValue>(item.value)) {
-        if (key != WXK_RETURN && key != WXK_SPACE && key != WXK_F4) return false;
-        return m_grid->dropDown(), true;
+/// Keys that change the selected row's value, or begin to.
+bool PropertyPage::press(const ePropertyItem& item, int key) {
+    if (!item.enabled || !m_editable || m_grid->isDroppedDown()) return false;
+    const auto* state = std::get_if<SwitchValue>(&item.value);
+    const auto* text = std::get_if<TextValue>(&item.value);
+
+    if (text && text->open && (key == WXK_F4 || (key == WXK_RETURN && !text->store))) {
+        openDialog(item, "");
+    } else if (text && text->clear && !text->store && (key == WXK_DELETE || key == WXK_BACK)) {
+        later(text->clear);
+    } else if (!state && !std::holds_alternative<ChoiceValue>(item.value)) {
+        if (key != WXK_RETURN || m_grid->isEditing()) return false;
+        m_grid->edit(std::nullopt);
+    } else if (key != WXK_RETURN && key != WXK_SPACE && key != WXK_F4) {
+        return false;
+    } else if (state) {
+        later([store = state->store, on = !state->value] { store(on); });
+    } else {
+        m_grid->dropDown();
     }
-    if (const auto* state = std::get_if<SwitchValue>(&item.value)) {
-        if (key != WXK_RETURN && key != WXK_SPACE) return false;
-        return later([store = state->store, on = !state->value] { store(on); }), true;
-    }
-    if (const auto* text = std::get_if<TextValue>(&item.value)) {
-        if (text->open && key == WXK_F4) return openDialog(item, ""), true;
-        if (!text->store && text->clear && (key == WXK_DELETE || key == WXK_BACK))
-            return later(text->clear), true;
-    }
-    if (key != WXK_RETURN || editing) return false;
-    return m_grid->edit(std::nullopt), true;
+    return true;
 }
 
 /// A character typed on a row that is not being edited replaces its value.

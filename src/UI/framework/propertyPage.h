@@ -45,6 +45,9 @@ public:
     /// Shows the rows as they are now.
     void refresh();
 
+    /// Called when the page got other rows, for whoever fits a window to them.
+    std::function<void()> onRowsChanged;
+
     /// Stores a value that is still being typed. False when it is not acceptable: the row then says why, and
     /// the edit goes on.
     bool commitEdit();
@@ -78,7 +81,8 @@ private:
     void openDialog(const ePropertyItem& item, const wxString& typed);
 
     void onKey(wxKeyEvent& event);
-    bool handleKey(const ePropertyItem& item, const wxKeyEvent& event);
+    bool moveOn(const wxKeyEvent& event);
+    bool press(const ePropertyItem& item, int key);
     void onCharacter(wxKeyEvent& event);
     void editNext(int step);
 

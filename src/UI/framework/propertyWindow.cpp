@@ -63,18 +63,27 @@ void ePropertyWindow::addClearAllButton() {
 }
 
 bool ePropertyWindow::layoutAndShow(int width, int labelWidth) {
-    m_page->refresh();
-    m_page->setLabelWidth(labelWidth);
-
     const int margin = scaled(8);
     auto* content = new wxBoxSizer(wxVERTICAL);
     content->Add(m_page, wxSizerFlags(1).Expand().Border(wxALL, margin));
     content->Add(m_buttons, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, margin));
     SetSizer(content);
-    const int highest = workArea(GetParent()).height - scaled(128);
-    SetClientSize(scaled(width), std::min(content->CalcMin().y, highest));
+
+    m_page->setLabelWidth(labelWidth);
+    m_page->refresh();
+    SetClientSize(scaled(width), 0);
+    grow();
+    m_page->onRowsChanged = [this] { grow(); };
     CentreOnScreen();
+    m_page->SetFocus();
     return ShowModal() == wxID_OK;
+}
+
+void ePropertyWindow::grow() {
+    const int highest = workArea(GetParent()).height - scaled(128);
+    const int wanted = std::min(GetSizer()->CalcMin().y, highest);
+    const wxSize size = GetClientSize();
+    if (wanted > size.y) SetClientSize(size.x, wanted);
 }
 
 void ePropertyWindow::onOk() {

@@ -49,6 +49,9 @@ protected:
     virtual void onCancel();
 
 private:
+    /// Makes room for all rows, as far as the display allows.
+    void grow();
+
     PropertyPage* m_page;
     wxBoxSizer* m_buttons;
     int m_leftButtons = 0;

@@ -47,11 +47,13 @@ TEST_F(ParameterSheetTest, ATypedValueOutlivesTheRefreshesOfOthers) {
     pressKey(WXK_RETURN);
     EXPECT_EQ(values[2], 123);
 
-    // Also when the page gets other rows meanwhile.
+    // Also when the page gets other rows meanwhile, and it stays where it was scrolled to.
+    gridOf(*sheet->page).Scroll(0, 1);
     typeText("45");
     values.resize(120);
     sheet->rebuild();
     settle();
+    EXPECT_EQ(gridOf(*sheet->page).GetViewStart().y, 1);
     typeText("6");
     pressKey(WXK_RETURN);
     EXPECT_EQ(values[2], 456);

@@ -1,5 +1,7 @@
 #include "Application/liveData/liveData.h"
+#include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/channelRow.h"
+#include "UI/framework/messageBoxes.h"
 #include "UI/framework/samplePages.h"
 #include "support/common/foundation.h"
 #include "support/common/paths.h"
@@ -14,6 +16,12 @@ void edit(PropertyPage& page, const wxString& row, const char* text) {
     page.selectRow(row);
     typeText(text);
     pressKey(WXK_RETURN);
+}
+
+void clickButton(wxWindow& window, const wxString& label) {
+    wxWindow* button = wxWindow::FindWindowByLabel(label, &window);
+    ASSERT_TRUE(button);
+    press(window, button->GetId());
 }
 
 } // namespace
@@ -65,6 +73,36 @@ TEST_F(PropertyWindowTest, OkTakesTheValueBeingTypedAndStaysOpenForARefusedOne) 
     EXPECT_EQ(window.appliedVoltage, 3000);
 }
 
+TEST_F(PropertyWindowTest, AValueMayBelongToADialogAndBeRefused) {
+    wxString password = "old";
+    int cycles = 5;
+    const auto askForCycles = [&](int wanted) {
+        if (localizedMessageBox("Really?", "", wxYES_NO) == wxYES) cycles = wanted;
+    };
+    const auto open = [&](const wxString& typed) { password = "new " + typed; };
+    ePropertyWindow window(nullptr, "Device", [&] {
+        return PropertyRows{
+            {"Password", TextValue{.value = "***", .open = open, .clear = [&] { password.clear(); }}},
+            numberRow("Cycles", {cycles, askForCycles}),
+        };
+    });
+    show(window, [&] {
+        window.page().selectRow("Password");
+        typeText("x");
+        EXPECT_EQ(password, "new x");
+        pressKey(WXK_DELETE);
+        EXPECT_EQ(password, "");
+
+        user.answers(wxNO);
+        edit(window.page(), "Cycles", "7");
+        EXPECT_EQ(cycles, 5);
+        user.answers(wxYES);
+        edit(window.page(), "Cycles", "7"); // the row shows 5 again, so that this is a change
+        EXPECT_EQ(cycles, 7);
+        press(window, wxID_CANCEL);
+    });
+}
+
 TEST_F(PropertyWindowTest, AChannelIsTypedPickedOrCleared) {
     LiveData live;
     const ProgramObject<LiveData> installed(live);
@@ -94,8 +132,8 @@ TEST_F(PropertyWindowTest, AChannelIsTypedPickedOrCleared) {
         EXPECT_EQ(chooser.filter, "never asked");
 
         chooser.answer = map;
-        edit(window.page(), "By index", "pressure of something");
-        EXPECT_EQ(chooser.filter, "pressure of something");
+        edit(window.page(), "By index", "press");
+        EXPECT_EQ(chooser.filter, "press");
         EXPECT_EQ(channel, map);
 
         chooser.answer = rpm;
@@ -106,9 +144,14 @@ TEST_F(PropertyWindowTest, AChannelIsTypedPickedOrCleared) {
         chooser.answer.reset();
         pressKey(WXK_F4);
         EXPECT_EQ(id, live.liveMap.getChannelId(rpm));
-        edit(window.page(), "By index", "nothing like it");
+        edit(window.page(), "By index", "xyz");
         EXPECT_EQ(channel, noChannel);
 
+        channel = map;
+        user.answers(wxYES);
+        clickButton(window, localizedText(576));
+        EXPECT_EQ(channel, noChannel);
+        EXPECT_EQ(id, noChannelId);
         press(window, wxID_CANCEL);
     });
 }
