@@ -6,7 +6,7 @@
 #include <wx/frame.h>
 
 // A page of 150 parameters, 50 of them lists of 40 inputs. Needs a display:
-//   tools/withDisplay build/release/benchmarks --benchmark_filter=PropertyPage
+//   tools/withDisplay build/release/bench/benchmarks --benchmark_filter=PropertyPage
 
 namespace {
 
