@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+class wxWindow;
+
+/// What the user does with the stored log. The log graph's toolbar has the commands; each answers whether the
+/// stored frames are others now, so that the graph shows them. Failures are told to the user here.
+
+/// Opens a log file in place of the stored frames, or behind them.
+bool openLog(wxWindow* parent, bool append);
+
+void saveLog(wxWindow* parent);
+
+/// Asks before it drops the stored frames.
+bool clearLog(wxWindow* parent);
+
+/// What a log graph shows, by channel id, and the frames that the user has marked in it (equal: none).
+struct ShownLog {
+    std::vector<int> channels;
+    int selectionStart = 0;
+    int selectionEnd = 0;
+};
+
+/// Writes the log, or its marked part, as CSV with the channels and the rate that the user picks.
+void exportLog(wxWindow* parent, const ShownLog& shown);

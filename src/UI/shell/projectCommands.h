@@ -1,0 +1,18 @@
+#pragma once
+
+class QorFrame;
+class wxString;
+
+/// The commands for the open project and its files. They tell the user what went wrong, and a command that
+/// fails leaves the open project as it was.
+
+void createProject(QorFrame& frame);
+void openProject(QorFrame& frame);
+void openBaseMap(QorFrame& frame);
+void saveProject(QorFrame& frame);
+void saveProjectAsXml(QorFrame& frame);
+
+/// Opens a project file in place of the open project, after the user has said what shall happen when the
+/// firmware versions differ. A connected ECU gets the project as well. False when it was not loaded, or did
+/// not reach the ECU.
+bool openProjectFile(QorFrame& frame, const wxString& path);
