@@ -32,7 +32,6 @@ public:
     wxString compiledHelpFile() const { return below("Resources/Help/Help.chm"); }
     wxString iconsFolder() const { return below("bitmaps/icons"); }
     wxString darkIconsFolder() const { return below("bitmaps/icons_darkMode"); }
-    wxString mediaFolder() const { return below("bitmaps/media"); } ///< the pictures of the two editions
 
     wxString firmwareFolder() const { return below("Firmware"); }
     wxString baseMapsFolder() const { return below("Base maps"); }

@@ -14,6 +14,7 @@
 #include "UI/shell/devicePasswordDialog.h"
 #include "UI/shell/frameCommands.h"
 #include "UI/shell/infoPanel.h"
+#include "UI/shell/linkDisplay.h"
 #include "UI/shell/mainFrame.h"
 
 #include <wx/progdlg.h>
@@ -40,13 +41,12 @@ private:
 } // namespace
 
 ClientLink::ClientLink(QorFrame& frame, const wxString& wantedPorts)
-    : m_frame(frame), m_display(frame.statusBar()), m_infoPanel(new InfoPanel(&frame)),
-      m_connection({.link = communication(),
-                    .map = mainMemoryMap(),
-                    .liveMap = liveLogMap(),
-                    .recorder = frameRecorder(),
-                    .host = *this},
-                   wantedPorts) {}
+    : m_frame(frame), m_infoPanel(new InfoPanel(&frame)), m_connection({.link = communication(),
+                                                                        .map = mainMemoryMap(),
+                                                                        .liveMap = liveLogMap(),
+                                                                        .recorder = frameRecorder(),
+                                                                        .host = *this},
+                                                                       wantedPorts) {}
 
 ClientLink::~ClientLink() = default;
 
@@ -159,7 +159,7 @@ void ClientLink::connected() {
 }
 
 void ClientLink::linkChanged() {
-    m_display.refresh();
+    m_frame.linkDisplay().refresh();
     m_infoPanel->refresh();
     m_frame.updateTitle();
     m_frame.commands().refresh();
@@ -169,7 +169,7 @@ void ClientLink::linkChanged() {
 void ClientLink::ticked() {
     m_frame.commands().refresh();
     constexpr int ticksOfDisplay = 5, ticksOfAlarms = 10;
-    if (++m_ticks % ticksOfDisplay == 0) m_display.refresh();
+    if (++m_ticks % ticksOfDisplay == 0) m_frame.linkDisplay().refresh();
     if (m_ticks % ticksOfAlarms == 0) m_infoPanel->refresh();
 }
 

@@ -3,7 +3,6 @@
 #include "Core/link/commTimer.h"
 #include "Core/link/connectionHost.h"
 #include "Core/link/deviceManager.h"
-#include "UI/shell/linkDisplay.h"
 
 #include <memory>
 
@@ -22,7 +21,6 @@ public:
     /// The "Connecting" dialog makes way for a question, and comes back.
     void suspendProgress(bool suspend);
 
-    LinkDisplay& display() { return m_display; }
     bool isInTick() const { return m_connection.isInTick(); }
 
 private:
@@ -48,7 +46,6 @@ private:
     void saveDesktops(const wxString& path) override;
 
     QorFrame& m_frame;
-    LinkDisplay m_display;
     InfoPanel* m_infoPanel;
     int m_ticks = 0;
     std::unique_ptr<wxProgressDialog> m_progress;

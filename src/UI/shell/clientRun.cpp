@@ -11,6 +11,7 @@
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/shell/definitionSwitch.h"
+#include "UI/shell/frameCommands.h"
 #include "UI/shell/mainFrame.h"
 
 #include <wx/app.h>
@@ -52,14 +53,16 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
     m_frame->definitions().setFirmwareVersion(newestFirmwareVersion);
     m_map->saveReferenceCopy();
     m_frame->updateTitle();
+    m_frame->commands().refresh();
 }
 
 ClientRun::~ClientRun() {
-    if (!m_frame) return; // the user has closed it
+    if (!m_frame) return; // the user has closed it, and it is gone
     if (wxTheApp->IsScheduledForDestruction(m_frame))
-        wxTheApp->ProcessPendingEvents();
+        wxTheApp->ProcessIdle();
     else
         delete m_frame.get();
+    wxASSERT_MSG(!m_frame, "the frame needs what goes now");
 }
 
 void ClientRun::show() {

@@ -25,6 +25,8 @@
 #include "UI/shell/definitionSwitch.h"
 #include "UI/shell/frameCommands.h"
 #include "UI/shell/globalShortcuts.h"
+#include "UI/shell/linkDisplay.h"
+#include "UI/shell/modelWatcher.h"
 #include "UI/shell/spacerPanel.h"
 #include "UI/shell/statusBar.h"
 
@@ -54,6 +56,7 @@ std::vector<DesktopTab> firstTabs() {
 QorFrame::QorFrame()
     : wxFrame(nullptr, wxID_ANY, programTitle(), wxDefaultPosition, scaled(wxSize(800, 600))),
       m_eventLog(new wxTextCtrl(this, wxID_ANY, "LOG\n", wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE)),
+      m_previousLog(wxLog::SetActiveTarget(new wxLogTextCtrl(m_eventLog))),
       m_searchIcon(new wxStaticBitmap(this, wxID_ANY, iconStore().getBitmap("search"))),
       m_searchBox(new wxTextCtrl(this, wxID_ANY)), m_explorer(new wxPanel(this)),
       m_spacer(new eSpacerPanel(*this)), m_desktopBar(new eTabbedView(this, eTabbedView::Mode::desktops)),
@@ -66,6 +69,8 @@ QorFrame::QorFrame()
     m_definitions = std::make_unique<DefinitionSwitch>(*this);
     m_commands = std::make_unique<FrameCommands>(*this);
     m_shortcuts = std::make_unique<GlobalShortcuts>(*this);
+    m_watcher = std::make_unique<ModelWatcher>(*this);
+    m_linkDisplay = std::make_unique<LinkDisplay>(*m_statusBar);
     m_area->listWindowsIn(m_commands->menus().menu(Menu::window));
     m_desktopBar->setMenu(m_commands->menus().menu(Menu::desktopList));
     GetToolBar()->Show(appSettings().getValue(Option::enableToolbar) != 0);
@@ -80,7 +85,9 @@ QorFrame::~QorFrame() {
     m_closing = true;
     m_link.reset();
     m_children.detachTreeView();
+    m_watcher.reset();
     m_commands.reset();
+    delete wxLog::SetActiveTarget(m_previousLog);
     DestroyChildren(); // while those who keep the desktops still live
 }
 
@@ -90,7 +97,7 @@ void QorFrame::startLink(const wxString& wantedPorts) {
 
 void QorFrame::definitionsChanged() {
     m_previousChild = nullptr;
-    m_statusBar->Refresh();
+    m_linkDisplay->refresh();
 }
 
 void QorFrame::updateTitle() {

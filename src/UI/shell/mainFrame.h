@@ -16,10 +16,13 @@ class DefinitionSwitch;
 class DesktopCommands;
 class FrameCommands;
 class GlobalShortcuts;
+class LinkDisplay;
 class MdiArea;
+class ModelWatcher;
 class eSpacerPanel;
 class eStatusBar;
 class eTabbedView;
+class wxLog;
 class wxStaticBitmap;
 class wxTextCtrl;
 
@@ -41,6 +44,7 @@ public:
     MdiArea& area() const { return *m_area; }
     eTabbedView& desktopBar() const { return *m_desktopBar; }
     eStatusBar& statusBar() const { return *m_statusBar; }
+    LinkDisplay& linkDisplay() const { return *m_linkDisplay; }
 
     // What keeps the windows in order
 
@@ -96,6 +100,7 @@ private:
     ProgramObject<eChildrenManager> m_installedChildren{m_children};
 
     wxTextCtrl* m_eventLog;
+    wxLog* m_previousLog; ///< takes the messages again after the frame has gone
     wxStaticBitmap* m_searchIcon;
     wxTextCtrl* m_searchBox;
     wxWindow* m_explorer;
@@ -108,6 +113,8 @@ private:
     std::unique_ptr<FrameCommands> m_commands;
     std::unique_ptr<GlobalShortcuts> m_shortcuts;
     std::unique_ptr<DefinitionSwitch> m_definitions;
+    std::unique_ptr<ModelWatcher> m_watcher;
+    std::unique_ptr<LinkDisplay> m_linkDisplay;
     std::unique_ptr<ClientLink> m_link;
 
     wxWeakRef<eChildFrame> m_previousChild; ///< had the focus before the explorer

@@ -18,14 +18,14 @@ namespace {
 
 /// As stored, else as the user chooses now; none when he does not.
 std::optional<Edition> askEdition(const ClientSurroundings& surroundings) {
-    const ProgramPaths paths(surroundings.programFolder);
-    UserRegistry registry(surroundings.userValuesFile, paths.deliveredValuesFile());
+    UserRegistry registry(surroundings.userValuesFile,
+                          ProgramPaths(surroundings.programFolder).deliveredValuesFile());
     constexpr long neroxStored = 1, vetranoStored = 2;
     const long stored = registry.number(StoredValue::startupDeviceType);
     if (stored == neroxStored) return Edition::nerox;
     if (stored == vetranoStored) return Edition::vetrano;
 
-    StartupDialog dialog(paths.mediaFolder());
+    StartupDialog dialog;
     if (dialog.ShowModal() != wxID_OK) return std::nullopt;
     const bool isVetrano = dialog.edition() == Edition::vetrano;
     if (dialog.isRemembered()) {

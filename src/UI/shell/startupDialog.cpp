@@ -1,12 +1,11 @@
 #include "UI/shell/startupDialog.h"
 
 #include "UI/framework/displayScale.h"
+#include "UI/shell/splashPictures.h"
 
 #include <wx/button.h>
 #include <wx/checkbox.h>
 #include <wx/dcbuffer.h>
-#include <wx/dcmemory.h>
-#include <wx/filename.h>
 #include <wx/panel.h>
 #include <wx/sizer.h>
 #include <wx/statline.h>
@@ -45,36 +44,11 @@ private:
     bool m_selected = false;
 };
 
-namespace {
-
-wxBitmap loadEditionPicture(const wxString& path, const wxString& label) {
-    const wxSize size = scaled(wxSize(300, 271));
-    wxImage picture;
-    if (wxFileName::Exists(path) && picture.LoadFile(path, wxBITMAP_TYPE_PNG))
-        return picture.Scale(size.x, size.y, wxIMAGE_QUALITY_HIGH);
-
-    wxBitmap placeholder(size);
-    wxMemoryDC dc(placeholder);
-    dc.SetBackground(wxColour(235, 235, 235));
-    dc.Clear();
-    dc.SetPen(*wxLIGHT_GREY_PEN);
-    dc.SetBrush(*wxTRANSPARENT_BRUSH);
-    dc.DrawRectangle(size);
-    dc.SetFont(wxFontInfo(14).Bold());
-    dc.SetTextForeground(wxColour(60, 60, 60));
-    dc.DrawLabel(label, size, wxALIGN_CENTRE);
-    return placeholder;
-}
-
-} // namespace
-
-StartupDialog::StartupDialog(const wxString& mediaFolder)
+StartupDialog::StartupDialog()
     : wxDialog(nullptr, wxID_ANY, "New Project", wxDefaultPosition, wxDefaultSize,
                wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
-      m_nerox(
-          new SelectableBitmapPanel(this, loadEditionPicture(mediaFolder + "/qor_nerox.png", "QOR NEROX"))),
-      m_vetrano(new SelectableBitmapPanel(
-          this, loadEditionPicture(mediaFolder + "/qor_vetrano.png", "QOR VETRANO"))),
+      m_nerox(new SelectableBitmapPanel(this, editionPicture(Edition::nerox, getDpiScale()))),
+      m_vetrano(new SelectableBitmapPanel(this, editionPicture(Edition::vetrano, getDpiScale()))),
       m_remember(new wxCheckBox(this, wxID_ANY, "Use the selected project type by default next time")) {
     const int border = scaled(12);
     auto* question = new wxStaticText(this, wxID_ANY, "Select project type:");

@@ -10,8 +10,7 @@ class wxCheckBox;
 /// Asks for which ECU edition the client shall run, before there is any other window.
 class StartupDialog : public wxDialog {
 public:
-    /// `mediaFolder` may hold pictures of the editions, qor_nerox.png and qor_vetrano.png.
-    explicit StartupDialog(const wxString& mediaFolder);
+    StartupDialog();
 
     Edition edition() const;
     /// The next starts shall not ask.

@@ -1,0 +1,23 @@
+#include "UI/shell/modelWatcher.h"
+
+#include "Application/memoryMap/memoryMap.h"
+#include "UI/parameters/undoListView.h"
+#include "UI/shell/frameCommands.h"
+#include "UI/shell/mainFrame.h"
+
+ModelWatcher::ModelWatcher(QorFrame& frame) : m_frame(frame) {
+    mainMemoryMap().watcher = this;
+}
+
+ModelWatcher::~ModelWatcher() {
+    mainMemoryMap().watcher = nullptr;
+}
+
+void ModelWatcher::undoHistoryChanged() {
+    m_frame.commands().refresh();
+    refreshUndoList(m_frame.area());
+}
+
+void ModelWatcher::valuesRestored() {
+    m_frame.desktops().updateAllChildren(false);
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "Application/memoryMap/memoryMapWatcher.h"
+
+class QorFrame;
+
+/// Lets the windows follow the main memory map.
+class ModelWatcher : public MemoryMapWatcher {
+public:
+    explicit ModelWatcher(QorFrame& frame);
+    ~ModelWatcher() override;
+
+    void undoHistoryChanged() override;
+    void valuesRestored() override;
+    void imagesReplaced() override {}
+    void tableReplaced(const eMemoryMapTblEntry&) override {}
+
+private:
+    QorFrame& m_frame;
+};

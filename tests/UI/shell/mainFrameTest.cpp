@@ -1,0 +1,93 @@
+#include "Application/shell/commandTable.h"
+#include "Foundation/settings/optionsFile.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/desktops/tabbedView.h"
+#include "UI/framework/mdiArea.h"
+#include "UI/framework/sampleWindows.h"
+#include "UI/shell/definitionSwitch.h"
+#include "UI/shell/frameCommands.h"
+#include "UI/shell/statusBar.h"
+#include "support/windows/testClient.h"
+
+#include <gmock/gmock.h>
+#include <wx/filename.h>
+
+namespace {
+
+class MainFrameTest : public testing::Test, protected TestClient {
+protected:
+    MainFrameTest() { start(); }
+
+    bool isItemEnabled(int command) { return frame().GetMenuBar()->FindItem(command)->IsEnabled(); }
+};
+
+} // namespace
+
+TEST_F(MainFrameTest, GreetsAFirstStartWithItsDesktops) {
+    std::vector<wxString> names;
+    for (const DesktopTab& tab : frame().desktopBar().tabs())
+        names.push_back(tab.name);
+    ASSERT_EQ(names.size(), 19u);
+    EXPECT_EQ(names[0], "Desktop 1");
+    EXPECT_EQ(names[5], "Log");
+    EXPECT_EQ(names[6], "Dashboard");
+    EXPECT_EQ(names[18], "Extra 12");
+
+    const eStatusBarField& antiLag = frame().statusBar().field(10);
+    EXPECT_EQ(antiLag.label + antiLag.text, "ALS#1");
+    EXPECT_TRUE(frame().GetTitle().EndsWith(" - [Untitled]"));
+    EXPECT_EQ(frame().definitions().loadedVersion(), 3075);
+}
+
+TEST_F(MainFrameTest, ClosesOnlyWhenTheUserMeansIt) {
+    openChild<NotesWindow>(frame().area(), "Notes");
+    {
+        TestUser user;
+        user.answers(wxNO);
+        frame().Close();
+        EXPECT_EQ(user.messages().back(), localizedText(149));
+        EXPECT_FALSE(frame().isClosing());
+        EXPECT_FALSE(wxFileName::Exists(file("config.xml")));
+    }
+    TestUser user;
+    user.answers(wxYES);
+    frame().Close();
+    EXPECT_TRUE(wxFileName::Exists(file("config.xml")));
+    EXPECT_TRUE(wxFileName::Exists(file("Default/desktops.qornlayout")));
+}
+
+TEST_F(MainFrameTest, CommandsFollowTheSituation) {
+    EXPECT_FALSE(isItemEnabled(Command::undo));
+    mainMemoryMap().undo.addOperation("Edit");
+    EXPECT_FALSE(isItemEnabled(Command::redo));
+    EXPECT_FALSE(isItemEnabled(Command::vehicleVin));
+    EXPECT_TRUE(isItemEnabled(Command::showEventLog));
+}
+
+TEST_F(MainFrameTest, TheFocusGoesBetweenExplorerAndWindows) {
+    auto* first = openChild<NotesWindow>(frame().area(), "First");
+    openChild<NotesWindow>(frame().area(), "Second");
+    frame().area().activate(first);
+    run(Command::switchFocus);
+    EXPECT_TRUE(waitFor([&] { return frame().explorerHasFocus(); }));
+    EXPECT_EQ(frame().area().activeChild(), nullptr);
+    run(Command::switchFocus);
+    EXPECT_EQ(frame().area().activeChild(), first);
+
+    run(Command::closeAllWindows);
+    EXPECT_THAT(frame().area().children(), testing::IsEmpty());
+}
+
+TEST_F(MainFrameTest, DefinitionsThatAreMissingChangeNothing) {
+    openChild<NotesWindow>(frame().area(), "Notes");
+    mainMemoryMap().setRawValueByName("engineDisplacement", 1781);
+    EXPECT_FALSE(frame().definitions().switchTo(3050));
+    EXPECT_FALSE(frame().definitions().switchTo(3076));
+    EXPECT_EQ(frame().area().children().size(), 1u);
+    EXPECT_EQ(mainMemoryMap().getRawValueByName("engineDisplacement"), 1781);
+
+    EXPECT_TRUE(*frame().definitions().switchTo(3070));
+    EXPECT_FALSE(*frame().definitions().switchTo(3070)) << "nothing to do";
+    EXPECT_EQ(frame().area().children().size(), 0u);
+    EXPECT_TRUE(mainMemoryMap().compareImageWithBackup());
+}
