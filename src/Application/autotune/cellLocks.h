@@ -3,7 +3,9 @@
 #include "Application/tables/cellRange.h"
 #include "Foundation/helpers/programObject.h"
 
-#include <array>
+#include <wx/string.h>
+
+#include <map>
 #include <vector>
 
 class eMemoryMapTblEntry;
@@ -27,7 +29,7 @@ public:
     int revision() const { return m_revision; }
 
 private:
-    std::array<std::vector<bool>, 2> m_locked; ///< in the table's own order; empty without locks
+    std::map<wxString, std::vector<bool>> m_locked; ///< by table, in the table's own order
     int m_revision = 0;
 };
 

@@ -8,12 +8,16 @@ class eMemoryMap;
 class eMemoryMapTblEntry;
 struct eParamBlock;
 
+/// A side of a table: x runs over the columns, y over the rows.
+enum class TableSide { x, y };
+
 /// The tables that hold the breakpoints of a table. Null where it has no axis; a curve never has a second
 /// one.
 struct TableAxes {
     eMemoryMapTblEntry* x = nullptr; ///< over the table's columns
     eMemoryMapTblEntry* y = nullptr; ///< over its rows
 
+    eMemoryMapTblEntry* on(TableSide side) const { return side == TableSide::x ? x : y; }
     bool has(const eMemoryMapTblEntry& axis) const { return x == &axis || y == &axis; }
     bool operator==(const TableAxes&) const = default;
 };

@@ -7,6 +7,9 @@
 class eMemoryMapEntry;
 class eMemoryMapTblEntry;
 
+/// A number with a decimal point or comma. Nothing for any other text, nor for what is no finite number.
+std::optional<double> parseDecimal(const wxString& text);
+
 /// What a typed number does to each selected cell.
 enum class CellOperation { set, multiply, subtract, add, divide, percent, multiplyByLambda };
 

@@ -10,9 +10,6 @@ class eLogMapEntry;
 struct LiveData;
 struct eLogFrame;
 
-/// A side of a table as the views show it: x runs over the columns, y over the rows.
-enum class TableSide { x, y };
-
 /// Where the engine runs on a table, in cells: (2.5, 0) is halfway between the columns 2 and 3 of the lowest
 /// row.
 struct OperatingPoint {
@@ -49,7 +46,7 @@ public:
     eMemoryMap& map() const { return m_map; }
     eMemoryMapTblEntry& table() const { return m_table; }
     /// Null without an axis on that side.
-    eMemoryMapTblEntry* axis(TableSide side) const { return side == TableSide::x ? m_axes.x : m_axes.y; }
+    eMemoryMapTblEntry* axis(TableSide side) const { return m_axes.on(side); }
     bool isTurned() const { return m_turned; }
 
     int getColumnCount() const;
@@ -77,6 +74,10 @@ public:
     // Breakpoints
 
     float getBin(TableSide side, int index, bool display = false) const; ///< 0 without an axis
+    /// The same for arithmetic, where cells without an axis lie one apart.
+    const std::vector<double>& breakpoints(TableSide side) const {
+        return (side == TableSide::x ? m_x : m_y).breakpoints;
+    }
     /// How far along the axis a breakpoint lies, 0 … 1.
     float getBinFraction(TableSide side, int index) const;
 
@@ -101,7 +102,7 @@ private:
     };
     Scale scaleOf(TableSide side) const;
     void updateMinMax();
-    bool hasMark(const std::vector<bool>& marks, TableCell cell) const;
+    bool hasMark(const std::vector<bool>& marked, TableCell cell) const;
 
     const eParamBlock& m_node;
     eMemoryMapTblEntry& m_table;

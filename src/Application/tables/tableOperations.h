@@ -24,7 +24,7 @@ public:
     /// Stepping and setting values raises the cells of higher load behind the selection to its last line
     /// where they are lower.
     bool automodifyAbove = false;
-    /// The cells that this can raise.
+    /// The cells that this can raise; none while it is off.
     CellRange automodifyCells(const CellRange& selected) const;
 
     /// Straight lines over the breakpoints between the outer cells of each row, of each column, or a plane
@@ -52,8 +52,7 @@ public:
 
 private:
     Result<void> edit(const wxString& undoLabel, const CellRange& cells, const std::function<void()>& change);
-    Result<void> editAxis(const wxString& undoLabel, TableSide side,
-                          const std::function<void(eMemoryMapTblEntry&)>& change);
+    Result<void> editAxis(const wxString& undoLabel, eMemoryMapTblEntry& axis, const std::vector<int>& raws);
     void applyAutomodifyAbove(const CellRange& cells);
 
     eTable3DCfg& m_model;

@@ -23,5 +23,6 @@ private:
         AxisUser user;
         eTableSnapshot before;
     };
+    eMemoryMap& m_map;
     std::vector<Surface> m_surfaces;
 };

@@ -1,6 +1,8 @@
 #include "Application/tables/tableSnapshot.h"
 
+#include "Application/memoryMap/memoryMapTable.h"
 #include "Application/tables/axisPosition.h"
+#include "Application/tables/axisRules.h"
 
 #include <algorithm>
 #include <cmath>
@@ -15,8 +17,24 @@ double eTableSnapshot::snapshotLookup(double x, double y) const {
     const AxisPosition column = positionOn(xBreakpoints, x), row = positionOn(yBreakpoints, y);
     const int nextColumn = std::min(column.index + 1, width - 1),
               nextRow = std::min(row.index + 1, height - 1);
-    const auto inRow = [&](int y) {
-        return std::lerp(cells[column.index + y * width], cells[nextColumn + y * width], column.fraction);
+    const auto inRow = [&](int index) {
+        const double* cellsOfRow = &cells[index * width];
+        return std::lerp(cellsOfRow[column.index], cellsOfRow[nextColumn], column.fraction);
     };
     return std::lerp(inRow(row.index), inRow(nextRow), row.fraction);
+}
+
+std::vector<double> breakpointsOf(const eMemoryMapTblEntry* axis, int count) {
+    std::vector<double> breakpoints;
+    for (int i = 0; i < count; ++i)
+        breakpoints.push_back(axis ? axis->getCellValue(i, 0) : i);
+    return breakpoints;
+}
+
+eTableSnapshot takeSnapshot(const eMemoryMapTblEntry& table, const TableAxes& axes) {
+    eTableSnapshot snapshot(breakpointsOf(axes.x, table.width), breakpointsOf(axes.y, table.height));
+    for (int y = 0; y < table.height; ++y)
+        for (int x = 0; x < table.width; ++x)
+            snapshot.cell(x, y) = table.getRawCell(x, y);
+    return snapshot;
 }

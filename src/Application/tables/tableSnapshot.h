@@ -2,6 +2,9 @@
 
 #include <vector>
 
+class eMemoryMapTblEntry;
+struct TableAxes;
+
 /// A table with its breakpoints as they were before the breakpoints change: what is looked up in it fills the
 /// table again, so that the surface keeps its shape.
 struct eTableSnapshot {
@@ -16,3 +19,9 @@ struct eTableSnapshot {
     /// The value between the four cells around a point. Outside the breakpoints the edge goes on.
     double snapshotLookup(double x, double y) const;
 };
+
+/// The breakpoints along so many cells, in metric units. Without an axis the cells lie one apart.
+std::vector<double> breakpointsOf(const eMemoryMapTblEntry* axis, int count);
+
+/// A table's raw cells over its axes as they are now.
+eTableSnapshot takeSnapshot(const eMemoryMapTblEntry& table, const TableAxes& axes);

@@ -1,5 +1,5 @@
 #include "Application/configTree/helpKeys.h"
-#include "Application/configTree/tableClassAxes.h"
+#include "Application/tables/axisRules.h"
 #include "Foundation/helpers/runMode.h"
 #include "support/common/configTrees.h"
 #include "support/common/paths.h"

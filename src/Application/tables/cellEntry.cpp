@@ -1,0 +1,63 @@
+#include "Application/tables/cellEntry.h"
+
+#include "Application/memoryMap/memoryMapTable.h"
+#include "Foundation/helpers/numberParsing.h"
+
+#include <cmath>
+
+namespace {
+
+struct OperationSign {
+    char sign;
+    CellOperation operation;
+};
+constexpr OperationSign operationSigns[] = {{'+', CellOperation::add},
+                                            {'-', CellOperation::subtract},
+                                            {'*', CellOperation::multiply},
+                                            {'/', CellOperation::divide},
+                                            {'%', CellOperation::percent}};
+
+wxString withDecimals(double number, int decimals) {
+    const double scale = std::pow(10, decimals);
+    const double rounded = std::round(number * scale) / scale;
+    return wxString::Format("%.*f", decimals, rounded == 0 ? 0 : rounded); // no "-0"
+}
+
+} // namespace
+
+std::optional<double> parseDecimal(const wxString& text) {
+    double number;
+    if (text.find_first_not_of("0123456789+-.,eE") != wxString::npos) return std::nullopt;
+    if (!toDoubleLenient(text, &number) || !std::isfinite(number)) return std::nullopt;
+    return number;
+}
+
+std::optional<CellEntry> parseCellEntry(const wxString& text) {
+    if (text == "mbl") return CellEntry{CellOperation::multiplyByLambda};
+    wxString number = text.Strip(wxString::both);
+    CellEntry entry;
+    for (const auto& [sign, operation] : operationSigns)
+        if (number.EndsWith(wxString(sign), &number)) {
+            entry.operation = operation;
+            break;
+        }
+    const auto value = parseDecimal(number.Strip(wxString::both));
+    if (!value) return std::nullopt;
+    entry.value = *value;
+    return entry;
+}
+
+wxString cellText(const eMemoryMapTblEntry& table, double shown) {
+    const bool isWhole = table.divider <= 1 && !table.usesImperialUnits();
+    const int decimals = isWhole ? 0 : table.prec == 1 || table.prec == 3 ? table.prec : 2;
+    return withDecimals(shown, decimals);
+}
+
+wxString exactText(const eMemoryMapEntry& entry, double shown) {
+    constexpr int mostDecimals = 6;
+    double step = std::abs(entry.toDisplayUnits(entry.fromRaw(1)) - entry.toDisplayUnits(entry.fromRaw(0)));
+    int decimals = 0;
+    for (; step < 0.999 && decimals < mostDecimals; ++decimals)
+        step *= 10;
+    return withDecimals(shown, decimals);
+}

@@ -1,0 +1,46 @@
+#include "Application/tables/cellRange.h"
+
+#include <algorithm>
+
+CellRange CellRange::between(TableCell a, TableCell b) {
+    return {{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)}};
+}
+
+CellRange CellRange::within(const CellRange& other) const {
+    return {{std::max(first.x, other.first.x), std::max(first.y, other.first.y)},
+            {std::min(last.x, other.last.x), std::min(last.y, other.last.y)}};
+}
+
+void CellSelection::setTableSize(int columns, int rows) {
+    m_table = {{0, 0}, {std::max(columns, 1) - 1, std::max(rows, 1) - 1}};
+    m_cursor = clamped(m_cursor);
+    m_anchor = clamped(m_anchor);
+    m_cells = {clamped(m_cells.first), clamped(m_cells.last)};
+}
+
+void CellSelection::moveTo(TableCell cell, bool extend) {
+    m_cursor = clamped(cell);
+    if (!extend) m_anchor = m_cursor;
+    m_cells = CellRange::between(m_anchor, m_cursor);
+}
+
+void CellSelection::select(const CellRange& cells) {
+    const CellRange inside = cells.within(m_table);
+    if (!inside.isEmpty()) m_cells = inside;
+}
+
+void CellSelection::selectColumn(int x) {
+    m_cursor = clamped({x, 0});
+    m_anchor = {m_cursor.x, m_table.last.y};
+    m_cells = CellRange::between(m_anchor, m_cursor);
+}
+
+void CellSelection::selectRow(int y) {
+    m_cursor = clamped({0, y});
+    m_anchor = {m_table.last.x, m_cursor.y};
+    m_cells = CellRange::between(m_anchor, m_cursor);
+}
+
+TableCell CellSelection::clamped(TableCell cell) const {
+    return {std::clamp(cell.x, 0, m_table.last.x), std::clamp(cell.y, 0, m_table.last.y)};
+}

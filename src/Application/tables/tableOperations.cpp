@@ -1,0 +1,239 @@
+#include "Application/tables/tableOperations.h"
+
+#include "Application/configTree/configTree.h"
+#include "Application/memoryMap/ecuSender.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/engineTorque.h"
+#include "Application/tables/lambdaTargets.h"
+#include "Application/tables/tableClipboard.h"
+#include "Application/tables/tableRescale.h"
+#include "Foundation/settings/appSettings.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+template <typename Visit>
+void forEachCell(const CellRange& cells, const Visit& visit) {
+    for (int y = cells.first.y; y <= cells.last.y; ++y)
+        for (int x = cells.first.x; x <= cells.last.x; ++x)
+            visit(TableCell{x, y});
+}
+
+/// How far a breakpoint lies between two others, 0 … 1.
+double partBetween(const std::vector<double>& breakpoints, int first, int index, int last) {
+    const double span = breakpoints[last] - breakpoints[first];
+    return span != 0 ? (breakpoints[index] - breakpoints[first]) / span : 0;
+}
+
+/// Puts a plane between the corners, which stay.
+void interpolate(eTable3DCfg& model, const CellRange& cells) {
+    const auto& [first, last] = cells;
+    const double corners[2][2] = {{model.getValue(first), model.getValue({last.x, first.y})},
+                                  {model.getValue({first.x, last.y}), model.getValue(last)}};
+    const auto isEnd = [](int index, int from, int to) { return index == from || index == to; };
+    forEachCell(cells, [&](TableCell cell) {
+        if (isEnd(cell.x, first.x, last.x) && isEnd(cell.y, first.y, last.y)) return;
+        const double along = partBetween(model.breakpoints(TableSide::x), first.x, cell.x, last.x);
+        const double up = partBetween(model.breakpoints(TableSide::y), first.y, cell.y, last.y);
+        const double below = std::lerp(corners[0][0], corners[0][1], along);
+        const double above = std::lerp(corners[1][0], corners[1][1], along);
+        model.setValue(cell, float(std::lerp(below, above, up)));
+    });
+}
+
+/// Of the up to eight cells around; a cell without any is its own.
+float meanOfNeighbours(const eTable3DCfg& model, TableCell cell) {
+    const CellRange around =
+        CellRange{{cell.x - 1, cell.y - 1}, {cell.x + 1, cell.y + 1}}.within(model.allCells());
+    const int neighbours = around.columns() * around.rows() - 1;
+    if (neighbours == 0) return model.getValue(cell);
+    float sum = -model.getValue(cell);
+    forEachCell(around, [&](TableCell each) { sum += model.getValue(each); });
+    return sum / float(neighbours);
+}
+
+float applied(CellOperation operation, float value, float operand) {
+    switch (operation) {
+    case CellOperation::set:
+        return operand;
+    case CellOperation::multiply:
+    case CellOperation::multiplyByLambda:
+        return value * operand;
+    case CellOperation::subtract:
+        return value - operand;
+    case CellOperation::add:
+        return value + operand;
+    case CellOperation::divide:
+        return operand != 0 ? value / operand : value;
+    case CellOperation::percent:
+        return value * operand / 100;
+    }
+    return value;
+}
+
+} // namespace
+
+Result<void> TableOperations::edit(const wxString& undoLabel, const CellRange& cells,
+                                   const std::function<void()>& change) {
+    if (m_model.table().isReadOnly || cells.isEmpty()) return {};
+    m_model.map().undo.addOperation(undoLabel + m_model.table().name);
+    change();
+    EcuSender ecu(m_model.map());
+    commitChanges(m_model, automodifyAbove ? m_model.allCells() : cells, ecu);
+    return ecu.result();
+}
+
+Result<void> TableOperations::editAxis(const wxString& undoLabel, eMemoryMapTblEntry& axis,
+                                       const std::vector<int>& raws) {
+    eMemoryMap& map = m_model.map();
+    if (m_model.table().isReadOnly) return {};
+    map.undo.addOperation(undoLabel + m_model.table().name);
+    const TableRescale rescale(axis, map, m_tree);
+    for (int i = 0; i < int(raws.size()); ++i)
+        axis.setRawCell(i, 0, raws[i]);
+    EcuSender ecu(map);
+    ecu.sendTable(axis);
+    rescale.apply(ecu);
+    return ecu.result();
+}
+
+CellRange TableOperations::automodifyCells(const CellRange& selected) const {
+    const CellRange all = m_model.allCells();
+    if (!automodifyAbove) return {{0, 0}, {-1, -1}};
+    if (appSettings().loadOnYAxis)
+        return {{selected.last.x + 1, selected.first.y}, {all.last.x, selected.last.y}};
+    return {{selected.first.x, selected.last.y + 1}, {selected.last.x, all.last.y}};
+}
+
+void TableOperations::applyAutomodifyAbove(const CellRange& cells) {
+    forEachCell(automodifyCells(cells), [&](TableCell cell) {
+        const float least =
+            m_model.getValue({std::min(cell.x, cells.last.x), std::min(cell.y, cells.last.y)});
+        if (m_model.getValue(cell) < least) m_model.setValue(cell, least);
+    });
+}
+
+Result<void> TableOperations::interpolateHorizontal(const CellRange& cells) {
+    const CellRange inside = cells.within(m_model.allCells());
+    if (inside.columns() < 3) return {};
+    return edit("Interpolate table ", inside, [&] {
+        for (int y = inside.first.y; y <= inside.last.y; ++y)
+            interpolate(m_model, {{inside.first.x, y}, {inside.last.x, y}});
+    });
+}
+
+Result<void> TableOperations::interpolateVertical(const CellRange& cells) {
+    const CellRange inside = cells.within(m_model.allCells());
+    if (inside.rows() < 3) return {};
+    return edit("Interpolate table ", inside, [&] {
+        for (int x = inside.first.x; x <= inside.last.x; ++x)
+            interpolate(m_model, {{x, inside.first.y}, {x, inside.last.y}});
+    });
+}
+
+Result<void> TableOperations::interpolateDiagonal(const CellRange& cells) {
+    const CellRange inside = cells.within(m_model.allCells());
+    if (inside.columns() < 3 || inside.rows() < 3) return {};
+    return edit("Interpolate table ", inside, [&] { interpolate(m_model, inside); });
+}
+
+Result<void> TableOperations::equalizeSelection(const CellRange& cells) {
+    const CellRange inside = cells.within(m_model.allCells());
+    return edit("Equalize ", inside, [&] {
+        std::vector<float> values;
+        forEachCell(inside, [&](TableCell cell) {
+            values.push_back((m_model.getValue(cell) + meanOfNeighbours(m_model, cell)) / 2);
+        });
+        auto value = values.begin();
+        forEachCell(inside, [&](TableCell cell) { m_model.setValue(cell, *value++); });
+    });
+}
+
+Result<void> TableOperations::modifySelection(const CellRange& cells, int rawSteps) {
+    const CellRange inside = cells.within(m_model.allCells());
+    return edit("Modify table ", inside, [&] {
+        forEachCell(inside, [&](TableCell cell) {
+            const auto [x, y] = m_model.tableCell(cell);
+            m_model.table().setRawCell(x, y, m_model.table().getRawCell(x, y) + rawSteps);
+        });
+        applyAutomodifyAbove(inside);
+    });
+}
+
+Result<void> TableOperations::setValues(const CellRange& cells, const CellEntry& entry) {
+    const CellRange inside = cells.within(m_model.allCells());
+    std::vector<float> lambda;
+    if (entry.operation == CellOperation::multiplyByLambda) {
+        lambda = lambdaTargets(m_model, m_tree);
+        if (lambda.empty()) return {};
+    }
+    return edit("Set value(s) in table ", inside, [&] {
+        forEachCell(inside, [&](TableCell cell) {
+            const auto [x, y] = m_model.tableCell(cell);
+            const float operand = lambda.empty() ? float(entry.value) : lambda[x + y * m_model.table().width];
+            m_model.setValue(cell, applied(entry.operation, m_model.getValue(cell, true), operand), true);
+        });
+        applyAutomodifyAbove(inside);
+    });
+}
+
+Result<void> TableOperations::copyValue(TableCell from, TableCell to) {
+    const CellRange all = m_model.allCells();
+    if (!all.contains(from) || !all.contains(to)) return {};
+    return edit("Copy value in table ", {to, to}, [&] { m_model.setValue(to, m_model.getValue(from)); });
+}
+
+Result<void> TableOperations::pasteCells(CellSelection& selection, const wxString& text) {
+    const CellBlock block = parseClipboardText(text);
+    if (block.isEmpty()) return {};
+    const CellRange& selected = selection.cells();
+    const TableCell origin = {selected.columns() < 3 ? selection.cursor().x : selected.first.x,
+                              selected.rows() < 3 ? selection.cursor().y : selected.last.y};
+    const int rows = int(block.rows.size());
+    const CellRange target = {{origin.x, origin.y - rows + 1}, {origin.x + block.columns - 1, origin.y}};
+    const CellRange inside = target.within(m_model.allCells());
+    selection.select(inside);
+    return edit("Paste cells ", inside, [&] {
+        forEachCell(inside, [&](TableCell cell) {
+            const auto& value = block.rows[origin.y - cell.y][cell.x - origin.x];
+            if (value) m_model.setValue(cell, float(*value), true);
+        });
+    });
+}
+
+Result<void> TableOperations::setBreakpoint(TableSide side, int index, double value) {
+    eMemoryMapTblEntry* axis = m_model.axis(side);
+    if (!axis || index < 0 || index >= axis->width) return {};
+    std::vector<int> raws;
+    for (int i = 0; i < axis->width; ++i)
+        raws.push_back(axis->getRawCell(i, 0));
+    int& raw = raws[index];
+    raw = axis->toRaw(axis->fromDisplayUnits(float(value)));
+    if (index + 1 < axis->width) raw = std::min(raw, raws[index + 1] - 1);
+    if (index > 0) raw = std::max(raw, raws[index - 1] + 1);
+    return editAxis("Modify table's breakpoint ", *axis, raws);
+}
+
+Result<void> TableOperations::setBins(TableSide side, const AxisBins& bins) {
+    eMemoryMapTblEntry* axis = m_model.axis(side);
+    if (!axis) return {};
+    const auto raws = generateBins(*axis, bins);
+    if (!raws) return Failure{raws.error()};
+    return editAxis("Modify table's breakpoint by wizard", *axis, *raws);
+}
+
+void commitChanges(const eTable3DCfg& model, const CellRange& cells, EcuSender& ecu) {
+    const eMemoryMapTblEntry& table = model.table();
+    const bool sharesBytes = table.storage() == Storage::u12;
+    const auto offsetOf = [&](TableCell cell) {
+        const auto [x, y] = model.tableCell(cell);
+        return y * table.getByteSize() / table.height +
+               (sharesBytes ? x * 12 / 8 : x * table.getStorageSize());
+    };
+    const int first = offsetOf(cells.first);
+    const int behindLast = offsetOf(cells.last) + (sharesBytes ? 2 : table.getStorageSize());
+    ecu.sendTableBytes(table.byteOffset + first, behindLast - first);
+    updateEngineTorque(table, model.map(), ecu);
+}

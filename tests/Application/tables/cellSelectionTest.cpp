@@ -1,0 +1,71 @@
+#include "Application/tables/cellEntry.h"
+#include "Application/tables/cellRange.h"
+
+#include "Application/memoryMap/memoryMapTable.h"
+#include "support/common/foundation.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(CellSelection, GrowsFromWhereItBegan) {
+    CellSelection selection;
+    selection.setTableSize(4, 3);
+    selection.moveTo({2, 1});
+    selection.moveTo({1, 1}, true);
+    selection.moveTo({0, 9}, true);
+    EXPECT_EQ(selection.cursor(), (TableCell{0, 2})) << "it never leaves the table";
+    EXPECT_EQ(selection.cells(), (CellRange{{0, 1}, {2, 2}}));
+    selection.moveTo({3, 0}, true);
+    EXPECT_EQ(selection.cells(), (CellRange{{2, 0}, {3, 1}}));
+
+    selection.selectColumn(1);
+    EXPECT_EQ(selection.cells(), (CellRange{{1, 0}, {1, 2}}));
+    selection.moveTo({2, 0}, true);
+    EXPECT_EQ(selection.cells(), (CellRange{{1, 0}, {2, 2}}));
+    selection.selectRow(2);
+    EXPECT_EQ(selection.cells(), (CellRange{{0, 2}, {3, 2}}));
+
+    selection.select({{-5, -5}, {-1, -1}});
+    EXPECT_EQ(selection.cells(), (CellRange{{0, 2}, {3, 2}})) << "there is nothing to select";
+    selection.setTableSize(3, 2);
+    EXPECT_EQ(selection.cells(), (CellRange{{0, 1}, {2, 1}}));
+}
+
+TEST(CellText, EditingShowsWhatGivesTheSameNumberBack) {
+    const TestFoundation foundation;
+    const struct {
+        float divider;
+        const char* unit;
+        int raw;
+        const char* metric;
+        const char* imperial;
+    } cases[] = {
+        {1, "", 33, "33", "33"},           {10, "", -5, "-0.5", "-0.5"},  {2, "", 5, "2.5", "2.5"},
+        {100, "", 1234, "12.34", "12.34"}, {51, "", 128, "2.51", "2.51"}, {1000, "", 1999, "1.999", "1.999"},
+        {1, "kPa", 101, "101", "14.6"},    {1, "km/h", 99, "99", "61.5"}, {1, "°C", -18, "-18", "0"}};
+    for (const auto& [divider, unit, raw, metric, imperial] : cases) {
+        eMemoryMapEntry entry;
+        entry.divider = divider;
+        entry.setUnit(wxString::FromUTF8(unit));
+        for (const auto& [units, expected] : {std::pair(0, metric), {1, imperial}}) {
+            appSettings().setValue(Option::usedUnits, units);
+            const wxString text = exactText(entry, entry.toDisplayUnits(entry.fromRaw(float(raw))));
+            EXPECT_EQ(text, expected);
+            EXPECT_EQ(entry.toRaw(entry.fromDisplayUnits(float(*parseDecimal(text)))), raw) << text;
+        }
+    }
+}
+
+TEST(CellText, GridsShowTheDecimalsOfTheDefinition) {
+    const TestFoundation foundation;
+    eMemoryMapTblEntry table;
+    EXPECT_EQ(cellText(table, 1234), "1234");
+    table.divider = 1000;
+    for (const auto& [decimals, text] : {std::pair(1, "1234.6"), {2, "1234.57"}, {3, "1234.568"}}) {
+        table.prec = decimals;
+        EXPECT_EQ(cellText(table, 1234.5678), text);
+    }
+}
+
+} // namespace

@@ -1,0 +1,236 @@
+#include "Application/tables/tableOperations.h"
+
+#include "Application/tables/tableClipboard.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "shownTable.h"
+#include "support/common/ecuRecorder.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Row = std::vector<int>;
+
+/// Tables that begin at byte 100, over uneven axes.
+constexpr const char* tables = R"(<variables/><tables>
+    <symbol name="filler" storage="ubyte" width="100"/>
+    <symbol name="words" storage="word" width="8" height="8" max="9999"/>
+    <symbol name="xBins" storage="word" width="3" bins="1" max="9000" default="3E8 7D0 FA0"/>
+    <symbol name="yBins" storage="word" width="3" bins="1" max="9000" default="0 A 1E"/>
+    <symbol name="tenths" storage="word" width="3" height="3" divider="10" max="5000" xBins="xBins" yBins="yBins"/>
+    <symbol name="fixed" storage="word" width="3" height="3" isReadOnly="1"/>
+    <symbol name="curveBins" storage="word" width="3" bins="1" max="300" default="0 64 C8"/>
+    <symbol name="curve" storage="word" width="3" max="99" xBins="curveBins" defHex="1" default="0 A 14"/>
+    <symbol name="other" storage="word" width="3" height="2" max="99" yBins="yBins" xBins="curveBins"/>
+    <symbol name="turned" storage="word" width="2" height="3" max="99" xBins="xBins" yBins="curveBins" defHex="1"
+            default="0 0 A A 14 14"/></tables>)";
+constexpr const char* pages = R"(<item name="i">
+    <table name="words" variable="words"/><table name="tenths" variable="tenths"/>
+    <table name="fixed" variable="fixed"/><table name="curve" variable="curve"/>
+    <table name="other" variable="other"/><table name="turned" variable="turned"/></item>)";
+
+class TableEdits : public testing::Test {
+protected:
+    void SetUp() override { definition.map.ecu = &ecu; }
+
+    ShownTable show(const char* table) { return {definition, liveData, definition.page("i", table)}; }
+    wxString lastStep() const {
+        const eUndo& undo = definition.map.undo;
+        return undo.stepCount() ? undo.stepName(undo.stepCount() - 1) : wxString();
+    }
+
+    TestFoundation foundation;
+    TestDefinition definition{tables, pages};
+    LiveData liveData;
+    EcuRecorder ecu;
+};
+
+TEST_F(TableEdits, InterpolationFollowsTheBreakpoints) {
+    ShownTable table = show("tenths");
+    const auto fillCorners = [&] {
+        definition.map.getTable("tenths")->setDefault();
+        for (const auto& [cell, value] :
+             {std::pair(TableCell{0, 0}, 10), {{2, 0}, 40}, {{0, 2}, 70}, {{2, 2}, 100}})
+            table.model.setValue(cell, float(value));
+    };
+    fillCorners();
+    EXPECT_TRUE(table.edits.interpolateHorizontal({{0, 0}, {2, 0}}));
+    EXPECT_THAT(table.rows(), ElementsAre(Row{100, 200, 400}, Row{0, 0, 0}, Row{700, 0, 1000}));
+    EXPECT_EQ(lastStep(), "Interpolate table tenths");
+    fillCorners();
+    EXPECT_TRUE(table.edits.interpolateVertical({{0, 0}, {0, 2}}));
+    EXPECT_THAT(table.rows(), ElementsAre(Row{100, 0, 400}, Row{300, 0, 0}, Row{700, 0, 1000}));
+    fillCorners();
+    EXPECT_TRUE(table.edits.interpolateDiagonal({{0, 0}, {2, 2}}));
+    EXPECT_THAT(table.rows(), ElementsAre(Row{100, 200, 400}, Row{300, 400, 600}, Row{700, 800, 1000}));
+
+    EXPECT_TRUE(table.edits.interpolateVertical({{0, 1}, {2, 2}}));
+    EXPECT_EQ(definition.map.undo.stepCount(), 3) << "there is nothing between two neighbours";
+}
+
+TEST_F(TableEdits, TypedTextsSetAddAndScale) {
+    ShownTable table = show("tenths");
+    const std::pair<const char*, float> cases[] = {{"10%", 5},   {"3-", 47},   {"2*", 100},   {"4/", 12.5},
+                                                   {"1.5", 1.5}, {"1,5", 1.5}, {"7+", 57},    {"-3", 0},
+                                                   {"0/", 50},   {"x", 50},    {"", 50},      {"-", 50},
+                                                   {"nan", 50},  {"0x10", 50}, {"600", 500.0}};
+    for (const auto& [text, expected] : cases) {
+        table.model.setValue({1, 1}, 50);
+        if (const auto entry = parseCellEntry(text)) {
+            EXPECT_TRUE(table.edits.setValues({{1, 1}, {1, 1}}, *entry));
+        }
+        EXPECT_FLOAT_EQ(table.model.getValue({1, 1}), expected) << text;
+    }
+    EXPECT_EQ(lastStep(), "Set value(s) in table tenths");
+}
+
+TEST_F(TableEdits, SendsFromTheFirstToTheLastCell) {
+    const CellEntry one{CellOperation::set, 1};
+    EXPECT_TRUE(show("words").edits.setValues({{1, 0}, {2, 1}}, one));
+    EXPECT_THAT(ecu.writes, ElementsAre("tables 102 20"));
+
+    TestDefinition packed(R"(<variables/><tables><symbol name="filler" storage="ubyte" width="100"/>
+        <symbol name="t" storage="u12" width="8" height="8"/></tables>)",
+                          R"(<item name="i"><table name="t" variable="t"/></item>)");
+    packed.map.ecu = &ecu;
+    ecu.writes.clear();
+    EXPECT_TRUE(ShownTable(packed, liveData, packed.page("i", "t")).edits.setValues({{1, 0}, {2, 1}}, one));
+    EXPECT_THAT(ecu.writes, ElementsAre("tables 101 16"));
+}
+
+TEST_F(TableEdits, TellWhenTheEcuKeepsOtherValues) {
+    ShownTable table = show("words");
+    ecu.refusals = 1;
+    EXPECT_TRUE(table.edits.modifySelection({{0, 0}, {0, 0}}, 5)) << "a second try went through";
+    ecu.refusals = 2;
+    EXPECT_FALSE(table.edits.modifySelection({{0, 0}, {0, 0}}, 5));
+    EXPECT_EQ(table.model.getValue({0, 0}), 10) << "the edit stands all the same";
+    ecu.refusals = 9;
+    EXPECT_FALSE(show("curve").edits.setBreakpoint(TableSide::x, 1, 150));
+    ecu.connected = false;
+    EXPECT_TRUE(table.edits.modifySelection({{0, 0}, {0, 0}}, 5));
+}
+
+TEST_F(TableEdits, StayInsideTheTableAndOutOfReadOnlyOnes) {
+    ShownTable table = show("words");
+    EXPECT_TRUE(table.edits.modifySelection({{7, -1}, {8, 0}}, 5));
+    EXPECT_THAT(ecu.writes, ElementsAre("tables 114 2"));
+    EXPECT_TRUE(table.edits.modifySelection({{-3, -3}, {-1, -1}}, 5));
+    EXPECT_TRUE(table.edits.copyValue({7, 0}, {8, 0}));
+    EXPECT_TRUE(show("fixed").edits.modifySelection({{0, 0}, {2, 2}}, 5));
+    EXPECT_EQ(definition.map.undo.stepCount(), 1);
+}
+
+TEST_F(TableEdits, AutomodifyLiftsWhatIsAboveTheSelection) {
+    ShownTable table = show("tenths");
+    table.edits.automodifyAbove = true;
+    table.model.setValue({1, 2}, 90);
+    EXPECT_TRUE(table.edits.setValues({{0, 0}, {1, 0}}, {CellOperation::set, 50}));
+    EXPECT_THAT(table.rows(), ElementsAre(Row{500, 500, 0}, Row{500, 500, 0}, Row{500, 900, 0}));
+    EXPECT_THAT(ecu.writes, ElementsAre(wxString::Format("tables %d 18", table.model.table().byteOffset)));
+
+    foundation.settings.loadOnYAxis = true;
+    EXPECT_TRUE(table.edits.modifySelection({{1, 2}, {1, 2}}, 5));
+    EXPECT_THAT(table.rows(), ElementsAre(Row{500, 500, 0}, Row{500, 500, 0}, Row{500, 905, 905}));
+}
+
+TEST_F(TableEdits, EqualizingMovesHalfwayToTheNeighbours) {
+    ShownTable table = show("words");
+    table.model.setValue({1, 0}, 30);
+    table.model.setValue({1, 1}, 60);
+    EXPECT_TRUE(table.edits.equalizeSelection({{0, 0}, {1, 0}}));
+    EXPECT_THAT(table.rows()[0], ElementsAre(15, 21, 0, 0, 0, 0, 0, 0)) << "from the values before";
+}
+
+TEST_F(TableEdits, CopiedCellsPasteBackAsTheyWere) {
+    ShownTable table = show("tenths");
+    for (int i = 0; i < 4; ++i)
+        table.model.setValue({i % 2, i / 2}, 123.4F + 100 * float(i));
+    const wxString text = cellsAsText(table.model, {{0, 0}, {1, 1}});
+    EXPECT_EQ(text, "323.4\t423.4\t\r\n123.4\t223.4\t\r\n");
+
+    CellSelection selection;
+    selection.setTableSize(3, 3);
+    selection.moveTo({1, 2});
+    EXPECT_TRUE(table.edits.pasteCells(selection, text));
+    EXPECT_THAT(table.rows(), ElementsAre(Row{1234, 2234, 0}, Row{3234, 1234, 2234}, Row{0, 3234, 4234}));
+    EXPECT_EQ(selection.cells(), (CellRange{{1, 1}, {2, 2}}));
+    EXPECT_EQ(lastStep(), "Paste cells tenths");
+}
+
+TEST_F(TableEdits, PasteTakesWhatOtherProgramsWrite) {
+    const struct {
+        const char* text;
+        std::vector<Row> expected;
+    } cases[] = {
+        {"1\t2\t3\n4", {{5, 5, 5}, {40, 0, 0}, {10, 20, 30}}},
+        {"1\n\n3\n\n", {{30, 5, 5}, {5, 5, 5}, {10, 5, 5}}},
+        {"1,5\tabc\t3\r\n", {{5, 5, 5}, {5, 5, 5}, {15, 5, 30}}},
+        {"1\t2\t3\t4\n5\n6\n7\n8", {{60, 0, 0}, {50, 0, 0}, {10, 20, 30}}},
+        {"some text", {{5, 5, 5}, {5, 5, 5}, {5, 5, 5}}},
+        {"", {{5, 5, 5}, {5, 5, 5}, {5, 5, 5}}},
+    };
+    ShownTable table = show("tenths");
+    for (const auto& [text, expected] : cases) {
+        ASSERT_TRUE(table.edits.setValues(table.model.allCells(), {CellOperation::set, 0.5}));
+        CellSelection selection;
+        selection.setTableSize(3, 3);
+        selection.moveTo({0, 2});
+        EXPECT_TRUE(table.edits.pasteCells(selection, text));
+        EXPECT_EQ(table.rows(), expected) << text;
+    }
+}
+
+TEST_F(TableEdits, MovedBreakpointsKeepTheSurfaces) {
+    ShownTable curve = show("curve");
+    ShownTable turned = show("turned");
+    EXPECT_TRUE(curve.edits.setBreakpoint(TableSide::x, 1, 150));
+    EXPECT_EQ(lastStep(), "Modify table's breakpoint curve");
+    EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 15, 20}));
+    EXPECT_THAT(turned.rows(), ElementsAre(Row{0, 0}, Row{15, 15}, Row{20, 20}));
+    const auto wholeTable = [&](const char* name) {
+        const eMemoryMapTblEntry& table = *definition.map.getTable(name);
+        return wxString::Format("tables %d %d", table.byteOffset, table.getByteSize());
+    };
+    EXPECT_THAT(ecu.writes, ElementsAre(wholeTable("curveBins"), wholeTable("curve"), wholeTable("other"),
+                                        wholeTable("turned")));
+
+    for (const auto& [index, value, stored] : {std::tuple(1, 250, 199), {1, -5, 1}, {0, 90, 0}, {2, 0, 2}}) {
+        EXPECT_TRUE(curve.edits.setBreakpoint(TableSide::x, index, value));
+        EXPECT_EQ(curve.model.getBin(TableSide::x, index), stored) << value;
+    }
+}
+
+TEST_F(TableEdits, BinsWizardSpreadsBreakpoints) {
+    TestDefinition wizard(
+        R"(<variables/><tables><symbol name="bins" storage="ubyte" width="5" bins="1" max="200"
+        default="1 2 3 4 5"/><symbol name="t" storage="word" width="5" xBins="bins"/></tables>)",
+        R"(<item name="i"><table name="t" variable="t"/></item>)");
+    ShownTable table(wizard, liveData, wizard.page("i", "t"));
+    const auto bins = [&] {
+        Row raws;
+        for (int i = 0; i < 5; ++i)
+            raws.push_back(int(table.model.getBin(TableSide::x, i)));
+        return raws;
+    };
+    EXPECT_TRUE(table.edits.setBins(TableSide::x, {0, 100, BinSpacing::linear}));
+    EXPECT_THAT(bins(), ElementsAre(0, 25, 50, 75, 100));
+    EXPECT_TRUE(table.edits.setBins(TableSide::x, {0, 100, BinSpacing::exponential2}));
+    EXPECT_THAT(bins(), ElementsAre(0, 11, 33, 63, 100));
+    EXPECT_TRUE(table.edits.setBins(TableSide::x, {0, 100, BinSpacing::exponential1}));
+    EXPECT_THAT(bins(), ElementsAre(0, 14, 38, 67, 100));
+    EXPECT_EQ(wizard.map.undo.stepName(2), "Modify table's breakpoint by wizardt");
+
+    // Too close for whole numbers, once rounded; no range; beyond the axis.
+    for (const AxisBins& refused : {AxisBins{1.9, 4.1}, AxisBins{10, 10}, AxisBins{190, 900}}) {
+        const auto result = table.edits.setBins(TableSide::x, refused);
+        ASSERT_FALSE(result);
+        EXPECT_EQ(result.error(), localizedText(303));
+    }
+    EXPECT_THAT(bins(), ElementsAre(0, 14, 38, 67, 100));
+    EXPECT_EQ(wizard.map.undo.stepCount(), 3);
+}
+
+} // namespace

@@ -1,0 +1,219 @@
+#include "Application/memoryMap/ecuWriter.h"
+#include "Application/tables/tableClipboard.h"
+#include "shownTable.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <random>
+
+namespace {
+
+/// An ECU that knows nothing but what it is sent.
+struct EcuMemory : EcuWriter {
+    explicit EcuMemory(const eMemoryMap& source) : map(source), tables(source.tablesImage) {}
+
+    bool isConnected() const override { return true; }
+    bool writeVariables(int, int) override { return true; }
+    bool writeInitMask(std::uint32_t) override { return true; }
+    bool writeTables(int offset, int count) override {
+        std::copy_n(map.tablesImage.begin() + offset, count, tables.begin() + offset);
+        return true;
+    }
+
+    const eMemoryMap& map;
+    eMemoryMap::TablesImage tables;
+};
+
+/// What the user has in front of him, in plain numbers: a table of 6 columns and 5 rows, and a curve over the
+/// same columns.
+struct Sheet {
+    using Numbers = std::vector<double>;
+
+    Numbers x = {20, 40, 60, 80, 100, 120};
+    Numbers y = {1000, 2000, 2500, 4000, 5000};
+    std::vector<Numbers> cells{5, Numbers(6)};
+    Numbers curve = {0, 100, 150, 400, 300, 50};
+
+    bool operator==(const Sheet&) const = default;
+
+    double at(TableCell cell) const { return cells[cell.y][cell.x]; }
+
+    template <typename NewValue>
+    void change(const CellRange& range, const NewValue& newValue) {
+        const Sheet before = *this;
+        for (int row = range.first.y; row <= range.last.y; ++row)
+            for (int column = range.first.x; column <= range.last.x; ++column) {
+                const double value = newValue(before, TableCell{column, row});
+                cells[row][column] = std::clamp(std::round(float(value)), 0.F, 4095.F);
+            }
+    }
+
+    /// Breakpoints move, the surfaces above them do not.
+    void moveColumns(const Numbers& newX) {
+        const auto lookUp = [&](const Numbers& values, double place) {
+            for (std::size_t i = 1; i < x.size(); ++i)
+                if (place < x[i])
+                    return std::lerp(values[i - 1], values[i],
+                                     std::max(0.0, (place - x[i - 1]) / (x[i] - x[i - 1])));
+            return values.back();
+        };
+        const auto move = [&](Numbers& values) {
+            const Numbers before = values;
+            for (std::size_t i = 0; i < values.size(); ++i)
+                values[i] = std::round(lookUp(before, newX[i]));
+        };
+        std::ranges::for_each(cells, move);
+        move(curve);
+        x = newX;
+    }
+};
+
+/// The same session with the load to the right and with the load upwards, where the table lies in memory
+/// column by column. What the user sees is the same.
+class TableSession : public testing::TestWithParam<bool> {
+protected:
+    static TestDefinition define(bool isTurned) {
+        const char* columns = R"(width="6" default="14 28 3C 50 64 78")";
+        const char* rows = R"(width="5" default="3E8 7D0 9C4 FA0 1388")";
+        return TestDefinition(
+            wxString::Format(R"(<variables/><tables>
+                <symbol name="mapBins" storage="word" bins="1" max="9000" %s/>
+                <symbol name="rpmBins" storage="word" bins="1" max="9000" %s/>
+                <symbol name="table" storage="%s" width="%d" height="%d" max="4095" yBins="rpmBins"/>
+                <symbol name="curve" storage="word" width="6" max="999" xBins="%s" defHex="1"
+                        default="0 64 96 190 12C 32"/></tables>)",
+                             isTurned ? rows : columns, isTurned ? columns : rows, isTurned ? "word" : "u12",
+                             isTurned ? 5 : 6, isTurned ? 6 : 5, isTurned ? "rpmBins" : "mapBins"),
+            R"(<item name="i"><table name="table" variable="table" wndClass="eTable3DWithLoad"/>
+               <table name="curve" variable="curve"/></item>)");
+    }
+
+    void SetUp() override {
+        foundation.settings.loadOnYAxis = GetParam();
+        table.model.refresh();
+        definition.map.ecu = &ecu;
+    }
+
+    Sheet shown() const {
+        Sheet sheet;
+        for (int x = 0; x < 6; ++x) {
+            sheet.x[x] = table.model.getBin(TableSide::x, x);
+            sheet.curve[x] = definition.map.getTable("curve")->getRawCell(x, 0);
+            for (int y = 0; y < 5; ++y)
+                sheet.cells[y][x] = table.model.getValue({x, y});
+        }
+        return sheet;
+    }
+
+    int pick(int lowest, int highest) { return std::uniform_int_distribution(lowest, highest)(random); }
+    TableCell pickCell() { return {pick(0, 5), pick(0, 4)}; }
+
+    /// One edit by chance, in the program and on the sheet.
+    Result<void> edit(Sheet& sheet);
+
+    TestFoundation foundation;
+    TestDefinition definition = define(GetParam());
+    LiveData liveData;
+    ShownTable table{definition, liveData, definition.page("i", "table")};
+    EcuMemory ecu{definition.map};
+    std::mt19937 random{2024};
+};
+
+Result<void> TableSession::edit(Sheet& sheet) {
+    const CellRange cells = CellRange::between(pickCell(), pickCell());
+    const auto& [first, last] = cells;
+    const auto across = [&](const Sheet& before, TableCell cell) {
+        const double part = (before.x[cell.x] - before.x[first.x]) / (before.x[last.x] - before.x[first.x]);
+        return std::lerp(before.at({first.x, cell.y}), before.at({last.x, cell.y}), part);
+    };
+    const auto upwards = [&](const Sheet& before, TableCell cell) {
+        const double part = (before.y[cell.y] - before.y[first.y]) / (before.y[last.y] - before.y[first.y]);
+        return std::lerp(before.at({cell.x, first.y}), before.at({cell.x, last.y}), part);
+    };
+    const int number = pick(1, 900);
+    switch (pick(0, 9)) {
+    case 0:
+        sheet.change(cells, [&](const Sheet&, TableCell) { return number; });
+        return table.edits.setValues(cells, {CellOperation::set, double(number)});
+    case 1:
+        sheet.change(cells, [&](const Sheet& before, TableCell cell) { return before.at(cell) * 1.5; });
+        return table.edits.setValues(cells, {CellOperation::percent, 150});
+    case 2:
+        sheet.change(cells, [&](const Sheet& before, TableCell cell) { return before.at(cell) - number; });
+        return table.edits.modifySelection(cells, -number);
+    case 3:
+        if (cells.columns() > 2) sheet.change(cells, across);
+        return table.edits.interpolateHorizontal(cells);
+    case 4:
+        if (cells.rows() > 2) sheet.change(cells, upwards);
+        return table.edits.interpolateVertical(cells);
+    case 5:
+        sheet.change(cells, [](const Sheet& before, TableCell cell) {
+            double sum = 0;
+            int count = 0;
+            for (int y = std::max(cell.y - 1, 0); y <= std::min(cell.y + 1, 4); ++y)
+                for (int x = std::max(cell.x - 1, 0); x <= std::min(cell.x + 1, 5); ++x, ++count)
+                    sum += before.at({x, y});
+            return (before.at(cell) + (sum - before.at(cell)) / (count - 1)) / 2;
+        });
+        return table.edits.equalizeSelection(cells);
+    case 6:
+        sheet.change({last, last}, [&](const Sheet& before, TableCell) { return before.at(first); });
+        return table.edits.copyValue(first, last);
+    case 7: {
+        const wxString text = cellsAsText(table.model, cells);
+        const TableCell corner = {0, 4};
+        const CellRange target = {{0, corner.y - cells.rows() + 1}, {cells.columns() - 1, corner.y}};
+        sheet.change(target, [&](const Sheet& before, TableCell cell) {
+            return before.at({first.x + cell.x, last.y - (corner.y - cell.y)});
+        });
+        CellSelection selection;
+        selection.setTableSize(6, 5);
+        selection.moveTo(corner);
+        return table.edits.pasteCells(selection, text);
+    }
+    case 8: {
+        Sheet::Numbers moved = sheet.x;
+        const int column = pick(1, 4);
+        moved[column] = std::clamp<double>(number, moved[column - 1] + 1, moved[column + 1] - 1);
+        sheet.moveColumns(moved);
+        return table.edits.setBreakpoint(TableSide::x, column, number);
+    }
+    default:
+        sheet.moveColumns({0, 1. * number, 2. * number, 3. * number, 4. * number, 5. * number});
+        return table.edits.setBins(TableSide::x, {0, 5. * number});
+    }
+}
+
+TEST_P(TableSession, TableEcuAndPlainSheetAgree) {
+    eUndo& undo = definition.map.undo;
+    std::vector<Sheet> history = {shown()};
+    ASSERT_EQ(history.front(), Sheet());
+    for (int i = 0; i < 500; ++i) {
+        const int chance = pick(0, 9);
+        if (chance < 2 && undo.canUndo()) {
+            ASSERT_TRUE(undo.undo());
+        } else if (chance < 4 && undo.canRedo()) {
+            ASSERT_TRUE(undo.redo());
+        } else {
+            const int before = undo.position();
+            Sheet sheet = history[undo.position()];
+            ASSERT_TRUE(edit(sheet));
+            if (undo.position() > before) {
+                history.resize(undo.position());
+                history.push_back(sheet);
+            }
+        }
+        table.model.refresh();
+        ASSERT_EQ(shown(), history[undo.position()]) << "edit " << i;
+        ASSERT_EQ(ecu.tables, definition.map.tablesImage) << "edit " << i;
+    }
+    EXPECT_GT(undo.stepCount(), 50);
+}
+
+INSTANTIATE_TEST_SUITE_P(Load, TableSession, testing::Bool(),
+                         [](const auto& load) { return load.param ? "Upwards" : "ToTheRight"; });
+
+} // namespace
