@@ -103,13 +103,6 @@ bool eCommunication::writeInitMask(std::uint32_t mask) {
     return true;
 }
 
-bool eCommunication::setVariableAndSend(const wxString& name, int rawValue) {
-    eMemoryMapEntry* variable = m_map.getVariable(name);
-    if (!variable) return false;
-    variable->setRawValue(rawValue);
-    return !m_connected || writeVariables(variable->byteOffset, variable->getStorageSize());
-}
-
 bool eCommunication::writeImages() {
     return writeVariables(0, m_map.variableSize()) && writeTables(0, m_map.tablesSize()) &&
            writeInitMask(allInitMasks);

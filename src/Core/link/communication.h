@@ -75,9 +75,6 @@ public:
     bool writeTables(int byteOffset, int byteCount) override;
     bool writeInitMask(std::uint32_t mask) override;
 
-    /// Stores the raw value and sends it when an ECU is connected. False: no such variable, or not confirmed.
-    bool setVariableAndSend(const wxString& name, int rawValue);
-
     /// Sends both images and lets the ECU apply them.
     bool writeImages();
     /// Reads both images into the map's copies of the ECU.

@@ -31,7 +31,8 @@ public:
     virtual bool isUserBusy() const = 0;
 
     /// Tells the user, and offers what helps: the program of the other edition, a firmware upgrade.
-    /// Afterwards the port is left alone until the ECU was unplugged.
+    /// Afterwards the port is left alone until the ECU was unplugged; only a project that was not written is
+    /// tried again.
     virtual void refuse(Refusal reason, const eFirmwareInfo& ecu) = 0;
 
     /// An ECU is about to be connected: it becomes the current device. `serial` is what its converter says.

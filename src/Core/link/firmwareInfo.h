@@ -47,8 +47,6 @@ struct eFirmwareInfo {
 
     bool has(Flag flag) const { return (flags & flag) != 0; }
 
-    /// 3072 is 3.072.
-    double versionNumber() const { return version / 1000.0; }
     /// "3.072.001"
     wxString versionText() const;
     /// Lower-case hexadecimal; empty when all bytes are zero.
