@@ -11,15 +11,18 @@
 
 namespace {
 
+/// Element names are wide, for comparing them with thousands of elements without a conversion.
 struct LeafElement {
-    const char* name;
+    const wchar_t* name;
     eTreeNodeKind kind;
     const char* icon;
 };
 constexpr LeafElement leafElements[] = {
-    {"paramblock", eTreeNodeKind::paramblock, "listView"}, {"table", eTreeNodeKind::table, "table3d"},
-    {"wizard", eTreeNodeKind::wizard, "wizard"},           {"function", eTreeNodeKind::function, "function"},
-    {"logGroup", eTreeNodeKind::logGroup, "log"},
+    {L"paramblock", eTreeNodeKind::paramblock, "listView"},
+    {L"table", eTreeNodeKind::table, "table3d"},
+    {L"wizard", eTreeNodeKind::wizard, "wizard"},
+    {L"function", eTreeNodeKind::function, "function"},
+    {L"logGroup", eTreeNodeKind::logGroup, "log"},
 };
 
 /// Flags are set by any number but 0.
@@ -60,7 +63,7 @@ private:
     }
 
     std::unique_ptr<eTreeNode> readNode(const wxXmlNode& element, const eTreeGroup& parent) {
-        if (element.GetName() == "group") return readGroup(element, parent);
+        if (element.GetName() == L"group") return readGroup(element, parent);
         for (const LeafElement& leaf : leafElements)
             if (element.GetName() == leaf.name) return readLeaf(element, leaf, parent);
         return nullptr;
@@ -124,9 +127,9 @@ private:
         page.windowLinkItem = attributes.text("windowLinkItem");
         page.windowLinkName = attributes.text("windowLinkName");
         for (const wxXmlNode& child : XmlChildren(&element))
-            if (child.GetName() == "param")
+            if (child.GetName() == L"param")
                 page.params.push_back(readParam(child));
-            else if (child.GetName() == "rule")
+            else if (child.GetName() == L"rule")
                 page.rules.push_back(readRule(child, m_tree.problems));
         checkRuleArguments(page, m_map, m_tree.problems);
     }
