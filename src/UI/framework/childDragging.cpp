@@ -4,6 +4,10 @@
 #include "UI/framework/childFrame.h"
 #include "UI/framework/mdiArea.h"
 
+#include <wx/utils.h>
+
+#include <cstdlib>
+
 ChildDragging::ChildDragging(eChildFrame& frame, const ChildCaption& caption)
     : m_frame(frame), m_caption(caption),
       m_grips(frame, [this](SizingGrips::Action action, SizingEdge edge, const wxPoint& mouse) {
@@ -35,16 +39,20 @@ void ChildDragging::placeGrips() {
 }
 
 void ChildDragging::onMouse(wxMouseEvent& event) {
-    const CaptionPart part = m_caption.partAt(event.GetPosition());
-    const wxPoint mouse = m_frame.ClientToScreen(event.GetPosition());
-    if (event.LeftDown())
-        press(part, mouse);
-    else if (event.LeftDClick() && part == CaptionPart::title)
-        m_frame.toggleMaximized();
-    else if (event.Dragging() && event.LeftIsDown())
-        follow(mouse);
-    else
-        end();
+    const CaptionPart part = m_caption.partAt(event.GetPosition() + m_frame.GetClientAreaOrigin());
+    // Positions in the event are those in the window, which may have moved on since.
+    const wxPoint mouse = wxGetMousePosition();
+    if (event.LeftDown() || event.LeftDClick()) {
+        const wxPoint moved = mouse - std::exchange(m_lastPress, mouse);
+        const bool samePlace = std::abs(moved.x) + std::abs(moved.y) < m_frame.dpiScale(6);
+        if (event.LeftDClick() && samePlace && part == CaptionPart::title)
+            m_frame.toggleMaximized();
+        else
+            press(part, mouse);
+    } else {
+        if (event.Dragging() || event.LeftUp()) follow(mouse);
+        if (!event.LeftIsDown()) end();
+    }
 }
 
 void ChildDragging::press(CaptionPart part, const wxPoint& mouse) {

@@ -36,5 +36,6 @@ private:
     eChildFrame& m_frame;
     const ChildCaption& m_caption;
     std::optional<Drag> m_drag;
+    wxPoint m_lastPress; ///< two quick drags of the caption are no double click
     SizingGrips m_grips;
 };

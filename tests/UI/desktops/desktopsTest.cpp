@@ -1,6 +1,10 @@
 #include "UI/desktops/testDesktops.h"
 
-#include "support/common/tempFolder.h"
+#include "Foundation/files/fileNames.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/desktops/desktopCommands.h"
+
+#include <wx/uiaction.h>
 
 TEST_F(DesktopsTest, EachDesktopShowsItsOwnWindowsAtTheirOldPlaces) {
     NotesWindow* first = openNotes("first");
@@ -30,4 +34,212 @@ TEST_F(DesktopsTest, EachDesktopShowsItsOwnWindowsAtTheirOldPlaces) {
     EXPECT_EQ(manager.findChildByName("first", true), nullptr);
     settle();
     EXPECT_EQ(area->activeChild(), second);
+}
+
+TEST_F(DesktopsTest, ARestoredLayoutLooksAsItWasStored) {
+    NotesWindow* notes = openNotes("notes");
+    notes->setPlace({30, 40, 350, 250});
+    notes->line = 42;
+    bar->selectTab(3);
+    openNotes("other")->setPlace({1, 2, 300, 200});
+    bar->setLocked(3, true);
+    manager.graphTabChannels(0)[5] = 126;
+    manager.customLogGroup(2) = {15, 16};
+    const wxString path = foundation.folder.path("new folder/layout.qornlayout");
+    ASSERT_TRUE(manager.saveDesktops(path));
+
+    manager.closeAllChildren(false);
+    bar->loadTabs({}, 0);
+    manager.graphTabChannels(0)[5] = 0;
+    manager.customLogGroup(2).clear();
+    manager.loadDesktops(path);
+    settle();
+    EXPECT_EQ(bar->tabCount(), 5);
+    EXPECT_TRUE(bar->tab(3).locked);
+    EXPECT_EQ(manager.graphTabChannels(0)[5], 126);
+    EXPECT_EQ(manager.customLogGroup(2), (std::vector<int>{15, 16}));
+    ASSERT_EQ(area->children().size(), 2u);
+    EXPECT_EQ(manager.findChildByName("other", true)->place(), (PixelRect{1, 2, 300, 200}));
+    EXPECT_TRUE(manager.findChildByName("other", true)->IsShown());
+
+    bar->selectTab(0);
+    notes = static_cast<NotesWindow*>(manager.findChildByName("notes", true));
+    EXPECT_EQ(notes->place(), (PixelRect{30, 40, 350, 250}));
+    EXPECT_EQ(notes->line, 42);
+    EXPECT_TRUE(notes->isActive()) << "the top left window of a restored desktop";
+}
+
+TEST_F(DesktopsTest, ALayoutFromAnotherScreenIsFittedWhenTheUserWants) {
+    const wxString path = foundation.folder.write(
+        "big.qornlayout",
+        "<desktops screenWidth='3200' screenHeight='2000' workspaceWidth='3000' workspaceHeight='1800'>"
+        "<windows><window name='a' pname='Notes'><desktop id='0' posX='1500' posY='900' w='600' h='400'/>"
+        "</window></windows><tabs count='2'/></desktops>");
+    TestUser user;
+    user.answers(wxYES);
+    manager.loadDesktops(path);
+    EXPECT_EQ(manager.findChildByName("a", true)->place(), (PixelRect{750, 450, 300, 200}));
+    user.answers(wxNO);
+    manager.loadDesktops(path);
+    EXPECT_EQ(manager.findChildByName("a", true)->place(), (PixelRect{1500, 900, 600, 400}));
+}
+
+TEST_F(DesktopsTest, ARequestDuringTheQuestionIsServedInItsPlace) {
+    const wxString window =
+        "<windows><window name='%s' pname='Notes'><desktop/></window></windows></desktops>";
+    const wxString fromElsewhere =
+        "<desktops screenWidth='800' screenHeight='600' workspaceWidth='700' workspaceHeight='500'>";
+    const auto file = [&](const wxString& name) {
+        return foundation.folder.write(name, (fromElsewhere + wxString::Format(window, name)).utf8_string());
+    };
+    const wxString first = file("first"), second = file("second");
+    TestUser user;
+    user.answers(wxNO);
+    onQuestion = [&] { manager.loadDesktops(second); };
+    manager.loadDesktops(first); // and asks only once
+    EXPECT_EQ(manager.findChildByName("first", true), nullptr);
+    EXPECT_NE(manager.findChildByName("second", true), nullptr);
+}
+
+TEST_F(DesktopsTest, ADamagedLayoutLeavesTheWindowsAndIsKept) {
+    openNotes("notes");
+    const wxString path = foundation.folder.write("damaged.qornlayout", "<desktops><windows>");
+    TestUser user;
+    user.answers(wxOK);
+    manager.loadDesktops(path);
+    EXPECT_NE(manager.findChildByName("notes", true), nullptr);
+    EXPECT_NE(user.messages().back().find("damaged.qornlayout"), wxString::npos);
+
+    ASSERT_TRUE(manager.saveDesktops(path));
+    EXPECT_EQ(fileContent(path + ".bad"), "<desktops><windows>");
+    manager.loadDesktops(foundation.folder.path("missing.qornlayout"));
+    EXPECT_TRUE(area->children().empty());
+}
+
+TEST_F(DesktopsTest, OpeningAWindowOnALockedDesktopNeedsConsent) {
+    NotesWindow* notes = openNotes("notes");
+    EXPECT_TRUE(manager.confirmDesktopUnlocked(nullptr));
+    bar->setLocked(0, true);
+    EXPECT_TRUE(manager.confirmDesktopUnlocked(notes)) << "it lies there already";
+    TestUser user;
+    user.answers(wxNO);
+    EXPECT_FALSE(manager.confirmDesktopUnlocked(nullptr));
+    EXPECT_TRUE(manager.isActiveDesktopLocked());
+    user.answers(wxYES);
+    EXPECT_TRUE(manager.confirmDesktopUnlocked(nullptr));
+    EXPECT_FALSE(bar->tab(0).locked);
+}
+
+TEST_F(DesktopsTest, TabLeadsToTheExplorerAndWithAnArrowToTheNextWindow) {
+    NotesWindow* left = openNotes("left");
+    NotesWindow* right = openNotes("right");
+    settle();
+    wxUIActionSimulator keys;
+    const auto type = [&](int key, bool down) {
+        down ? keys.KeyDown(key) : keys.KeyUp(key);
+        settle();
+    };
+    type(WXK_TAB, true);
+    type(WXK_LEFT, true);
+    type(WXK_LEFT, false);
+    type(WXK_TAB, false);
+    EXPECT_TRUE(left->isActive());
+    EXPECT_TRUE(left->text->HasFocus());
+    EXPECT_FALSE(explorer->HasFocus());
+
+    keys.Char(WXK_TAB);
+    EXPECT_TRUE(waitFor([&] { return explorer->HasFocus(); }));
+    keys.Char(WXK_TAB);
+    EXPECT_TRUE(waitFor([&] { return right->text->HasFocus(); })) << "the frame chose this one";
+}
+
+TEST_F(DesktopsTest, OnlyShownWindowsAreRefreshedAndFastOnesThreeTimesAsOften) {
+    struct FastNotes : NotesWindow {
+        using NotesWindow::NotesWindow;
+        bool needsFastUpdate() const override { return true; }
+    };
+    NotesWindow* hidden = openNotes("hidden");
+    bar->selectTab(1);
+    settle();
+    hidden->updated = 0;
+    NotesWindow* slow = openNotes("slow");
+    auto* fast = openChild<FastNotes>(*area);
+    waitFor([&] { return slow->updated >= 4; });
+    EXPECT_GE(fast->updated, 3 * slow->updated - 2);
+    EXPECT_LE(fast->updated, 3 * slow->updated + 2);
+    EXPECT_EQ(hidden->updated, 0);
+}
+
+TEST_F(DesktopsTest, AWarningComesOnceAndDoesNotStopTheRefresh) {
+    NotesWindow* notes = openNotes("notes");
+    TestUser user;
+    user.answers(wxOK);
+    manager.setPendingNotice(SafetyNotice::driveByWire);
+    manager.setPendingNotice(SafetyNotice::cruiseControl);
+    EXPECT_TRUE(waitFor([&] { return !user.messages().empty(); }));
+    EXPECT_EQ(user.messages(), std::vector<wxString>{localizedText(0)});
+    notes->updated = 0;
+    EXPECT_TRUE(waitFor([&] { return notes->updated > 0; }));
+}
+
+TEST_F(DesktopsTest, DesktopsAreStoredForTheEcuOnlyWhenTheUserWantsThat) {
+    DesktopCommands commands(*frame, manager, *bar);
+    documentPaths().setDeviceName("Race car");
+    openNotes("notes");
+    for (const int own : {0, 1}) {
+        appSettings().setValue(Option::loadECUDesktops, own);
+        const wxString file = documentPaths().desktopsFile(own ? "Race car" : "Default");
+        EXPECT_FALSE(wxFileExists(file));
+        commands.storeDesktops();
+        EXPECT_TRUE(wxFileExists(file));
+    }
+    manager.closeAllChildren(false);
+    commands.loadDesktops();
+    EXPECT_EQ(area->children().size(), 1u);
+
+    commands.selectNext(-1);
+    EXPECT_EQ(bar->activeTab(), 4);
+    commands.selectNext(1);
+    EXPECT_EQ(manager.getActiveDesktop(), 0);
+
+    TestUser user;
+    const wxString chosen = foundation.folder.path("mine");
+    user.chooses(chosen);
+    commands.saveLayout();
+    manager.closeAllChildren(false);
+    user.chooses(chosen + getLayoutExtension());
+    commands.openLayout();
+    EXPECT_EQ(area->children().size(), 1u);
+    user.chooses("/proc/no such folder/x");
+    user.answers(wxOK);
+    commands.saveLayout();
+    EXPECT_FALSE(user.messages().empty()) << "a failed save is told";
+}
+
+TEST_F(DesktopsTest, LogGraphWindowsFollowThePagesThatTheyShare) {
+    struct GraphWindow : eChildFrame, GraphPagesView {
+        explicit GraphWindow(MdiArea& area) : eChildFrame(area, {.title = "Graph log 1"}) {
+            setSource({eChildKind::graphLog, "", "1"});
+        }
+        void getState(eChildState& state) override { state[0] = page; }
+        void setState(const eChildState& state) override { page = state.within(0, 0, 19, 0); }
+        void onPageInsertedOrRemoved(int, bool inserted, const eTabChanged*) override {
+            told = inserted ? 1 : -1;
+        }
+        void onPageMoved(int, int, const eTabChanged*) override { told = 2; }
+        int page = 5, told = 0;
+    };
+    auto* graph = openChild<GraphWindow>(*area);
+    bar->selectTab(1);
+    manager.insertOrRemoveTab(2, false, "", nullptr);
+    EXPECT_EQ(graph->told, -1);
+    manager.moveTab(4, 0, nullptr);
+    EXPECT_EQ(graph->told, 2);
+    manager.insertOrRemoveTab(3, true, "not at the end", nullptr);
+    EXPECT_EQ(graph->told, 2);
+    manager.insertOrRemoveTab(11, true, "new", nullptr);
+    EXPECT_EQ(graph->told, 1);
+    EXPECT_EQ(manager.graphTabName(11), "new");
+    bar->selectTab(0);
+    EXPECT_EQ(graph->page, 0) << "page 5 became 4 and then 0";
 }

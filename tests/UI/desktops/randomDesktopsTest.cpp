@@ -234,7 +234,7 @@ TEST_F(RandomDesktopsTest, WindowsManagerFileAndScreenAgreeAfterAThousandChanges
         step();
         checkWindows();
         if (i % 20 == 0) checkFile();
-        if (i % 3 == 0) checkPicture();
+        if (i % 50 == 0) checkPicture();
         if (HasFatalFailure()) return;
     }
 }

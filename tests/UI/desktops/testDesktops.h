@@ -55,7 +55,9 @@ protected:
         if (eChildFrame* open = manager.findChildByName(name, true)) return open;
         return key == "Notes" ? openNotes(name) : nullptr;
     }
-    void suspendProgressDialog(bool) override {}
+    void suspendProgressDialog(bool suspend) override {
+        if (suspend && onQuestion) onQuestion();
+    }
 
     TestFoundation foundation;
     eIconStore icons;
@@ -67,4 +69,5 @@ protected:
     MdiArea* area;
     eScreenInfo screen{1600, 1000, 1500, 900};
     bool closing = false;
+    std::function<void()> onQuestion; ///< runs when the question about another screen comes up
 };
