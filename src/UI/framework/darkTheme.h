@@ -2,3 +2,6 @@
 
 /// Lets the toolkit draw its own controls light on dark. Must be called before the first window is built.
 void useDarkTheme();
+
+/// Lets menus show the pictures of their items, which the toolkit leaves out by itself.
+void showMenuPictures();

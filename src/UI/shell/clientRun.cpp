@@ -39,6 +39,7 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
     setSupportEmail(m_registry->text(StoredValue::supportEmail));
     traceWorkArea();
     if (m_settings->darkModeActive) useDarkTheme();
+    showMenuPictures();
     m_icons->load();
 
     if (!documentsFound) localizedMessageBox(localizedText(11), localizedText(12), wxOK | wxICON_INFORMATION);

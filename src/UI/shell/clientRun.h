@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Application/autotune/cellLocks.h"
 #include "Application/channels/logChannelSettings.h"
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/liveData.h"
@@ -73,6 +74,7 @@ private:
     RunObject<eConfigTreeStructure> m_tree;
     RunObject<LiveData> m_live;
     RunObject<LogChannelSettings> m_channelSettings;
+    RunObject<eRtaCellLocks> m_cellLocks;
     RunObject<eCommunication> m_link;
     RunObject<FrameRecorder> m_recorder;
     RunObject<ScopeData> m_scope;

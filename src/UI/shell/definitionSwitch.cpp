@@ -20,6 +20,30 @@
 
 #include <cstdlib>
 
+namespace {
+
+/// Reads everything of a version into these objects; the configuration tree has no faults of its own.
+Result<void> readDefinitions(int version, eMemoryMap& map, eConfigTreeStructure* tree, eLogMap& liveMap,
+                             eLogMap& referenceMap) {
+    const wxString path = programPaths().projectDefinition(version);
+    const auto document = loadDefinitionFile(path);
+    if (!document) return Failure{document.error()};
+    const wxXmlNode& root = *(*document)->GetRoot();
+    if (const auto read = map.parseXML(root, path, version); !read) return read;
+    if (tree) tree->parseXML(root, map);
+    if (const auto read = liveMap.parseXMLFile(programPaths().liveDefinition(version)); !read) return read;
+    return referenceMap.parseXMLFile(programPaths().referenceLiveDefinition());
+}
+
+/// The log has the reason, the user needs to know what to do.
+Result<void> forUser(const Result<void>& read) {
+    if (read) return read;
+    wxLogError("%s", read.error());
+    return Failure{localizedText(55)};
+}
+
+} // namespace
+
 bool DefinitionSwitch::isNeeded(int version) const {
     const eFirmwareInfo& ecu = communication().firmware();
     return version != m_loadedVersion || ecu.features != configTree().features() ||
@@ -29,46 +53,26 @@ bool DefinitionSwitch::isNeeded(int version) const {
 Result<void> DefinitionSwitch::test(int version) const {
     if (version > newestFirmwareVersion)
         return Failure{wxString::Format(localizedText(54), version / 1000, version % 1000)};
-    const auto refuse = [](const wxString& reason) {
-        wxLogError("%s", reason);
-        return Failure{localizedText(55)};
-    };
+    if (m_loadedVersion < 0) return {}; // there is nothing to lose
     eMemoryMap map(eMemoryMap::Use::scratch);
-    if (const auto read = map.parseXMLFile(programPaths().projectDefinition(version), version); !read)
-        return refuse(read.error());
-    eLogMap liveMap;
-    if (const auto read = liveMap.parseXMLFile(programPaths().liveDefinition(version)); !read)
-        return refuse(read.error());
-    eLogMap referenceMap(eLogMap::Role::reference);
-    if (const auto read = referenceMap.parseXMLFile(programPaths().referenceLiveDefinition()); !read)
-        return refuse(read.error());
-    return {};
-}
-
-Result<void> DefinitionSwitch::load(int version) {
-    const wxString path = programPaths().projectDefinition(version);
-    const auto document = loadDefinitionFile(path);
-    if (!document) return Failure{document.error()};
-    const wxXmlNode& root = *(*document)->GetRoot();
-    if (const auto read = mainMemoryMap().parseXML(root, path, version); !read) return read;
-    configTree().parseXML(root, mainMemoryMap());
-    if (const auto read = liveLogMap().parseXMLFile(programPaths().liveDefinition(version)); !read)
-        return read;
-    return referenceLogMap().parseXMLFile(programPaths().referenceLiveDefinition());
+    eLogMap liveMap, referenceMap(eLogMap::Role::reference);
+    return forUser(readDefinitions(version, map, nullptr, liveMap, referenceMap));
 }
 
 Result<bool> DefinitionSwitch::switchTo(int version, bool force) {
     if (!force && !isNeeded(version)) return false;
-    const eFirmwareInfo& ecu = communication().firmware();
     if (force || version != m_loadedVersion) {
         if (const auto tested = test(version); !tested) return Failure{tested.error()};
-        m_frame.desktops().closeAllChildren(true);
-        if (const auto loaded = load(version); !loaded) return Failure{loaded.error()};
+        m_frame.desktops().closeAllChildren(true); // they show what goes now
+        const auto loaded = forUser(
+            readDefinitions(version, mainMemoryMap(), &configTree(), liveLogMap(), referenceLogMap()));
+        if (!loaded) return Failure{loaded.error()};
         loadLogChannelsConfig(logChannelSettings());
         appSettings().translateOldQuickTuneChannels(
             [](int index) { return liveLogMap().getChannelId(index); });
         m_loadedVersion = version;
     }
+    const eFirmwareInfo& ecu = communication().firmware();
     m_hardware = ecu.hardware;
     configTree().setFeatures(ecu.features);
     mainMemoryMap().setDefaults();

@@ -32,8 +32,6 @@ public:
     bool setFirmwareVersion(int version, bool force = false);
 
 private:
-    Result<void> load(int version);
-
     QorFrame& m_frame;
     int m_loadedVersion = -1;
     std::uint8_t m_hardware = 0;

@@ -23,6 +23,14 @@ wxString titleOf(const MenuTitle& title) {
     return title.text ? localizedText(title.text) : wxGetTranslation("&Window");
 }
 
+/// Keeps the toolkit from putting pictures of its own beside commands that it knows.
+wxBitmap blankPicture() {
+    wxImage picture(1, 1);
+    picture.InitAlpha();
+    picture.SetAlpha(0, 0, wxIMAGE_ALPHA_TRANSPARENT);
+    return picture;
+}
+
 bool isShown(bool developerOnly) {
     return !developerOnly || runMode().developer;
 }
@@ -49,7 +57,7 @@ wxMenu* FrameMenus::build(Menu menu) {
             new wxMenuItem(result, row.submenu == Menu::none ? row.id : wxID_ANY, commandLabel(row, false),
                            help, row.isCheckable ? wxITEM_CHECK : wxITEM_NORMAL,
                            row.submenu == Menu::none ? nullptr : build(row.submenu));
-        if (*row.icon) item->SetBitmap(iconStore().getBitmap(row.icon));
+        if (!row.isCheckable) item->SetBitmap(*row.icon ? iconStore().getBitmap(row.icon) : blankPicture());
         m_lines.push_back({&row, result->Append(item)});
     }
     return result;

@@ -16,6 +16,7 @@
 #include "UI/framework/childFrame.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/errorWindow.h"
 #include "UI/framework/iconStore.h"
 #include "UI/framework/mdiArea.h"
 #include "UI/framework/messageBoxes.h"
@@ -96,7 +97,11 @@ void QorFrame::startLink(const wxString& wantedPorts) {
 }
 
 void QorFrame::definitionsChanged() {
-    m_previousChild = nullptr;
+    wxString problems;
+    for (const auto* list : {&mainMemoryMap().definitionWarnings(), &configTree().definitionProblems()})
+        for (const wxString& problem : *list)
+            problems += problem + "\n";
+    if (!problems.empty()) CallAfter([=, this] { showErrorWindow(this, programTitle(), problems); });
     m_linkDisplay->refresh();
 }
 

@@ -1,5 +1,6 @@
 #include "UI/shell/modelWatcher.h"
 
+#include "Application/autotune/cellLocks.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "UI/parameters/undoListView.h"
 #include "UI/shell/frameCommands.h"
@@ -20,4 +21,12 @@ void ModelWatcher::undoHistoryChanged() {
 
 void ModelWatcher::valuesRestored() {
     m_frame.desktops().updateAllChildren(false);
+}
+
+void ModelWatcher::imagesReplaced() {
+    cellLocks().clear();
+}
+
+void ModelWatcher::tableReplaced(const eMemoryMapTblEntry& table) {
+    cellLocks().clear(table);
 }

@@ -12,8 +12,8 @@ public:
 
     void undoHistoryChanged() override;
     void valuesRestored() override;
-    void imagesReplaced() override {}
-    void tableReplaced(const eMemoryMapTblEntry&) override {}
+    void imagesReplaced() override;
+    void tableReplaced(const eMemoryMapTblEntry& table) override;
 
 private:
     QorFrame& m_frame;

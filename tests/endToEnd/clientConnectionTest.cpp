@@ -1,0 +1,167 @@
+#include "Application/shell/commandTable.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/framework/passwordField.h"
+#include "UI/framework/programRestart.h"
+#include "UI/shell/definitionSwitch.h"
+#include "UI/shell/frameCommands.h"
+#include "UI/shell/statusBar.h"
+#include "support/common/paths.h"
+#include "support/endToEnd/simulatedEcu.h"
+#include "support/windows/testClient.h"
+
+#include <gmock/gmock.h>
+#include <wx/filename.h>
+
+/// What the user sees when an ECU is plugged in: the whole client against the simulated ECU.
+namespace {
+
+class ClientConnectionTest : public testing::Test, protected TestClient {
+protected:
+    void plugIn(const std::vector<std::string>& switches = {}) {
+        m_ecu.reset();
+        m_ecu.emplace(switches);
+        start(m_ecu->port());
+    }
+
+    bool connects() {
+        return waitFor([] { return communication().isConnected(); }, 10000);
+    }
+    wxString linkText() { return frame().statusBar().field(StatusField::link).text; }
+
+    /// A value that tells whether the project or the ECU has won.
+    static int displacement() { return mainMemoryMap().getRawValueByName("engineDisplacement"); }
+    static void changeProject() { mainMemoryMap().setRawValueByName("engineDisplacement", projectValue); }
+    static constexpr int projectValue = 1781;
+
+    SimulatedEcu& ecu() { return *m_ecu; }
+
+private:
+    std::optional<SimulatedEcu> m_ecu;
+};
+
+} // namespace
+
+TEST_F(ClientConnectionTest, TheEcuIsThereWithoutAQuestion) {
+    plugIn();
+    ASSERT_TRUE(connects());
+    EXPECT_TRUE(waitFor([&] { return linkText() == "CONNECTED"; }));
+    EXPECT_TRUE(waitFor([] { return liveLogMap().hasFrames(); }));
+    EXPECT_EQ(frame().GetTitle(), "QOR NEROX. Device name = Test car");
+    EXPECT_TRUE(frame().commands().isEnabled(Command::vehicleVin));
+
+    ecu().setFault("hangup");
+    EXPECT_TRUE(waitFor([&] { return linkText() == "OFFLINE" || linkText() == "CONNECTING"; }));
+    EXPECT_FALSE(frame().commands().isEnabled(Command::vehicleVin));
+    EXPECT_TRUE(connects()) << "the ECU was plugged in again";
+}
+
+TEST_F(ClientConnectionTest, TheUserDecidesWhichDataStay) {
+    struct Case {
+        int answer;
+        bool connects, keepsProject;
+    };
+    for (const Case& row : {Case{wxYES, true, true}, Case{wxNO, true, false}, Case{wxCANCEL, false, true}}) {
+        SCOPED_TRACE(row.answer);
+        TestUser user;
+        user.answers(row.answer);
+        plugIn();
+        changeProject();
+        ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 10000));
+        EXPECT_EQ(user.messages().back(), localizedText(312));
+        EXPECT_EQ(waitFor([] { return communication().isConnected(); }, 1500), row.connects);
+        EXPECT_EQ(displacement() == projectValue, row.keepsProject);
+        stop();
+    }
+}
+
+TEST_F(ClientConnectionTest, AnOlderFirmwareBringsItsDefinitionsAndKeepsTheProject) {
+    TestUser user;
+    user.answers(wxYES);
+    plugIn({"--firmware=3070"});
+    changeProject();
+    ASSERT_TRUE(connects());
+    EXPECT_EQ(frame().definitions().loadedVersion(), 3070);
+    EXPECT_EQ(displacement(), projectValue);
+    EXPECT_EQ(frame().statusBar().field(StatusField::definition).text, "3.070.000");
+}
+
+TEST_F(ClientConnectionTest, ANewerFirmwareCostsNothing) {
+    // The ECU knows a version that the client does not.
+    for (const char* kind : {"project", "log"}) {
+        wxFileName::Mkdir(folder.path(kind));
+        wxCopyFile(wxString::Format("%s/data/XML/%s/version3_075.xml", sourceFolder(), kind),
+                   folder.path(wxString::Format("%s/version3_076.xml", kind)));
+    }
+    TestUser user;
+    user.answers(wxOK);
+    plugIn({("--xml=" + folder.path()).utf8_string(), "--firmware=3076"});
+    changeProject();
+    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 10000));
+    EXPECT_EQ(user.messages().back(), wxString::Format(localizedText(54), 3, 76));
+    EXPECT_FALSE(waitFor([] { return communication().isConnected(); }, 1000));
+    EXPECT_EQ(displacement(), projectValue);
+}
+
+TEST_F(ClientConnectionTest, TheOtherEditionStartsItsOwnClient) {
+    std::vector<wxString> switches;
+    const ProgramStarter usual = std::exchange(programStarter(), [&](const std::vector<wxString>& given) {
+        switches = given;
+        return true;
+    });
+    TestUser user;
+    user.answers(wxNO); // the unsaved project goes first
+    plugIn({"--edition=vetrano"});
+    changeProject();
+    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 10000));
+    EXPECT_EQ(user.messages().back(), localizedText(318));
+    EXPECT_TRUE(switches.empty());
+    stop();
+
+    user.answers(wxOK);
+    plugIn({"--edition=vetrano"});
+    ASSERT_TRUE(waitFor([&] { return !switches.empty(); }, 10000));
+    EXPECT_EQ(user.messages().back(), localizedText(310));
+    EXPECT_THAT(switches, testing::ElementsAre("-vetrano"));
+    EXPECT_TRUE(wxFileName::Exists(file("config.xml")));
+    programStarter() = usual;
+}
+
+TEST_F(ClientConnectionTest, ALockedEcuOpensWithItsPassword) {
+    const auto enter = [](const wxString& password) {
+        return [password](wxDialog& dialog) {
+            for (wxWindow* child : dialog.GetChildren())
+                if (auto* field = dynamic_cast<PasswordField*>(child)) field->ChangeValue(password);
+            press(dialog, wxID_OK);
+        };
+    };
+    {
+        TestUser user;
+        user.works(enter("wrong"));
+        user.works(enter("secret"));
+        plugIn({"--password=secret"});
+        ASSERT_TRUE(connects());
+        EXPECT_TRUE(communication().isUnlocked());
+        EXPECT_TRUE(frame().commands().isEnabled(Command::vehicleVin));
+        stop();
+    }
+    TestUser user;
+    user.works([](wxDialog& dialog) { press(dialog, wxID_CANCEL); });
+    plugIn({"--password=secret"});
+    ASSERT_TRUE(connects());
+    EXPECT_TRUE(waitFor([&] { return linkText() == "LOGGING"; }));
+    EXPECT_FALSE(frame().commands().isEnabled(Command::vehicleVin));
+    EXPECT_EQ(ecu().count("gvr"), 0);
+}
+
+TEST_F(ClientConnectionTest, AnOpenDialogIsNotDisturbed) {
+    TestUser user;
+    bool connectedMeanwhile = true;
+    user.works([&](wxDialog& dialog) {
+        connectedMeanwhile = waitFor([] { return communication().isConnected(); }, 1500);
+        press(dialog, wxID_CANCEL);
+    });
+    plugIn();
+    wxTextEntryDialog(&frame(), "Name").ShowModal();
+    EXPECT_FALSE(connectedMeanwhile);
+    EXPECT_TRUE(connects());
+}
