@@ -1,15 +1,20 @@
 #include "UI/framework/nativePainting.h"
 
+#include <vector>
+
 namespace {
 
 /// What GTK does not remember for a native child window.
 class Painting {
 public:
     explicit Painting(GtkWidget* widget) {
+        const auto match = static_cast<GSignalMatchType>(G_SIGNAL_MATCH_ID | G_SIGNAL_MATCH_UNBLOCKED);
         const guint draw = g_signal_lookup("draw", GTK_TYPE_WIDGET);
-        m_toolkitHandler =
-            g_signal_handler_find(widget, G_SIGNAL_MATCH_ID, draw, 0, nullptr, nullptr, nullptr);
-        g_signal_handler_block(widget, m_toolkitHandler);
+        while (const gulong found =
+                   g_signal_handler_find(widget, match, draw, 0, nullptr, nullptr, nullptr)) {
+            m_toolkitHandlers.push_back(found);
+            g_signal_handler_block(widget, found);
+        }
         g_signal_connect(widget, "draw", G_CALLBACK(paint), this);
     }
     ~Painting() { cairo_region_destroy(m_changed); }
@@ -19,12 +24,11 @@ public:
     void add(const cairo_region_t* changed) { cairo_region_union(m_changed, changed); }
 
 private:
-    /// Stands before the toolkit's own handler and lets it paint into a buffer.
+    /// Stands before the toolkit's own handlers and lets them paint into a buffer.
     static gboolean paint(GtkWidget* widget, cairo_t* cr, Painting* painting) {
         if (painting->m_inside) return FALSE;
         const bool isWanted = gtk_cairo_should_draw_window(cr, gtk_widget_get_window(widget));
-        if (isWanted && g_signal_handler_is_connected(widget, painting->m_toolkitHandler))
-            painting->paintBuffered(widget, cr);
+        if (isWanted) painting->paintBuffered(widget, cr);
         return TRUE;
     }
     void paintBuffered(GtkWidget* widget, cairo_t* cr) {
@@ -34,17 +38,23 @@ private:
 
         cairo_push_group(cr);
         m_inside = true;
-        g_signal_handler_unblock(widget, m_toolkitHandler);
+        switchHandlers(widget, g_signal_handler_unblock);
         gboolean done = FALSE;
         g_signal_emit_by_name(widget, "draw", cr, &done);
-        g_signal_handler_block(widget, m_toolkitHandler);
+        switchHandlers(widget, g_signal_handler_block);
         m_inside = false;
         cairo_pop_group_to_source(cr);
         cairo_paint(cr);
     }
 
+    /// The toolkit takes its handlers away before it deletes the widget.
+    void switchHandlers(GtkWidget* widget, void (*change)(gpointer, gulong)) {
+        for (const gulong handler : m_toolkitHandlers)
+            if (g_signal_handler_is_connected(widget, handler)) change(widget, handler);
+    }
+
     cairo_region_t* m_changed = cairo_region_create();
-    gulong m_toolkitHandler;
+    std::vector<gulong> m_toolkitHandlers;
     bool m_inside = false;
 };
 

@@ -29,6 +29,11 @@ int arrowSteps(int key) {
     }
 }
 
+bool isEditable(const ePropertyItem& item) {
+    return item.enabled && !std::holds_alternative<CategoryTitle>(item.value) &&
+           !std::holds_alternative<Note>(item.value);
+}
+
 /// In the light scheme rows are tinted by their ground, in the dark one by their text.
 Rgb groundColour(const ePropertyItem& item) {
     const eAppSettings& settings = appSettings();
@@ -53,6 +58,10 @@ PropertyPage::PropertyPage(wxWindow* parent, Description rows)
     Bind(wxEVT_SIZE, [this](wxSizeEvent&) { place(); });
     m_grid->Bind(wxEVT_CHAR_HOOK, &PropertyPage::onKey, this);
     m_grid->Bind(wxEVT_CHAR, &PropertyPage::onCharacter, this);
+    m_grid->Bind(wxEVT_COMBOBOX_CLOSEUP, [this](wxCommandEvent& event) {
+        event.Skip();
+        CallAfter([this] { CallAfter(&PropertyPage::refresh); }); // the chosen value follows the closing
+    });
     m_grid->Bind(wxEVT_PG_CHANGED, [this](wxPropertyGridEvent& event) {
         const auto row = m_grid->rowOf(event.GetProperty());
         if (!row) return;
@@ -65,8 +74,8 @@ PropertyPage::PropertyPage(wxWindow* parent, Description rows)
 }
 
 void PropertyPage::refresh() {
-    // The user's change is about to be stored; then this is called again.
-    if (!m_changes.empty()) return;
+    // Once the user's change is stored, or the list he has open is closed, this is called again.
+    if (!m_changes.empty() || m_grid->isDroppedDown()) return;
 
     const wxString selected = selectedRow();
     PropertyRows rows = m_describe();
@@ -212,19 +221,17 @@ void PropertyPage::openDialog(const ePropertyItem& item, const wxString& typed) 
 
 void PropertyPage::onKey(wxKeyEvent& event) {
     const auto row = m_grid->selectedRow();
-    if (!row || event.HasModifiers() || !(moveOn(event) || press(m_rows[*row], event.GetKeyCode())))
+    if (!row || event.HasModifiers() ||
+        !(moveOn(event.GetKeyCode()) || press(m_rows[*row], event.GetKeyCode())))
         event.Skip();
 }
 
 /// Keys that lead from row to row or end an edit.
-bool PropertyPage::moveOn(const wxKeyEvent& event) {
-    const int key = event.GetKeyCode();
+bool PropertyPage::moveOn(int key) {
     const int steps = arrowSteps(key);
     if (m_grid->isDroppedDown()) {
         if (key != WXK_ESCAPE) return false;
         m_grid->foldUp();
-    } else if (key == WXK_TAB) {
-        editNext(event.ShiftDown() ? -1 : 1);
     } else if (!m_grid->isEditing()) {
         return false;
     } else if (key == WXK_ESCAPE) {
@@ -278,17 +285,14 @@ void PropertyPage::onCharacter(wxKeyEvent& event) {
         m_grid->edit(wxString(typed));
 }
 
-/// Goes on to the next row that can be edited, and behind the last one out of the page.
-void PropertyPage::editNext(int step) {
-    for (int row = static_cast<int>(m_grid->selectedRow().value_or(0)) + step;
-         row >= 0 && row < static_cast<int>(m_rows.size()); row += step) {
-        const ePropertyItem& item = m_rows[row];
-        const bool title =
-            std::holds_alternative<CategoryTitle>(item.value) || std::holds_alternative<Note>(item.value);
-        if (title || !item.enabled) continue;
+void PropertyPage::editNext(bool forward) {
+    const int step = forward ? 1 : -1;
+    const int rows = static_cast<int>(m_rows.size());
+    int row = m_grid->isEditing() ? static_cast<int>(*m_grid->selectedRow()) + step : rows;
+    while (row >= 0 && row < rows && !isEditable(m_rows[row]))
+        row += step;
+    if (row >= 0 && row < rows)
         m_grid->SelectProperty(m_grid->property(row), true);
-        return;
-    }
-    if (m_grid->UnfocusEditor())
-        Navigate(step > 0 ? wxNavigationKeyEvent::IsForward : wxNavigationKeyEvent::IsBackward);
+    else if (m_grid->UnfocusEditor())
+        Navigate(forward ? wxNavigationKeyEvent::IsForward : wxNavigationKeyEvent::IsBackward);
 }

@@ -52,6 +52,10 @@ public:
     /// the edit goes on.
     bool commitEdit();
 
+    /// What Tab does in a dialog: from an edit it goes on to that of the next row, and otherwise out of the
+    /// page. In a child window the key belongs to the desktops.
+    void editNext(bool forward);
+
     /// Empties every value that can be empty.
     void clearAll();
 
@@ -81,10 +85,9 @@ private:
     void openDialog(const ePropertyItem& item, const wxString& typed);
 
     void onKey(wxKeyEvent& event);
-    bool moveOn(const wxKeyEvent& event);
+    bool moveOn(int key);
     bool press(const ePropertyItem& item, int key);
     void onCharacter(wxKeyEvent& event);
-    void editNext(int step);
 
     Description m_describe;
     PropertyRows m_rows; ///< as shown

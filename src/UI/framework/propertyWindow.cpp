@@ -37,6 +37,13 @@ ePropertyWindow::ePropertyWindow(wxWindow* parent, const wxString& title, Proper
     if (wxButton* ok = end(wxID_OK, buttons.ok)) ok->SetDefault();
     end(wxID_CANCEL, buttons.cancel);
 
+    Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
+        const bool isInPage = m_page->IsDescendant(FindFocus());
+        if (event.GetKeyCode() == WXK_TAB && isInPage)
+            m_page->editNext(!event.ShiftDown());
+        else
+            event.Skip();
+    });
     Bind(
         wxEVT_BUTTON,
         [this](wxCommandEvent&) {

@@ -3,6 +3,8 @@
 #include "UI/framework/samplePages.h"
 #include "support/windows/keyboard.h"
 
+#include <gtk/gtk.h>
+
 namespace {
 
 PropertyGrid& gridOf(PropertyPage& page) {
@@ -12,6 +14,19 @@ PropertyGrid& gridOf(PropertyPage& page) {
 /// What a row shows to the right of its label.
 wxString shown(PropertyPage& page, std::size_t row) {
     return gridOf(page).property(row)->GetValueAsString();
+}
+
+/// The picture of a child window as it stands on the screen, line by line.
+std::vector<std::string> screenLines(eChildFrame& window) {
+    const wxSize size = window.GetSize();
+    GdkPixbuf* picture =
+        gdk_pixbuf_get_from_window(gtk_widget_get_window(window.GetHandle()), 0, 0, size.x, size.y);
+    const auto* pixels = reinterpret_cast<const char*>(gdk_pixbuf_read_pixels(picture));
+    std::vector<std::string> lines;
+    for (int y = 0; y < size.y; ++y)
+        lines.emplace_back(pixels + y * gdk_pixbuf_get_rowstride(picture), 3 * size.x);
+    g_object_unref(picture);
+    return lines;
 }
 
 } // namespace
@@ -69,6 +84,7 @@ TEST_F(ParameterSheetTest, OnlyChangedRowsArePainted) {
     const auto paints = [&] { return waitFor([&] { return paintedHeight > 0; }, 200); };
     while (paints())
         paintedHeight = 0;
+    const std::vector<std::string> before = screenLines(*sheet);
 
     sheet->rebuild();
     EXPECT_FALSE(paints());
@@ -76,6 +92,14 @@ TEST_F(ParameterSheetTest, OnlyChangedRowsArePainted) {
     sheet->rebuild();
     EXPECT_TRUE(paints());
     EXPECT_LE(paintedHeight, grid.GetRowHeight() + 2);
+
+    // And nothing else on the screen has suffered.
+    const std::vector<std::string> after = screenLines(*sheet);
+    int changedLines = 0;
+    for (std::size_t line = 0; line < before.size(); ++line)
+        changedLines += before[line] != after[line];
+    EXPECT_GT(changedLines, 0);
+    EXPECT_LT(changedLines, grid.GetRowHeight());
 }
 
 TEST_F(ParameterSheetTest, KeysMoveEditAndTakeBack) {
@@ -92,12 +116,19 @@ TEST_F(ParameterSheetTest, KeysMoveEditAndTakeBack) {
     typeText("9.95");
     pressKey(WXK_UP); // one step of 0.1 on from what was typed
     EXPECT_DOUBLE_EQ(values[2], 10.05);
+}
 
-    pressKey(WXK_TAB);
-    typeText("5");
-    pressKey(WXK_TAB);
-    EXPECT_EQ(values[3], 5);
-    EXPECT_EQ(sheet->page->selectedRow(), "Parameter 4");
+TEST_F(ParameterSheetTest, AnOpenListIsNotDisturbed) {
+    select("Parameter 1");
+    pressKey(WXK_RETURN);
+    ASSERT_TRUE(gridOf(*sheet->page).isDroppedDown());
+    values.resize(20);
+    sheet->rebuild();
+    pressKey(WXK_DOWN);
+    sheet->rebuild();
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(values[1], 2);
+    EXPECT_EQ(sheet->page->GetBestSize().y, 21 * gridOf(*sheet->page).GetRowHeight());
 }
 
 TEST_F(ParameterSheetTest, ANumberOutOfItsLimitsIsRefusedWithTheLimits) {

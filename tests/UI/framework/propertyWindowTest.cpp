@@ -56,6 +56,23 @@ TEST_F(PropertyWindowTest, RowsFollowEachOther) {
     EXPECT_EQ(sensor.filterTime, 30);
 }
 
+TEST_F(PropertyWindowTest, TabLeadsThroughTheRowsToTheButtons) {
+    SensorSettings sensor;
+    SensorDialog window(nullptr, sensor);
+    EXPECT_TRUE(show(window, [&] {
+        window.page().selectRow("Pressure");
+        typeText("5");
+        pressKey(WXK_TAB);
+        typeText("Fuel");
+        pressKey(WXK_TAB); // to the switch
+        pressKey(WXK_TAB);
+        EXPECT_EQ(wxWindow::FindFocus()->GetId(), wxID_OK);
+        pressKey(WXK_RETURN);
+    }));
+    EXPECT_EQ(sensor.pressure, 5);
+    EXPECT_EQ(sensor.name, "Fuel");
+}
+
 TEST_F(PropertyWindowTest, OkTakesTheValueBeingTypedAndStaysOpenForARefusedOne) {
     SensorSettings sensor;
     SensorDialog window(nullptr, sensor);
