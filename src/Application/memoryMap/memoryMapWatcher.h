@@ -11,7 +11,8 @@ public:
 
     /// A step was recorded, dropped, undone or redone: the undo list and the Undo and Redo commands follow.
     virtual void undoHistoryChanged() = 0;
-    /// Undo or redo brought back other values: child windows and the user functions' labels follow.
+    /// Many values are others at once, after an undo or an import: child windows and the user functions'
+    /// labels follow.
     virtual void valuesRestored() = 0;
     /// Defaults or the ECU's own image replaced all values: what is remembered about single cells, such as
     /// autotune's locks, is void.

@@ -13,7 +13,6 @@ namespace {
 
 /// Larger ranges are sent in several blocks, so that one lost byte costs little.
 constexpr int largestBlock = 1024;
-constexpr std::uint32_t allInitMasks = 0xFFFF;
 
 constexpr int passwordPage = 56;
 constexpr std::uint8_t passwordMarker = 0x5A;

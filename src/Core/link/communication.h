@@ -74,6 +74,7 @@ public:
     bool writeVariables(int byteOffset, int byteCount) override;
     bool writeTables(int byteOffset, int byteCount) override;
     bool writeInitMask(std::uint32_t mask) override;
+    static constexpr std::uint32_t allInitMasks = 0xFFFF;
 
     /// Sends both images and lets the ECU apply them.
     bool writeImages();

@@ -5,14 +5,34 @@
 #include "UI/desktops/tabbedView.h"
 #include "UI/framework/mdiArea.h"
 #include "UI/parameters/undoListView.h"
+#include "UI/projects/projectComment.h"
+#include "UI/projects/selectedData.h"
+#include "UI/shell/deviceCommands.h"
+#include "UI/shell/editCommands.h"
 #include "UI/shell/mainFrame.h"
+#include "UI/shell/packageCommands.h"
+#include "UI/shell/projectCommands.h"
 #include "UI/shell/splashScreens.h"
+#include "UI/shell/toolCommands.h"
 #include "UI/shell/vehicleDialogs.h"
 
 const std::vector<CommandHandler>& commandHandlers() {
     static const std::vector<CommandHandler> handlers = {
+        {Command::newProject, createProject},
+        {Command::openProject, openProject},
+        {Command::openBaseMap, openBaseMap},
+        {Command::saveProject, saveProject},
+        {Command::saveProjectAsXml, saveProjectAsXml},
+        {Command::openPackage, openPackage},
+        {Command::savePackage, savePackage},
+        {Command::exportSelectedData, [](QorFrame& frame) { exportSelectedData(&frame, nullptr); }},
+        {Command::importSelectedData, [](QorFrame& frame) { importSelectedData(&frame, nullptr); }},
+        {Command::restoreDefaults, restoreDefaults},
+        {Command::makePermanent, makePermanent},
         {Command::exit, [](QorFrame& frame) { frame.Close(); }},
 
+        {Command::undo, undoEdit},
+        {Command::redo, redoEdit},
         {Command::showUndoList, [](QorFrame& frame) { showUndoList(frame.area()); }},
 
         {Command::showFullScreen, [](QorFrame& frame) { frame.toggleFullScreen(); }},
@@ -36,7 +56,15 @@ const std::vector<CommandHandler>& commandHandlers() {
         {Command::selectDesktop, Command::lastSelectDesktop,
          [](QorFrame& frame, int index) { frame.desktopBar().selectTab(index); }},
 
+        {Command::devicePassword, changeDevicePassword},
+        {Command::calibrateWbo, calibrateWbo},
+        {Command::setLoggerTime, setLoggerTime},
+        {Command::killEngine, killEngine},
+        {Command::resetEcu, resetEcu},
         {Command::vehicleVin, [](QorFrame& frame) { editVehicleVin(&frame); }},
+        {Command::decodeVwCoding, openVwTrace},
+        {Command::wiringTable, writeWiringTable},
+        {Command::projectComment, [](QorFrame& frame) { editProjectComment(&frame); }},
 
         {Command::about, [](QorFrame& frame) { showAboutScreen(&frame); }},
         {Command::contributors, [](QorFrame&) { showContributorsScreen(); }},

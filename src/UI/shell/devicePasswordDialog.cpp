@@ -86,6 +86,10 @@ void eSetPasswordDialog::accept() {
     EndModal(wxID_OK);
 }
 
+bool eSetPasswordDialog::isEmpty() const {
+    return m_entry->IsEmpty();
+}
+
 wxString eSetPasswordDialog::password() const {
     return m_entry->GetValue();
 }

@@ -21,6 +21,7 @@ public:
     eSetPasswordDialog(wxWindow* parent, const wxString& text, Mode mode,
                        const wxString& firstCharacter = {});
 
+    bool isEmpty() const;
     /// Wipe it when it has served, see passwordField.h.
     wxString password() const;
     /// What the ECU knows the password by.

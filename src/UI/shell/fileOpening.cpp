@@ -11,6 +11,7 @@
 #include "UI/framework/programTitle.h"
 #include "UI/shell/clientWindows.h"
 #include "UI/shell/mainFrame.h"
+#include "UI/shell/projectCommands.h"
 
 #include <wx/utils.h>
 
@@ -39,13 +40,15 @@ wxString load(const CommandLine::File& file) {
 } // namespace
 
 void openFile(QorFrame& frame, const CommandLine::File& file) {
-    const wxString report = load(file);
-    if (file.kind != CommandLine::FileKind::project) {
-        const bool isScope = file.kind == CommandLine::FileKind::scope;
-        findOrOpenWindow(clientWindows(), frame.area(),
-                         isScope ? WindowSubject{.kind = eChildKind::scope}
-                                 : WindowSubject{.kind = eChildKind::graphLog, .number = 1});
+    if (file.kind == CommandLine::FileKind::project) {
+        openProjectFile(frame, file.path);
+        return;
     }
+    const wxString report = load(file);
+    const bool isScope = file.kind == CommandLine::FileKind::scope;
+    findOrOpenWindow(clientWindows(), frame.area(),
+                     isScope ? WindowSubject{.kind = eChildKind::scope}
+                             : WindowSubject{.kind = eChildKind::graphLog, .number = 1});
     frame.updateTitle();
     if (!report.empty()) localizedMessageBox(report, programTitle(), wxOK | wxICON_WARNING, &frame);
 }

@@ -1,0 +1,116 @@
+#include "UI/logGraph/logCommands.h"
+
+#include "Application/liveData/liveData.h"
+#include "Core/link/communication.h"
+#include "Core/logs/csvExport.h"
+#include "Core/logs/logFiles.h"
+#include "Core/logs/loggerImport.h"
+#include "Foundation/files/fileNames.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/framework/fileDialogs.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/framework/programTitle.h"
+#include "UI/framework/propertyRows.h"
+#include "UI/framework/propertyWindow.h"
+
+#include <wx/datetime.h>
+#include <wx/progdlg.h>
+#include <wx/utils.h>
+
+namespace {
+
+constexpr int confirmText = 24, clearText = 258, loadText = 259;
+
+LiveData& liveData() {
+    return ProgramObject<LiveData>::get();
+}
+
+wxString fileNameOfNow() {
+    return wxDateTime::Now().Format("%Y%m%d_%H%M");
+}
+
+void report(wxWindow* parent, const Result<void>& written) {
+    if (!written) localizedMessageBox(written.error(), programTitle(), wxOK | wxICON_ERROR, parent);
+}
+
+/// What the user picks for a CSV file.
+struct CsvChoice {
+    bool onlyShown = false;
+    int rowsPerFrame = 1;
+};
+
+wxString estimatedSize(const CsvChoice& choice, const ShownLog& shown) {
+    constexpr int framesPerMegabyte[2][3] = {{592, 434, 293}, {12000, 8000, 5168}};
+    const int marked = std::abs(shown.selectionEnd - shown.selectionStart);
+    const int frames = marked ? marked : liveData().frames.recordedFrameCount();
+    const int megabytes = frames / framesPerMegabyte[choice.onlyShown][choice.rowsPerFrame / 2];
+    return megabytes ? wxString::Format("%d MB", megabytes) : wxString("< 1 MB");
+}
+
+bool askCsvChoice(wxWindow* parent, const ShownLog& shown, CsvChoice& choice) {
+    const auto rows = [&] {
+        return PropertyRows{
+            choiceRow("Export", choice.onlyShown, {{"All channels", 0}, {"Only visible channels", 1}}),
+            choiceRow("Frequency", choice.rowsPerFrame, {{"25Hz", 1}, {"50Hz", 2}, {"100Hz", 4}}),
+            infoRow("Estimated file size", estimatedSize(choice, shown))};
+    };
+    return ePropertyWindow(parent, "Export csv", rows).layoutAndShow(330, 170);
+}
+
+} // namespace
+
+bool openLog(wxWindow* parent, bool append) {
+    constexpr char filters[] = "V3 Log files (*.qornlog3;*.nq3)|*.qornlog3;*.nq3|"
+                               "Qor Nerox V3 log files (*.qornlog3)|*.qornlog3|"
+                               "Qor Nerox KX1 V3 log files (*.nq3)|*.nq3";
+    const wxString path =
+        askFileToOpen(parent, {.title = append ? "Append data log" : "Open data log", .filters = filters});
+    if (path.empty()) return false;
+    const auto log = [&] {
+        const wxBusyCursor busy;
+        return path.Lower().EndsWith(loggerLogExtension) ? importNq3Log(liveData(), path, append)
+                                                         : loadLogFile(liveData(), path, append);
+    }();
+    const wxString problem = log ? log->warning : log.error();
+    if (!problem.empty())
+        localizedMessageBox(problem, localizedText(loadText), wxOK | wxICON_EXCLAMATION, parent);
+    return bool(log);
+}
+
+void saveLog(wxWindow* parent) {
+    const wxString pattern = wxString("*") + logExtension;
+    const wxString path = askFileToSave(parent, {.title = "Save data log",
+                                                 .filters = "Data log files (" + pattern + ")|" + pattern,
+                                                 .fileName = fileNameOfNow()});
+    if (path.empty()) return;
+    const wxBusyCursor busy;
+    report(parent, saveLogFile(liveData(), path));
+}
+
+bool clearLog(wxWindow* parent) {
+    if (localizedMessageBox(localizedText(clearText), localizedText(confirmText), wxYES_NO | wxICON_QUESTION,
+                            parent) != wxYES)
+        return false;
+    liveData().frames.clearStoredFrames();
+    return true;
+}
+
+void exportLog(wxWindow* parent, const ShownLog& shown) {
+    CsvChoice choice;
+    if (!askCsvChoice(parent, shown, choice)) return;
+    const wxString path = askFileToSave(
+        parent,
+        {.title = "Export to CSV", .filters = "CSV files (*.csv)|*.csv", .fileName = fileNameOfNow()});
+    if (path.empty()) return;
+
+    const eCommunication::Pause pause(communication()); // the progress window lets timers run
+    constexpr int steps = 1000;
+    wxProgressDialog progress("Exporting to CSV", path, steps, parent, wxPD_APP_MODAL | wxPD_CAN_ABORT);
+    report(parent,
+           exportCsv(liveData(), path,
+                     {.channels = choice.onlyShown ? std::optional(shown.channels) : std::nullopt,
+                      .rowsPerFrame = choice.rowsPerFrame,
+                      .selectionStart = shown.selectionStart,
+                      .selectionEnd = shown.selectionEnd},
+                     [&](double done) { return progress.Update(static_cast<int>(done * (steps - 1))); }));
+}

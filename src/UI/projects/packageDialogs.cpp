@@ -1,0 +1,102 @@
+#include "UI/projects/packageDialogs.h"
+
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/framework/dialogButtons.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/framework/passwordField.h"
+
+#include <wx/button.h>
+#include <wx/checkbox.h>
+#include <wx/sizer.h>
+#include <wx/stattext.h>
+
+namespace {
+
+constexpr int saveText = 164, openText = 161, noPasswordText = 419, differText = 420, passwordText = 421,
+              repeatText = 422, showText = 423, descriptionText = 424;
+constexpr int border = 10, width = 380;
+
+/// The texts of a package come from a stranger: nothing in them but what a page of text has.
+wxString printable(const wxString& text) {
+    wxString result;
+    for (const wxUniChar character : text)
+        result += character < 32 && character != '\n' && character != '\t' ? wxUniChar(' ') : character;
+    return result;
+}
+
+void fit(wxDialog& dialog, wxSizer* rows) {
+    rows->SetMinSize(scaled(width), -1);
+    dialog.SetSizerAndFit(rows);
+    dialog.CentreOnParent();
+}
+
+} // namespace
+
+eCryptedPackageDialog::eCryptedPackageDialog(wxWindow* parent, int firmwareVersion)
+    : wxDialog(parent, wxID_ANY, localizedText(saveText)), m_password(new PasswordField(this)),
+      m_repeated(new PasswordField(this)),
+      m_description(
+          new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, scaled(wxSize(width, 120)), wxTE_MULTILINE)) {
+    auto* rows = new wxBoxSizer(wxVERTICAL);
+    const auto addRow = [&](const wxString& label, wxWindow* field, int proportion = 0) {
+        rows->Add(new wxStaticText(this, wxID_ANY, label), 0, wxLEFT | wxRIGHT | wxTOP, scaled(border));
+        if (field) rows->Add(field, proportion, wxEXPAND | wxLEFT | wxRIGHT, scaled(border));
+    };
+    addRow(wxString::Format("Firmware %d.%03d", firmwareVersion / 1000, firmwareVersion % 1000), nullptr);
+    addRow(localizedText(passwordText), m_password);
+    addRow(localizedText(repeatText), m_repeated);
+    auto* show = new wxCheckBox(this, wxID_ANY, localizedText(showText));
+    show->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent& event) {
+        m_password->setVisible(event.IsChecked());
+        m_repeated->setVisible(event.IsChecked());
+    });
+    rows->Add(show, 0, wxLEFT | wxRIGHT | wxTOP, scaled(border));
+    addRow(localizedText(descriptionText), m_description, 1);
+    rows->Add(createOkCancelButtons(*this), 0, wxEXPAND | wxALL, scaled(border));
+    fit(*this, rows);
+    m_password->SetFocus();
+    FindWindow(wxID_OK)->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { accept(); });
+}
+
+void eCryptedPackageDialog::accept() {
+    const bool isEmpty = m_password->IsEmpty();
+    if (!isEmpty && m_password->GetValue() == m_repeated->GetValue()) return EndModal(wxID_OK);
+    localizedMessageBox(localizedText(isEmpty ? noPasswordText : differText), GetTitle(),
+                        wxOK | wxICON_EXCLAMATION, this);
+    (isEmpty ? m_password : m_repeated)->SetFocus();
+}
+
+wxString eCryptedPackageDialog::password() const {
+    return m_password->GetValue();
+}
+
+wxString eCryptedPackageDialog::description() const {
+    return m_description->GetValue();
+}
+
+void showPackageDescriptionDialog(wxWindow* parent, const wxString& description) {
+    wxDialog dialog(parent, wxID_ANY, "Package description", wxDefaultPosition, wxDefaultSize,
+                    wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER);
+    auto* rows = new wxBoxSizer(wxVERTICAL);
+    rows->Add(new wxTextCtrl(&dialog, wxID_ANY, printable(description), wxDefaultPosition,
+                             scaled(wxSize(width, 200)), wxTE_MULTILINE | wxTE_READONLY),
+              1, wxEXPAND | wxALL, scaled(border));
+    rows->Add(createOkButton(dialog), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, scaled(border));
+    fit(dialog, rows);
+    dialog.ShowModal();
+}
+
+std::optional<wxString> askPackagePassword(wxWindow* parent) {
+    wxDialog dialog(parent, wxID_ANY, localizedText(openText));
+    auto* password = new PasswordField(&dialog);
+    auto* rows = new wxBoxSizer(wxVERTICAL);
+    rows->Add(new wxStaticText(&dialog, wxID_ANY, localizedText(passwordText)), 0, wxLEFT | wxRIGHT | wxTOP,
+              scaled(border));
+    rows->Add(password, 0, wxEXPAND | wxLEFT | wxRIGHT, scaled(border));
+    rows->Add(createOkCancelButtons(dialog), 0, wxEXPAND | wxALL, scaled(border));
+    fit(dialog, rows);
+    password->SetFocus();
+    if (dialog.ShowModal() != wxID_OK) return std::nullopt;
+    return password->GetValue();
+}

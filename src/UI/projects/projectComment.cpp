@@ -1,0 +1,65 @@
+#include "UI/projects/projectComment.h"
+
+#include "Application/memoryMap/ecuSender.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/memoryMap/memoryMapWatcher.h"
+#include "Foundation/files/ansiText.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/framework/dialogButtons.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/framework/programTitle.h"
+
+#include <wx/dialog.h>
+#include <wx/sizer.h>
+#include <wx/textctrl.h>
+
+#include <algorithm>
+
+namespace {
+
+constexpr int noCommentText = 306, notSentText = 437;
+constexpr std::size_t maximumLength = 64;
+
+wxString readComment(const eMemoryMapTblEntry& table) {
+    const auto bytes = table.bytes().first(std::min(table.bytes().size(), maximumLength));
+    return fromAnsi(bytes.first(std::ranges::find(bytes, 0) - bytes.begin()));
+}
+
+/// False when a connected ECU did not take the comment.
+bool changeComment(eMemoryMap& map, eMemoryMapTblEntry& table, const wxString& comment) {
+    map.undo.addOperation("Change project comment");
+    std::string characters = toAnsi(comment);
+    characters.resize(std::min(table.bytes().size(), maximumLength));
+    std::ranges::copy(characters, table.bytes().begin());
+    if (map.watcher) map.watcher->valuesRestored();
+    EcuSender ecu(map);
+    ecu.sendTable(table);
+    return bool(ecu.result());
+}
+
+} // namespace
+
+void editProjectComment(wxWindow* parent) {
+    eMemoryMap& map = mainMemoryMap();
+    eMemoryMapTblEntry* const table = map.getTable("commentData");
+    if (!table) {
+        localizedMessageBox(localizedText(noCommentText), programTitle(), wxOK | wxICON_EXCLAMATION, parent);
+        return;
+    }
+
+    constexpr int border = 10;
+    wxDialog dialog(parent, wxID_ANY, "Project comment");
+    const wxString before = readComment(*table);
+    auto* text = new wxTextCtrl(&dialog, wxID_ANY, before, wxDefaultPosition, scaled(wxSize(375, 130)),
+                                wxTE_MULTILINE);
+    auto* rows = new wxBoxSizer(wxVERTICAL);
+    rows->Add(text, 1, wxEXPAND | wxALL, scaled(border));
+    rows->Add(createOkCancelButtons(dialog), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, scaled(border));
+    dialog.SetSizerAndFit(rows);
+    dialog.CentreOnParent();
+
+    if (dialog.ShowModal() != wxID_OK || text->GetValue() == before) return;
+    if (!changeComment(map, *table, text->GetValue()))
+        localizedMessageBox(localizedText(notSentText), programTitle(), wxOK | wxICON_ERROR, parent);
+}

@@ -1,0 +1,73 @@
+#include "UI/projects/selectedData.h"
+
+#include "Foundation/files/fileNames.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "Project/files/selectedDataTransfer.h"
+#include "UI/framework/fileDialogs.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/framework/programTitle.h"
+#include "UI/projects/projectUpload.h"
+#include "UI/projects/selectionDialog.h"
+
+#include <wx/utils.h>
+
+namespace {
+
+constexpr int captionText = 156, notSentText = 157, importantText = 199, triggerAngleText = 729;
+
+void showError(wxWindow* parent, const wxString& text) {
+    localizedMessageBox(text, localizedText(captionText), wxOK | wxICON_ERROR, parent);
+}
+
+std::set<wxString> allTables(const eMemoryMap& map) {
+    std::set<wxString> names;
+    for (const eMemoryMapTblEntry& table : map.tables())
+        names.insert(table.name);
+    return names;
+}
+
+} // namespace
+
+void exportSelectedData(wxWindow* parent, const eTreeNode* node) {
+    eExportSelectedDataDialog dialog(parent);
+    dialog.preselect(node);
+    if (dialog.ShowModal() != wxID_OK) return;
+
+    const wxString pattern = "*" + getPartialProjectExtension();
+    const wxString path =
+        askFileToSave(parent, {.title = "Export selected data",
+                               .filters = "Partial project files (" + pattern + ")|" + pattern});
+    if (path.empty()) return;
+    const eMemoryMap& map = mainMemoryMap();
+    ProjectSelection selection = dialog.selection();
+    addAxisTables(map, selection.tables, allTables(map));
+    if (const auto written = writePartialProjectFile(map, selection, path); !written)
+        localizedMessageBox(written.error(), programTitle(), wxOK | wxICON_ERROR, parent);
+}
+
+void importSelectedData(wxWindow* parent, const eTreeNode* node) {
+    constexpr char filters[] =
+        "Supported project files "
+        "(*.qor3part;*.qorn3part;*.qor3;*.qorn3)|*.qor3part;*.qorn3part;*.qor3;*.qorn3|"
+        "Partial project files (*.qor3part;*.qorn3part)|*.qor3part;*.qorn3part|"
+        "V3 project files (*.qor3;*.qorn3)|*.qor3;*.qorn3";
+    const wxString path = askFileToOpen(parent, {.title = "Import selected data", .filters = filters});
+    if (path.empty()) return;
+
+    eMemoryMap& map = mainMemoryMap();
+    const auto source = readImportSource(path, map.firmwareVersion());
+    if (!source) return showError(parent, source.error());
+
+    eExportSelectedDataDialog dialog(parent, **source);
+    dialog.preselect(node);
+    if (dialog.ShowModal() != wxID_OK) return;
+    const ProjectSelection selection = dialog.selection();
+    if (const auto applied = applySelectedData(map, **source, selection); !applied)
+        return showError(parent, applied.error());
+
+    const bool sent = writeProjectToEcu(parent);
+    if ((*source)->triggerAngleRaised && selection.variables.contains("triggerAngle"))
+        localizedMessageBox(localizedText(triggerAngleText), localizedText(importantText),
+                            wxOK | wxICON_EXCLAMATION, parent);
+    if (!sent) showError(parent, localizedText(notSentText));
+}

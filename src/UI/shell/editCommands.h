@@ -1,0 +1,18 @@
+#pragma once
+
+class QorFrame;
+
+/// The commands that act on the open project's values as a whole, or on the history of edits. They tell the
+/// user when a connected ECU did not take what they changed.
+
+/// Lets the ECU keep its present values without power, and leaves a dated copy of the project in the quick
+/// saves of the device. Offline only cells cease to count as edited, and the copy is saved.
+void makePermanent(QorFrame& frame);
+
+/// Puts all values to their defaults after the user has agreed, here and in a connected ECU.
+void restoreDefaults(QorFrame& frame);
+/// The same without the question.
+void resetProject(QorFrame& frame);
+
+void undoEdit(QorFrame& frame);
+void redoEdit(QorFrame& frame);

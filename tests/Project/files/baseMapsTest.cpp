@@ -1,0 +1,28 @@
+#include "Project/files/baseMaps.h"
+
+#include "support/common/tempFolder.h"
+
+#include <gtest/gtest.h>
+#include <wx/filefn.h>
+
+TEST(BaseMaps, AreFoundWithTheirDescriptions) {
+    const TempFolder folder;
+    folder.write("b.QOR3", "");
+    folder.write("A.qorn3", "");
+    folder.write("A.txt", "F\xC3\xBCr den 2.0");
+    folder.write("c.qorn3", "");
+    folder.write("c.txt", "F\xFCr den 1.8");
+    folder.write("notes.txt", "");
+    wxMkdir(folder.path("inner"));
+    folder.write("inner/d.qorn3", "");
+
+    const std::vector<BaseMap> maps = findBaseMaps(folder.path());
+    ASSERT_EQ(maps.size(), 3u);
+    EXPECT_EQ(maps[0].name(), "A");
+    EXPECT_EQ(maps[0].description, L"F\u00FCr den 2.0");
+    EXPECT_EQ(maps[1].fileName, "b.QOR3");
+    EXPECT_EQ(maps[1].description, "");
+    EXPECT_EQ(maps[2].description, L"F\u00FCr den 1.8");
+
+    EXPECT_TRUE(findBaseMaps(folder.path("missing")).empty());
+}
