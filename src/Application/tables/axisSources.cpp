@@ -69,6 +69,45 @@ constexpr AxisSource fuelTrimPressure = {"MAP", "MAP", "kPa", 1, 0, 800};
 constexpr AxisSource fuelTrimThrottle = {"TPS", "TPS", "%", 2, 0, 200};
 constexpr AxisSource fuelTrimSpeed = {"RPM", "RPM", "RPM", 1, 0, 15000};
 
+/// The tables whose limits belong to one of several meanings. Nitrous fuel is a correction or a dose.
+constexpr const char* customTables[] = {
+    "customIXBins8",
+    "customIYBins8",
+    "customIX2Bins8",
+    "customIY2Bins8",
+    "customIX3Bins8",
+    "customIY3Bins8",
+    "customFXBins8",
+    "customFYBins8",
+    "customFX2Bins8",
+    "customFY2Bins8",
+    "customFX3Bins8",
+    "customFY3Bins8",
+    "pwm2XAxis",
+    "pwm2YAxis",
+    "pwmXAxis",
+    "pwmYAxis",
+    "tpsRateBins",
+    "diffCtrlVSSBin",
+    "idleCustomCorrX",
+    "idleCustomCorrY",
+    "fuelTrimLoad",
+    "fuelTrimRPM",
+    "mapKnockBin",
+    "upshiftTorqRedMAPBins",
+    "psLoad",
+    "lcLoadBins",
+    "dsgBlipXBins",
+    "accEnrichCustomCorrXBin",
+    "accEnrichCustomCorrYBin",
+    "boostDCCCBins",
+    "freqCustomXAxis",
+    "nitrousS1Xaxis",
+    "nitrousS2Xaxis",
+    "nitrousS1Fuel",
+    "nitrousS2Fuel",
+};
+
 } // namespace
 
 void setAxisSource(eMemoryMapTblEntry& axis, const AxisSource& source) {
@@ -103,4 +142,14 @@ void selectFuelTrimAxes(eMemoryMap& map) {
     }
     for (eMemoryMapTblEntry* axis : {load, speed})
         (void)axis->setStorage(axis->min < 0 ? "sword" : "word");
+}
+
+void widenCustomAxes(eMemoryMap& map) {
+    selectFuelTrimAxes(map);
+    for (const char* name : customTables) {
+        eMemoryMapTblEntry* const table = map.getTable(name);
+        if (!table) continue;
+        table->min = table->storage() == Storage::word ? 0 : -32000;
+        table->max = 32000;
+    }
 }

@@ -23,3 +23,7 @@ void getAxisTypeNames(eMemoryMapTblEntry& axis, int sourceType);
 
 /// Describes the axes of the fuel trim tables as the map's variables choose them.
 void selectFuelTrimAxes(eMemoryMap& map);
+
+/// For values from a file, which may bring another choice of axes: everything whose meaning the user picks
+/// takes whatever its storage holds, until it is described anew.
+void widenCustomAxes(eMemoryMap& map);

@@ -3,6 +3,7 @@
 #include "Application/memoryMap/ecuWriter.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/memoryMap/memoryMapWatcher.h"
+#include "Application/tables/axisSources.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "Project/values/cellTokens.h"
@@ -77,6 +78,7 @@ Result<void> loadXmlVariables(eMemoryMap& map, const wxXmlDocument& document) {
 Result<void> loadXmlTables(eMemoryMap& map, const wxXmlDocument& document) {
     const wxXmlNode* const tables = findXmlChild(document.GetRoot(), "tables");
     if (!tables) return Failure{localizedText(177)};
+    widenCustomAxes(map);
     PresetSender sender(map);
     for (const wxXmlNode& symbol : XmlChildren(tables, "symbol")) {
         eMemoryMapTblEntry* const table = map.getTable(symbol.GetAttribute("name"));

@@ -22,50 +22,6 @@ namespace {
 
 constexpr int newNameSlots = 3026; ///< firmware that inserted slots among the user names
 
-/// Axes whose meaning the user picks. The limits that the map knows belong to one meaning, so a load first
-/// lets these axes take whatever their storage holds.
-constexpr const char* customAxes[] = {
-    "customIXBins8",
-    "customIYBins8",
-    "customIX2Bins8",
-    "customIY2Bins8",
-    "customIX3Bins8",
-    "customIY3Bins8",
-    "customFXBins8",
-    "customFYBins8",
-    "customFX2Bins8",
-    "customFY2Bins8",
-    "customFX3Bins8",
-    "customFY3Bins8",
-    "pwm2XAxis",
-    "pwm2YAxis",
-    "pwmXAxis",
-    "pwmYAxis",
-    "tpsRateBins",
-    "diffCtrlVSSBin",
-    "idleCustomCorrX",
-    "idleCustomCorrY",
-    "fuelTrimLoad",
-    "fuelTrimRPM",
-    "mapKnockBin",
-    "upshiftTorqRedMAPBins",
-    "psLoad",
-    "dsgBlipXBins",
-    "accEnrichCustomCorrXBin",
-    "accEnrichCustomCorrYBin",
-    "boostDCCCBins",
-    "freqCustomXAxis",
-    "nitrousS1Xaxis",
-    "nitrousS2Xaxis",
-};
-
-void widenAxisLimits(eMemoryMap& map, const char* name) {
-    eMemoryMapTblEntry* const axis = map.getTable(name);
-    if (!axis) return;
-    axis->min = axis->storage() == Storage::word ? 0 : -32000;
-    axis->max = 32000;
-}
-
 void readVariables(eMemoryMap& map, const wxXmlNode& list, ProjectSymbols& project) {
     for (const wxXmlNode& symbol : XmlChildren(&list, "symbol")) {
         const wxString name = symbol.GetAttribute("name");
@@ -150,9 +106,7 @@ Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& do
     map.projectFirmwareVersion = savedVersion;
     ProjectSymbols project;
     readVariables(map, *variables, project);
-    selectFuelTrimAxes(map);
-    for (const char* axis : customAxes)
-        widenAxisLimits(map, axis);
+    widenCustomAxes(map);
     TableRefit refit(map);
     readTables(map, *tables, savedVersion, refit, project);
     map.userNames.load(*root);

@@ -86,6 +86,28 @@ TEST_F(TableEdits, TypedTextsSetAddAndScale) {
     EXPECT_EQ(lastStep(), "Set value(s) in table tenths");
 }
 
+TEST_F(TableEdits, VeCellsMultiplyByTheLambdaTargetOfTheirOperatingPoint) {
+    TestDefinition delivered;
+    ShownTable ve(delivered, liveData, delivered.page("Fueling", "VE table 1"));
+    ShownTable lambda(delivered, liveData, delivered.page("Fueling", "Lambda target 1"));
+    ASSERT_TRUE(ve.edits.setValues(ve.model.allCells(), {CellOperation::set, 50}));
+    ASSERT_TRUE(lambda.edits.setValues(lambda.model.allCells(), {CellOperation::set, 1}));
+    const TableCell fullLoad = lambda.model.allCells().last;
+    ASSERT_TRUE(lambda.edits.setValues({{fullLoad.x, 0}, fullLoad}, {CellOperation::set, 0.8}));
+
+    const auto multiply = [&] { return ve.edits.setValues(ve.model.allCells(), *parseCellEntry("mbl")); };
+    ASSERT_TRUE(multiply());
+    EXPECT_EQ(ve.model.getValue({0, 7}), 50);
+    EXPECT_EQ(ve.model.getValue(ve.model.allCells().last), 40);
+
+    delivered.map.setRawValueByName("fuelingType", 1);
+    delivered.map.setRawValueByName("alphaNUseMAPForAFR", 1);
+    ASSERT_TRUE(multiply());
+    EXPECT_EQ(ve.model.getValue(ve.model.allCells().last), 40) << "throttle positions are no pressures";
+    ASSERT_TRUE(lambda.edits.setValues(lambda.model.allCells(), *parseCellEntry("mbl")));
+    EXPECT_EQ(lambda.model.getValue({0, 0}), 1);
+}
+
 TEST_F(TableEdits, SendsFromTheFirstToTheLastCell) {
     const CellEntry one{CellOperation::set, 1};
     EXPECT_TRUE(show("words").edits.setValues({{1, 0}, {2, 1}}, one));
@@ -158,6 +180,20 @@ TEST_F(TableEdits, CopiedCellsPasteBackAsTheyWere) {
     EXPECT_THAT(table.rows(), ElementsAre(Row{1234, 2234, 0}, Row{3234, 1234, 2234}, Row{0, 3234, 4234}));
     EXPECT_EQ(selection.cells(), (CellRange{{1, 1}, {2, 2}}));
     EXPECT_EQ(lastStep(), "Paste cells tenths");
+}
+
+TEST_F(TableEdits, CopiedCellsAreInTheUnitsOfTheScreen) {
+    definition.map.getTable("words")->setUnit("kPa");
+    foundation.settings.setValue(Option::usedUnits, 1);
+    ShownTable table = show("words");
+    table.model.setValue({0, 0}, 100);
+    const wxString text = cellsAsText(table.model, {{0, 0}, {0, 0}});
+    EXPECT_EQ(text, "14.5\t\r\n");
+    CellSelection selection;
+    selection.setTableSize(8, 8);
+    selection.moveTo({5, 5});
+    EXPECT_TRUE(table.edits.pasteCells(selection, text));
+    EXPECT_EQ(table.model.getValue({5, 5}), 100);
 }
 
 TEST_F(TableEdits, PasteTakesWhatOtherProgramsWrite) {

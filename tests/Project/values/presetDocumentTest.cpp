@@ -107,6 +107,17 @@ TEST_F(PresetDocument, ContinuesSmallerTables) {
         << "wider than the map's";
 }
 
+TEST_F(PresetDocument, BringsTheBreakpointsOfAnotherAxisChoice) {
+    eMemoryMap delivered;
+    loadDelivered(delivered);
+    EXPECT_TRUE(loadXmlVariables(
+        delivered, document("<p><variables><symbol name='pwmTableXAxisType' value='10'/></variables></p>")));
+    EXPECT_TRUE(
+        loadXmlTables(delivered, document("<p><tables><symbol name='pwmXAxis' width='8' height='1' "
+                                          "data='1F4 3E8 7D0 BB8 FA0 1388 1770 1B58'/></tables></p>")));
+    EXPECT_EQ(delivered.getTable("pwmXAxis")->getRawCell(7, 0), 7000);
+}
+
 TEST_F(PresetDocument, TellsWhenTheEcuDidNotFollow) {
     const auto preset = document("<p><variables><symbol name='a' value='1'/></variables>"
                                  "<tables><symbol name='axis' width='1' height='1' data='1'/></tables></p>");

@@ -213,9 +213,13 @@ TEST_F(ProjectReader, KeepsBreakpointsOfAxesThatTheUserPicks) {
         load(project("3.075", variable("fuelTrimCustomAxes", "1") + variable("fuelTrimXAxisType", "24"),
                      table("fuelTrimLoad", 6, 1, "-7D0 -3E8 0 64 C8 7D0") +
                          table("dsgBlipXBins", 5, 1, "3E8 7D0 FA0 1770 1F40") +
+                         table("lcLoadBins", 8, 1, "A 14 1E 32 64 96 C8 12C") +
+                         table("nitrousS1Fuel", 8, 1, "7D0 0 0 0 0 0 0 -7D0") +
                          table("pwmXAxis", 8, 1, "-64 0 64 C8 12C 190 1F4 4E20"))));
     EXPECT_EQ(cell("fuelTrimLoad", 0), -2000);
     EXPECT_EQ(cell("dsgBlipXBins", 4), 8000);
+    EXPECT_EQ(cell("lcLoadBins", 7), 300);
+    EXPECT_EQ(cell("nitrousS1Fuel", 7), -2000);
     EXPECT_EQ(cell("pwmXAxis", 7), 20000);
 }
 
