@@ -12,20 +12,18 @@ class PropertyGrid;
 ///
 ///     class IdleWindow : public eChildFrame {
 ///     public:
-///         IdleWindow(MdiArea& area, IdleControl& idle) : eChildFrame(area, {.title = "Idle"}), m_idle(idle)
-///         {
-///             rebuild();
-///         }
+///         explicit IdleWindow(MdiArea& area) : eChildFrame(area, {.title = "Idle"}) { rebuild(); }
 ///         void rebuild() override { m_page->refresh(); }
+///         void applyColourScheme() override { m_page->applyColourScheme(); }
 ///
 ///     private:
-///         PropertyRows rows() const {
-///             PropertyRows rows{choiceRow("Valve", m_idle.valve, {{"None", 0}, {"Stepper", 1}})};
-///             if (m_idle.valve == 1)
-///                 rows.push_back(numberRow("Steps", m_idle.steps, {.maximum = 255}));
+///         PropertyRows rows() {
+///             PropertyRows rows{choiceRow("Valve", m_valve, {{"None", 0}, {"Stepper", 1}})};
+///             if (m_valve == 1) rows.push_back(numberRow("Steps", m_steps, {.maximum = 255}));
 ///             return rows;
 ///         }
-///         IdleControl& m_idle;
+///         int m_valve = 0;
+///         int m_steps = 100;
 ///         PropertyPage* m_page = new PropertyPage(this, [this] { return rows(); });
 ///     };
 ///

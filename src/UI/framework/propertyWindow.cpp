@@ -2,7 +2,6 @@
 
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/localizedTexts.h"
-#include "UI/framework/channelRow.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
@@ -56,7 +55,9 @@ ePropertyWindow::ePropertyWindow(wxWindow* parent, const wxString& title, Proper
 
 wxButton* ePropertyWindow::addButton(const wxString& label, std::function<void()> action) {
     auto* button = new wxButton(this, wxID_ANY, label);
-    button->Bind(wxEVT_BUTTON, [action = std::move(action)](wxCommandEvent&) { action(); });
+    button->Bind(wxEVT_BUTTON, [this, action = std::move(action)](wxCommandEvent&) {
+        if (m_page->commitEdit()) action();
+    });
     m_buttons->Insert(m_leftButtons++, button, wxSizerFlags().Border(wxRIGHT, scaled(10)));
     return button;
 }

@@ -31,7 +31,7 @@ public:
     ePropertyWindow(wxWindow* parent, const wxString& title, PropertyPage::Description rows,
                     const PropertyButtons& buttons = {});
 
-    /// A further button, at the left.
+    /// A further button, at the left. Its action finds the value being typed stored.
     wxButton* addButton(const wxString& label, std::function<void()> action);
     /// The button "Clear all": asks, then empties every row that can be empty, such as channels.
     void addClearAllButton();
