@@ -1,7 +1,7 @@
 #include "UI/framework/propertyPage.h"
 #include "Foundation/settings/appSettings.h"
+#include "toolkit.h"
 
-#include <benchmark/benchmark.h>
 #include <wx/app.h>
 #include <wx/frame.h>
 
@@ -39,16 +39,6 @@ struct Page {
         return rows;
     }
 };
-
-bool hasToolkit(benchmark::State& state) {
-    static const bool started = [] {
-        int argc = 0;
-        wxApp::SetInstance(new wxApp);
-        return wxEntryStart(argc, static_cast<char**>(nullptr)) && wxTheApp->CallOnInit();
-    }();
-    if (!started) state.SkipWithError("no display");
-    return started;
-}
 
 void PropertyPageOpens(benchmark::State& state) {
     if (!hasToolkit(state)) return;
