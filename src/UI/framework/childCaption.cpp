@@ -32,6 +32,11 @@ const CaptionColours& coloursOf(const eChildFrame& frame) {
 
 } // namespace
 
+ChildCaption::ChildCaption(const eChildFrame& frame)
+    : m_frame(frame), m_font(wxSystemSettings::GetFont(wxSYS_DEFAULT_GUI_FONT)) {
+    m_font.SetPixelSize({0, frame.dpiScale(12)}); // searches long: not at every paint
+}
+
 int ChildCaption::height() const {
     return m_frame.dpiScale(20);
 }
@@ -57,7 +62,6 @@ void ChildCaption::paint(wxDC& dc) const {
     const wxSize size = m_frame.GetSize();
     if (size.x <= 2 * border || size.y <= height() + 2 * border) return;
     const CaptionColours& colours = coloursOf(m_frame);
-    paintBorder(dc);
     dc.GradientFillLinear({border, border, size.x - 2 * border, height()}, colourOf(colours.top),
                           colourOf(colours.bottom), wxSOUTH);
     dc.SetPen(*wxTRANSPARENT_PEN);
@@ -79,17 +83,17 @@ void ChildCaption::paintBorder(wxDC& dc) const {
 }
 
 void ChildCaption::paintTitle(wxDC& dc) const {
-    wxFont font = wxSystemSettings::GetFont(wxSYS_DEFAULT_GUI_FONT);
-    font.SetPixelSize({0, m_frame.dpiScale(12)});
-    dc.SetFont(font);
-    dc.SetTextForeground(colourOf(coloursOf(m_frame).title));
     const int left = m_frame.dpiScale(7) + border;
     const int width = maximizeButton().x - m_frame.dpiScale(4) - left;
     if (width <= 0) return;
-    const wxString title = wxControl::Ellipsize(m_frame.GetTitle().Left(512), dc, wxELLIPSIZE_END, width,
-                                                wxELLIPSIZE_FLAGS_NONE);
+    dc.SetFont(m_font);
+    dc.SetTextForeground(colourOf(coloursOf(m_frame).title));
+    wxString title = m_frame.GetTitle().Left(512);
+    const wxSize size = dc.GetTextExtent(title);
+    if (size.x > width)
+        title = wxControl::Ellipsize(title, dc, wxELLIPSIZE_END, width, wxELLIPSIZE_FLAGS_NONE);
     const wxDCClipper clip(dc, wxRect(left, border, width, height()));
-    dc.DrawText(title, left, border + (height() - dc.GetCharHeight()) / 2);
+    dc.DrawText(title, left, border + (height() - size.y) / 2);
 }
 
 void ChildCaption::paintGlyphs(wxDC& dc) const {

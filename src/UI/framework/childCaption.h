@@ -1,5 +1,6 @@
 #pragma once
 
+#include <wx/font.h>
 #include <wx/gdicmn.h>
 
 class eChildFrame;
@@ -10,20 +11,21 @@ enum class CaptionPart { none, title, closeButton, maximizeButton };
 /// The flat caption and the thin border that every child window draws around its content.
 class ChildCaption {
 public:
-    explicit ChildCaption(const eChildFrame& frame) : m_frame(frame) {}
+    explicit ChildCaption(const eChildFrame& frame);
 
     static constexpr int border = 2; ///< pixels on every display
 
     int height() const;
     CaptionPart partAt(const wxPoint& point) const;
     void paint(wxDC& dc) const;
+    void paintBorder(wxDC& dc) const;
 
 private:
     wxRect closeButton() const;
     wxRect maximizeButton() const;
-    void paintBorder(wxDC& dc) const;
     void paintTitle(wxDC& dc) const;
     void paintGlyphs(wxDC& dc) const;
 
     const eChildFrame& m_frame;
+    wxFont m_font;
 };

@@ -3,6 +3,7 @@
 #include "Foundation/settings/appSettings.h"
 #include "UI/framework/childFrame.h"
 #include "UI/framework/mdiArea.h"
+#include "UI/framework/nativeWindow.h"
 
 #include <wx/utils.h>
 
@@ -77,7 +78,7 @@ void ChildDragging::begin(SizingEdge edge, const wxPoint& mouse) {
     end();
     m_frame.area().activate(&m_frame);
     if (!m_frame.isFixed() && !m_frame.isMaximized())
-        m_drag = {edge, m_frame.area().reachableMouse(mouse), m_frame.place()};
+        m_drag = {edge, m_frame.area().reachableMouse(mouse), m_frame.place(), m_frame.place()};
 }
 
 void ChildDragging::follow(const wxPoint& mouse) {
@@ -85,24 +86,26 @@ void ChildDragging::follow(const wxPoint& mouse) {
     const wxPoint moved = m_frame.area().reachableMouse(mouse) - m_drag->mouse;
     const int distance = m_frame.dpiScale(3);
     const bool snap = appSettings().windowsSnap;
-    PixelRect place;
+    PixelRect& place = m_drag->place;
     if (m_drag->edge == SizingEdge::none) {
-        place = m_drag->window;
+        place = m_drag->start;
         place.x += moved.x;
         place.y += moved.y;
         if (snap) place = snapMoving(place, m_frame.area().placesBeside(&m_frame), distance);
+        slideNative(m_frame, place.x, place.y);
     } else {
         const SizingRules rules = sizingRules();
-        place = sizeWindow(m_drag->window, m_drag->edge, moved.x, moved.y, rules);
+        place = sizeWindow(m_drag->start, m_drag->edge, moved.x, moved.y, rules);
         if (snap)
             place = snapSizing(place, m_drag->edge, m_frame.area().placesBeside(&m_frame), distance, rules);
+        m_frame.setPlace(place);
     }
-    m_frame.setPlace(place);
 }
 
 void ChildDragging::end() {
     if (m_frame.HasCapture()) m_frame.ReleaseMouse();
     if (!m_drag) return;
+    m_frame.setPlace(m_drag->place);
     m_drag.reset();
     m_frame.area().fitScrollBars();
 }

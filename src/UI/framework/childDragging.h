@@ -23,7 +23,8 @@ private:
     struct Drag {
         SizingEdge edge; ///< none: the whole window moves
         wxPoint mouse;
-        PixelRect window;
+        PixelRect start;
+        PixelRect place; ///< where the mouse has brought it
     };
 
     void onMouse(wxMouseEvent& event);

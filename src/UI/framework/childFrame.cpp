@@ -196,7 +196,9 @@ void eChildFrame::onPaint(wxPaintEvent&) {
     wxPaintDC dc(this);
     dc.SetBackground(wxBrush(GetBackgroundColour()));
     dc.Clear();
-    m_caption->paint(dc);
+    m_caption->paintBorder(dc);
+    // While another window is dragged across this one, its content is uncovered all the time.
+    if (IsExposed(0, 0, GetSize().x, ChildCaption::border + m_caption->height())) m_caption->paint(dc);
 }
 
 wxToolBar* eChildFrame::toolBar() {

@@ -4,6 +4,7 @@
 
 #include <wx/window.h>
 
+#include <gdk/gdkx.h>
 #include <gtk/gtk.h>
 
 namespace {
@@ -30,4 +31,10 @@ void raiseNative(wxWindow& window) {
     gdk_window_get_position(native, &x, &y);
     gdk_window_move(native, x + 1, y);
     gdk_window_move(native, x, y);
+}
+
+void slideNative(wxWindow& window, int x, int y) {
+    GdkWindow* native = gtk_widget_get_window(window.GetHandle());
+    const int scale = gdk_window_get_scale_factor(native);
+    XMoveWindow(GDK_WINDOW_XDISPLAY(native), GDK_WINDOW_XID(native), x * scale, y * scale);
 }

@@ -8,3 +8,8 @@ void keepNative(wxWindow& window);
 
 /// Raises such a window above its siblings.
 void raiseNative(wxWindow& window);
+
+/// Moves such a window on the screen alone, for as long as the mouse drags it. The toolkit would paint the
+/// window and all others below it anew at every step, although the display server has kept their pictures.
+/// In the end the window has to be moved in the ordinary way.
+void slideNative(wxWindow& window, int x, int y);
