@@ -1,8 +1,10 @@
 #include "UI/shell/clientWindows.h"
 
 #include "UI/explorer/windowFactories.h"
+#include "UI/tables/tableWindows.h"
 
 const WindowFactories& clientWindows() {
-    static constexpr WindowFactories factories{};
+    static constexpr ChildFactory children[] = {{eChildKind::table, openTable}};
+    static constexpr WindowFactories factories{.children = children};
     return factories;
 }

@@ -75,7 +75,7 @@ TEST_F(MainFrameTest, TheFocusGoesBetweenExplorerAndWindows) {
     EXPECT_EQ(frame().area().activeChild(), first);
 
     run(Command::closeAllWindows);
-    EXPECT_THAT(frame().area().children(), testing::IsEmpty());
+    EXPECT_THAT(frame().area().shownChildren(), testing::IsEmpty());
 }
 
 TEST_F(MainFrameTest, DefinitionsThatAreMissingChangeNothing) {
@@ -83,7 +83,7 @@ TEST_F(MainFrameTest, DefinitionsThatAreMissingChangeNothing) {
     mainMemoryMap().setRawValueByName("engineDisplacement", 1781);
     EXPECT_FALSE(frame().definitions().switchTo(3050));
     EXPECT_FALSE(frame().definitions().switchTo(3076));
-    EXPECT_EQ(frame().area().children().size(), 1u);
+    EXPECT_EQ(frame().area().shownChildren().size(), 1u);
     EXPECT_EQ(mainMemoryMap().getRawValueByName("engineDisplacement"), 1781);
 
     EXPECT_TRUE(*frame().definitions().switchTo(3070));

@@ -120,7 +120,7 @@ TEST_F(ProjectCommandsTest, ARefusedFileLeavesProjectAndWindows) {
         EXPECT_EQ(user.messages().back(), localizedText(text));
         EXPECT_EQ(limit(), 6400);
         EXPECT_EQ(loadedVersion(), 3075);
-        EXPECT_EQ(frame().area().children().size(), 1u);
+        EXPECT_EQ(frame().area().shownChildren().size(), 1u);
     }
 }
 

@@ -1,0 +1,89 @@
+#include "UI/tables/binsWizard.h"
+
+#include "Application/configTree/configTree.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/axisUsers.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/framework/propertyWindow.h"
+#include "UI/tables/editedTable.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr char usersTitle[] = "Other tables which uses same Axis definition:";
+
+void addUsers(PropertyRows& rows, const wxString& title, const std::vector<wxString>& users) {
+    if (users.empty()) return;
+    rows.push_back(categoryRow(title));
+    for (const wxString& user : users)
+        rows.push_back(noteRow(user));
+}
+
+class BinsWizard : public ePropertyWindow {
+public:
+    BinsWizard(wxWindow* parent, const EditedTable& table, TableSide side)
+        : ePropertyWindow(parent, table.model.axis(side)->desc + " Bins Wizard", [this] { return rows(); }),
+          m_axis(*table.model.axis(side)), m_users(otherUsersOfAxis(table, side)) {}
+
+    AxisBins bins = AxisBins::of(m_axis);
+
+private:
+    PropertyRows rows() {
+        const NumberRules rules{.minimum = m_axis.getMinDisplay(),
+                                .maximum = m_axis.getMaxDisplay(),
+                                .units = m_axis.getUnitText()};
+        PropertyRows rows{
+            numberRow(m_axis.desc + " min value", bins.lowest, rules),
+            numberRow(m_axis.desc + " max value", bins.highest, rules),
+            choiceRow("Interpolation type",
+                      {static_cast<int>(bins.spacing),
+                       [this](int choice) { bins.spacing = static_cast<BinSpacing>(choice); }},
+                      {{"Linear interpolation", static_cast<int>(BinSpacing::linear)},
+                       {"Exponential interpolation #1", static_cast<int>(BinSpacing::exponential1)},
+                       {"Exponential interpolation #2", static_cast<int>(BinSpacing::exponential2)}})};
+        addUsers(rows, usersTitle, m_users);
+        return rows;
+    }
+
+    void onOk() override {
+        if (const auto raws = generateBins(m_axis, bins); !raws)
+            localizedMessageBox(raws.error(), localizedText(217), wxOK | wxICON_ERROR, this);
+        else
+            ePropertyWindow::onOk();
+    }
+
+    const eMemoryMapTblEntry& m_axis;
+    std::vector<wxString> m_users;
+};
+
+} // namespace
+
+std::vector<wxString> otherUsersOfAxis(const EditedTable& table, TableSide side) {
+    const eMemoryMapTblEntry* axis = table.model.axis(side);
+    if (!axis) return {};
+    std::vector<wxString> paths = axisUserPaths(*axis, table.model.map(), configTree());
+    std::erase(paths, configTree().findTablePath(table.model.table().name, " / "));
+    return paths;
+}
+
+void showBinsWizard(wxWindow* parent, EditedTable& table, TableSide side) {
+    BinsWizard wizard(parent, table, side);
+    if (wizard.layoutAndShow()) table.window.tableEdited(table.edits.setBins(side, wizard.bins));
+}
+
+void showAxisUsage(wxWindow* parent, const EditedTable& table) {
+    const std::vector<wxString> overX = otherUsersOfAxis(table, TableSide::x);
+    std::vector<wxString> overY = otherUsersOfAxis(table, TableSide::y);
+    std::erase_if(overY, [&](const wxString& path) { return std::ranges::count(overX, path) > 0; });
+    ePropertyWindow window(parent, "Axis usage in Tables",
+                           [&] {
+                               PropertyRows rows;
+                               addUsers(rows, wxString("( X Axis ) ") + usersTitle, overX);
+                               addUsers(rows, wxString("( Y Axis ) ") + usersTitle, overY);
+                               return rows;
+                           },
+                           {.cancel = ""});
+    window.layoutAndShow();
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Application/tables/tableOperations.h"
+
+/// The window around a table. It keeps the table's views in step.
+class TableWindow {
+public:
+    /// The selection or a mode changed.
+    virtual void tableChanged() = 0;
+    /// Cells or breakpoints changed. A failure means that the ECU did not take them: the user has to know.
+    virtual void tableEdited(const Result<void>& outcome) = 0;
+
+protected:
+    ~TableWindow() = default;
+};
+
+/// A table as its window has it open: the cells, which of them are selected, and the edits on them. The grid
+/// and the graph beside it show the same one.
+class EditedTable {
+public:
+    /// `node` is the table's entry in the configuration tree; the main memory map has the table.
+    EditedTable(const eParamBlock& node, TableWindow& window);
+
+    eTable3DCfg model;
+    TableOperations edits;
+    CellSelection selection;
+    TableWindow& window;
+
+    bool isReadOnly = false;    ///< nothing can be edited at present, and the cells are grey
+    bool showsLocks = false;    ///< marks the cells that live autotune leaves alone
+    bool showsSelection = true; ///< its window is the active one
+
+    // The selection can follow the engine, or edits can raise the cells above it. Never both.
+
+    bool followsCursor() const { return m_followsCursor; }
+    void setCursorFollow(bool on);
+    void setAutomodify(bool on);
+
+    /// An ECU is connected, and the engine's marks move.
+    bool isLive() const;
+
+    /// Takes over what happened to the map, the settings and the engine. Called before each painting. True
+    /// when what a view remembers of columns and rows is void.
+    bool refresh();
+
+private:
+    bool m_followsCursor = false;
+};

@@ -1,0 +1,287 @@
+#include "UI/tables/gridPainter.h"
+
+#include "Application/autotune/cellLocks.h"
+#include "Application/liveData/liveData.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Foundation/settings/appSettings.h"
+#include "UI/framework/colours.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/iconStore.h"
+#include "UI/tables/editedTable.h"
+
+#include <wx/dc.h>
+#include <wx/graphics.h>
+#include <wx/window.h>
+
+#include <cairo.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr Rgb black{0, 0, 0}, white{255, 255, 255}, red{255, 0, 0}, blue{0, 0, 255};
+constexpr Rgb plainText{0, 255, 0};
+
+/// What does not depend on a value.
+struct GridColours {
+    Rgb ground; ///< seen between the cells as lines
+    Rgb title;
+    CellLook breakpoint;
+    CellLook selectedBreakpoint;
+};
+constexpr GridColours lightColours{
+    {170, 170, 170}, black, {{204, 204, 204}, black}, {{181, 181, 181}, black}};
+constexpr GridColours darkColours{
+    {37, 37, 37}, white, {{68, 68, 68}, {240, 240, 240}}, {{119, 119, 119}, {240, 240, 240}}};
+constexpr Rgb readOnlyGround{224, 224, 224}, readOnlyText{128, 128, 128};
+
+const GridColours& gridColours() {
+    return appSettings().darkModeActive ? darkColours : lightColours;
+}
+
+/// Near the middle of a cell or the border between two.
+bool isOnGrid(double position) {
+    const double part = std::fmod(position, 0.5);
+    return part < 0.15 || part > 0.35;
+}
+
+bool showsLogCursor() {
+    return liveLogMap().cursorFrame >= 0;
+}
+
+} // namespace
+
+GridPainter::GridPainter(const wxWindow& grid, wxDC& dc, const EditedTable& table, const GridGeometry& places,
+                         const wxFont& numberFont)
+    : m_grid(grid), m_dc(dc), m_cairo(static_cast<cairo_t*>(dc.GetGraphicsContext()->GetNativeContext())),
+      m_table(table), m_places(places), m_numberFont(numberFont),
+      m_automodified(table.edits.automodifyCells(table.selection.cells())) {
+    m_numbers.reserve((places.columns() + 1) * (places.rows() + 1));
+}
+
+void GridPainter::paint() {
+    cairo_save(m_cairo);
+    fill(m_grid.GetClientRect(), gridColours().ground);
+    for (int y = 0; y < m_places.rows(); ++y)
+        for (int x = 0; x < m_places.columns(); ++x)
+            paintCell({x, y});
+    paintBreakpoints(TableSide::x);
+    paintBreakpoints(TableSide::y);
+    paintHistory();
+    paintOperatingPoint();
+    paintNumbers();
+    paintSelection();
+    cairo_restore(m_cairo);
+    if (!m_places.isCurve()) paintTitles();
+    if (m_table.showsLocks) paintLocks();
+}
+
+void GridPainter::paintTitles() {
+    const auto titleOf = [&](TableSide side) {
+        const eMemoryMapTblEntry* axis = m_table.model.axis(side);
+        const wxString unit = axis ? axis->getUnitText() : wxString();
+        return axis ? axis->desc + (unit.empty() ? unit : " (" + unit + ")") : wxString();
+    };
+    m_dc.SetFont(m_grid.GetFont());
+    m_dc.SetTextForeground(colourOf(gridColours().title));
+    m_dc.DrawLabel(titleOf(TableSide::x), m_places.xTitleRect(), wxALIGN_CENTRE);
+    const wxString upwards = titleOf(TableSide::y);
+    const wxRect place = m_places.yTitleRect();
+    const wxSize size = m_dc.GetTextExtent(upwards);
+    m_dc.DrawRotatedText(upwards, place.x + (place.width - size.y) / 2, place.y + (place.height + size.x) / 2,
+                         90);
+}
+
+void GridPainter::paintBreakpoints(TableSide side) {
+    const GridColours& colours = gridColours();
+    const eMemoryMapTblEntry* axis = m_table.model.axis(side);
+    const CellRange& selected = m_table.selection.cells();
+    const int count = side == TableSide::x ? m_places.columns() : m_places.rows();
+    for (int i = 0; i < count; ++i) {
+        const TableCell cell = side == TableSide::x ? TableCell{i, -1} : TableCell{m_places.columns(), i};
+        const bool isSelected = m_table.showsSelection && !m_places.isCurve() &&
+                                (side == TableSide::x ? i >= selected.first.x && i <= selected.last.x
+                                                      : i >= selected.first.y && i <= selected.last.y);
+        const CellLook look = m_table.isReadOnly ? CellLook{readOnlyGround, readOnlyText}
+                              : isSelected       ? colours.selectedBreakpoint
+                                                 : colours.breakpoint;
+        const wxRect place = m_places.cellRect(cell);
+        fill(place, look.ground);
+        if (axis) m_numbers.push_back({exactText(*axis, m_table.model.getBin(side, i, true)), place, look});
+    }
+    if (side == TableSide::y) return;
+    const wxRect corner = m_places.cellRect({m_places.columns(), -1});
+    fill(corner, colours.breakpoint.ground);
+    if (m_places.isCurve() && axis) m_numbers.push_back({axis->getUnitText(), corner, colours.breakpoint});
+}
+
+CellLook GridPainter::lookOfFollowed(TableCell) const {
+    if (showsLogCursor()) return {tableHighlightColour, black};
+    const auto engine = m_table.model.operatingPoint();
+    if (engine && isOnGrid(engine->x) && isOnGrid(engine->y)) return {{255, 15, 15}, black};
+    return {tableSelectionColour(true), black};
+}
+
+CellLook GridPainter::lookOf(TableCell cell) const {
+    if (m_table.isReadOnly) return {readOnlyGround, readOnlyText};
+    const bool isPlain = appSettings().colourScheme() == plainColourScheme;
+    const eTable3DCfg& model = m_table.model;
+    if (m_table.selection.cells().contains(cell)) {
+        if (m_table.followsCursor()) return lookOfFollowed(cell);
+        if (m_table.showsSelection && isPlain) return {{16, 32, 16}, {128, 255, 128}};
+        if (m_table.showsSelection) return {colourRamp(model.getColourFraction(cell), 1, 0.5), white};
+    }
+    const double saturation = model.isCellWithoutData(cell) ? 0.25 : 0.6;
+    const double brightness = appSettings().darkModeActive ? 0.9 : 1;
+    return {colourRamp(model.getColourFraction(cell), saturation, brightness), isPlain ? plainText : black};
+}
+
+void GridPainter::paintCell(TableCell cell) {
+    const eTable3DCfg& model = m_table.model;
+    const wxRect place = m_places.cellRect(cell);
+    const CellLook look = lookOf(cell);
+    fill(place, look.ground);
+    if (m_automodified.contains(cell)) hatch(place, colourRamp(model.getColourFraction(cell), 0.1, 1));
+    if (model.isCellApplied(cell)) fillCorner(place, true, 0.22, {64, 64, 128});
+    if (model.isCellWithoutData(cell)) hatch(place, {128, 128, 128});
+
+    const int change = appSettings().getValue(Option::markModifiedCells) && !model.autotuneView
+                           ? model.compareCellWithReference(cell)
+                           : 0;
+    if (change) fillCorner(place, false, 0.35, change < 0 ? Rgb{128, 208, 255} : Rgb{255, 240, 0});
+    m_numbers.push_back({cellText(model.table(), model.getValue(cell, true)), place, look, change != 0});
+}
+
+void GridPainter::paintHistory() {
+    constexpr int longest = 10;
+    const eAppSettings& settings = appSettings();
+    const int seconds = std::clamp(settings.getValue(Option::table3dHistoryLineTime), 0, longest);
+    const bool isWanted = settings.getValue(Option::table3dHistoryLinesVisible) && seconds > 0;
+    if (!isWanted || m_places.isCurve() || m_places.columns() == 1) return;
+    if (!showsLogCursor() && !m_table.isLive()) return;
+
+    eFrameStore& frames = frameStore();
+    const int newest = frames.storedFrameCount() - 1;
+    const int last = showsLogCursor() ? std::min(liveLogMap().cursorFrame, newest) : newest;
+    cairo_set_line_width(m_cairo, scaled(2));
+    std::optional<OperatingPoint> previous;
+    for (int frame = std::max(last - seconds * logFrameRate, 0); frame <= last; ++frame) {
+        const auto engine = m_table.model.operatingPoint(frames.getLogFrame(frame));
+        if (engine && previous) {
+            keepReadable(CellRange::between(previous->nearestCell(), engine->nearestCell()));
+            const wxRealPoint from = m_places.pointAt(previous->x, previous->y);
+            const wxRealPoint to = m_places.pointAt(engine->x, engine->y);
+            // The oldest second fades out.
+            const double opacity = std::clamp(seconds - (last - frame + 0.5) / logFrameRate, 0.0, 1.0);
+            setColour(showsLogCursor() ? blue : red, opacity);
+            cairo_move_to(m_cairo, from.x, from.y);
+            cairo_line_to(m_cairo, to.x, to.y);
+            cairo_stroke(m_cairo);
+        }
+        previous = engine;
+    }
+}
+
+void GridPainter::paintOperatingPoint() {
+    const auto engine = m_table.model.operatingPoint();
+    if (!engine) return;
+    const TableCell nearest = engine->nearestCell(), last = m_table.model.allCells().last;
+    keepReadable({{nearest.x, 0}, {nearest.x, last.y}});
+    keepReadable({{0, nearest.y}, {last.x, nearest.y}});
+    const wxRealPoint point = m_places.pointAt(engine->x, engine->y);
+    const wxRect cells = m_places.cellsRect(m_table.model.allCells());
+    const double radius = scaled(6);
+    const int thickness = scaled(2);
+    const int x = static_cast<int>(point.x) - thickness / 2, y = static_cast<int>(point.y) - thickness / 2;
+
+    cairo_rectangle(m_cairo, x, cells.y, thickness, cells.height);
+    if (!m_places.isCurve()) cairo_rectangle(m_cairo, cells.x, y, cells.width, thickness);
+    setColour(showsLogCursor() ? blue : red);
+    cairo_fill(m_cairo);
+    if (m_places.isCurve()) return;
+    cairo_arc(m_cairo, point.x, point.y, radius, 0, 2 * M_PI);
+    setColour(white);
+    cairo_fill_preserve(m_cairo);
+    setColour(red);
+    cairo_set_line_width(m_cairo, scaled(1));
+    cairo_stroke(m_cairo);
+}
+
+void GridPainter::keepReadable(const CellRange& cells) {
+    for (int y = cells.first.y; y <= cells.last.y; ++y)
+        for (int x = cells.first.x; x <= cells.last.x; ++x)
+            m_numbers[y * m_places.columns() + x].isCrossed = true;
+}
+
+void GridPainter::paintNumbers() {
+    const CellFont normal(m_numberFont, m_cairo), bold(m_numberFont.Bold(), m_cairo);
+    for (const Number& number : m_numbers) {
+        const CellFont& font = number.isBold ? bold : normal;
+        if (number.isCrossed)
+            for (const wxPoint& offset : {wxPoint(-1, 0), wxPoint(1, 0), wxPoint(0, -1), wxPoint(0, 1)})
+                font.draw(m_cairo, number.text, {number.place.GetPosition() + offset, number.place.GetSize()},
+                          number.look.ground);
+        font.draw(m_cairo, number.text, number.place, number.look.text);
+    }
+}
+
+void GridPainter::paintSelection() {
+    const CellRange& selected = m_table.selection.cells();
+    if (!m_table.showsSelection || m_table.followsCursor() || selected.first == selected.last) return;
+    const int thickness = scaled(2);
+    const wxRect place = m_places.cellsRect(selected);
+    cairo_rectangle(m_cairo, place.x, place.y, place.width, place.height);
+    setColour({128, 128, 255});
+    cairo_set_line_width(m_cairo, thickness);
+    cairo_stroke(m_cairo);
+}
+
+void GridPainter::paintLocks() {
+    const wxBitmap& icon = iconStore().getBitmap("rtaLockCell");
+    for (int y = 0; y < m_places.rows(); ++y)
+        for (int x = 0; x < m_places.columns(); ++x) {
+            if (!cellLocks().isLocked(m_table.model, {x, y})) continue;
+            const wxRect place = m_places.cellRect({x, y});
+            m_dc.DrawBitmap(icon, place.GetRight() - icon.GetWidth(), place.GetBottom() - icon.GetHeight());
+        }
+}
+
+void GridPainter::setColour(Rgb colour, double opacity) {
+    cairo_set_source_rgba(m_cairo, colour.red / 255.0, colour.green / 255.0, colour.blue / 255.0, opacity);
+}
+
+/// Leaves the ground to the right and below, as a line between the cells.
+void GridPainter::fill(const wxRect& place, Rgb colour) {
+    cairo_rectangle(m_cairo, place.x, place.y, place.width - 1, place.height - 1);
+    setColour(colour);
+    cairo_fill(m_cairo);
+}
+
+void GridPainter::fillCorner(const wxRect& place, bool isTopLeft, double part, Rgb colour) {
+    const double x = isTopLeft ? place.x : place.GetRight(), y = isTopLeft ? place.y : place.GetBottom();
+    const int inwards = isTopLeft ? 1 : -1;
+    cairo_move_to(m_cairo, x, y);
+    cairo_line_to(m_cairo, x + inwards * part * place.width, y);
+    cairo_line_to(m_cairo, x, y + inwards * part * place.height);
+    setColour(colour);
+    cairo_fill(m_cairo);
+}
+
+void GridPainter::hatch(const wxRect& place, Rgb colour) {
+    cairo_save(m_cairo);
+    cairo_rectangle(m_cairo, place.x, place.y, place.width - 1, place.height - 1);
+    cairo_clip(m_cairo);
+    const int distance = scaled(6);
+    const int reach = place.width + place.height;
+    for (int offset = 0; offset < reach; offset += distance) {
+        cairo_move_to(m_cairo, place.x + offset, place.y);
+        cairo_rel_line_to(m_cairo, -place.height, place.height);
+        cairo_move_to(m_cairo, place.x + place.width - offset, place.y);
+        cairo_rel_line_to(m_cairo, place.height, place.height);
+    }
+    setColour(colour);
+    cairo_set_line_width(m_cairo, 1);
+    cairo_stroke(m_cairo);
+    cairo_restore(m_cairo);
+}

@@ -1,0 +1,209 @@
+#include "UI/tables/tableCommands.h"
+
+#include "Application/autotune/cellLocks.h"
+#include "Application/memoryMap/memoryMapTable.h"
+#include "Application/tables/tableClipboard.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/framework/iconStore.h"
+#include "UI/tables/binsWizard.h"
+#include "UI/tables/editedTable.h"
+
+#include <wx/clipbrd.h>
+#include <wx/menu.h>
+
+#include <algorithm>
+
+namespace {
+
+bool always(const EditedTable&) {
+    return true;
+}
+
+struct TableCommand {
+    const char* function = ""; ///< on whose key it is; empty: on `keys`, or on none
+    KeyCombination keys = {};  ///< that the user cannot change
+    void (*run)(EditedTable& table, wxWindow* parent);
+    bool (*isPossible)(const EditedTable& table) = always;
+    TableMenu menu = TableMenu::none;
+    int text = 0; ///< in the menu; one that ends with a tab gets the function's key
+    const char* icon = "";
+};
+
+bool isCurve(const EditedTable& table) {
+    return table.model.getRowCount() == 1;
+}
+bool isWide(const EditedTable& table) {
+    return table.selection.cells().columns() > 2;
+}
+bool isHigh(const EditedTable& table) {
+    return table.selection.cells().rows() > 2;
+}
+
+template <auto operation>
+void edit(EditedTable& table, wxWindow*) {
+    table.window.tableEdited((table.edits.*operation)(table.selection.cells()));
+}
+
+template <auto step, int sign>
+void stepCells(EditedTable& table, wxWindow*) {
+    const int rawSteps = sign * (table.model.table().*step);
+    table.window.tableEdited(table.edits.modifySelection(table.selection.cells(), rawSteps));
+}
+
+template <bool locked>
+void lockCells(EditedTable& table, wxWindow*) {
+    cellLocks().setLocked(table.model, table.selection.cells(), locked);
+    table.window.tableChanged();
+}
+
+template <TableSide side>
+void spaceBins(EditedTable& table, wxWindow* parent) {
+    showBinsWizard(parent, table, side);
+}
+template <TableSide side>
+bool hasAxis(const EditedTable& table) {
+    return table.model.axis(side);
+}
+
+void selectAll(EditedTable& table, wxWindow*) {
+    table.selection.selectAll();
+    table.window.tableChanged();
+}
+
+void copyCells(EditedTable& table, wxWindow*) {
+    const wxClipboardLocker clipboard;
+    if (!clipboard) return;
+    wxTheClipboard->SetData(new wxTextDataObject(cellsAsText(table.model, table.selection.cells())));
+}
+
+bool hasText(const EditedTable&) {
+    const wxClipboardLocker clipboard;
+    return !!clipboard && wxTheClipboard->IsSupported(wxDF_UNICODETEXT);
+}
+
+void pasteCells(EditedTable& table, wxWindow*) {
+    wxTextDataObject text;
+    {
+        const wxClipboardLocker clipboard;
+        if (!clipboard || !wxTheClipboard->GetData(text)) return;
+    }
+    table.window.tableEdited(table.edits.pasteCells(table.selection, text.GetText()));
+}
+
+using Entry = eMemoryMapTblEntry;
+using Edits = TableOperations;
+
+constexpr TableCommand commands[] = {
+    {.function = "Increase value", .run = stepCells<&Entry::step, 1>},
+    {.function = "Increase value fine", .run = stepCells<&Entry::stepFine, 1>},
+    {.function = "Increase value coarse", .run = stepCells<&Entry::stepCoarse, 1>},
+    {.function = "Decrease value", .run = stepCells<&Entry::step, -1>},
+    {.function = "Decrease value fine", .run = stepCells<&Entry::stepFine, -1>},
+    {.function = "Decrease value coarse", .run = stepCells<&Entry::stepCoarse, -1>},
+
+    // A curve has no cell above or below.
+    {.keys = {.keyCode = WXK_UP}, .run = stepCells<&Entry::step, 1>, .isPossible = isCurve},
+    {.keys = {.keyCode = WXK_UP, .alt = true}, .run = stepCells<&Entry::stepFine, 1>, .isPossible = isCurve},
+    {.keys = {.keyCode = WXK_UP, .shift = true},
+     .run = stepCells<&Entry::stepCoarse, 1>,
+     .isPossible = isCurve},
+    {.keys = {.keyCode = WXK_DOWN}, .run = stepCells<&Entry::step, -1>, .isPossible = isCurve},
+    {.keys = {.keyCode = WXK_DOWN, .alt = true},
+     .run = stepCells<&Entry::stepFine, -1>,
+     .isPossible = isCurve},
+    {.keys = {.keyCode = WXK_DOWN, .shift = true},
+     .run = stepCells<&Entry::stepCoarse, -1>,
+     .isPossible = isCurve},
+
+    {.function = "Toggle follow cursor",
+     .run = [](EditedTable& table, wxWindow*) { table.setCursorFollow(!table.followsCursor()); }},
+    {.function = "Toggle automodyfication up",
+     .run = [](EditedTable& table, wxWindow*) { table.setAutomodify(!table.edits.automodifyAbove); }},
+    {.function = "Select all cells", .run = selectAll},
+
+    {.function = "Interpolate horizontally",
+     .run = edit<&Edits::interpolateHorizontal>,
+     .isPossible = isWide,
+     .menu = TableMenu::cells,
+     .text = 292,
+     .icon = "horizontal"},
+    {.function = "Interpolate vertically",
+     .run = edit<&Edits::interpolateVertical>,
+     .isPossible = isHigh,
+     .menu = TableMenu::cells,
+     .text = 293,
+     .icon = "vertical"},
+    {.function = "Interpolate diagonally",
+     .run = edit<&Edits::interpolateDiagonal>,
+     .isPossible = [](const EditedTable& table) { return isWide(table) && isHigh(table); },
+     .menu = TableMenu::cells,
+     .text = 294,
+     .icon = "diagonal"},
+    {.function = "Equalize selection",
+     .run = edit<&Edits::equalizeSelection>,
+     .menu = TableMenu::cells,
+     .text = 295,
+     .icon = "equalize"},
+
+    {.keys = {.keyCode = 'C', .ctrl = true},
+     .run = copyCells,
+     .menu = TableMenu::clipboard,
+     .text = 296,
+     .icon = "copyIcon"},
+    {.keys = {.keyCode = 'V', .ctrl = true},
+     .run = pasteCells,
+     .isPossible = hasText,
+     .menu = TableMenu::clipboard,
+     .text = 297,
+     .icon = "pasteIcon"},
+
+    {.run = lockCells<true>, .menu = TableMenu::locks, .text = 298, .icon = "rtaLock"},
+    {.run = lockCells<false>, .menu = TableMenu::locks, .text = 299, .icon = "rtaUnlock"},
+
+    {.run = spaceBins<TableSide::x>,
+     .isPossible = hasAxis<TableSide::x>,
+     .menu = TableMenu::axes,
+     .text = 300,
+     .icon = "wizard"},
+    {.run = spaceBins<TableSide::y>,
+     .isPossible = hasAxis<TableSide::y>,
+     .menu = TableMenu::axes,
+     .text = 301,
+     .icon = "wizard"},
+    {.run = [](EditedTable& table, wxWindow* parent) { showAxisUsage(parent, table); },
+     .isPossible = hasAxis<TableSide::x>,
+     .menu = TableMenu::axes,
+     .text = 302,
+     .icon = "help"},
+};
+
+bool isOn(const TableCommand& command, const KeyCombination& keys) {
+    return *command.function ? shortcutTable().matches(command.function, keys) : keys == command.keys;
+}
+
+} // namespace
+
+bool runTableCommand(const KeyCombination& keys, EditedTable& table, wxWindow* parent) {
+    const auto* command = std::ranges::find_if(
+        commands, [&](const TableCommand& row) { return isOn(row, keys) && row.isPossible(table); });
+    if (command == std::end(commands)) return false;
+    command->run(table, parent);
+    return true;
+}
+
+void showTableMenu(std::initializer_list<TableMenu> groups, EditedTable& table, wxWindow* parent) {
+    wxMenu menu;
+    for (const TableMenu group : groups) {
+        if (menu.GetMenuItemCount() > 0) menu.AppendSeparator();
+        for (const TableCommand& command : commands) {
+            if (command.menu != group) continue;
+            wxString label = localizedText(command.text);
+            if (label.EndsWith("\t")) label += shortcutTable().keyTextByName(command.function);
+            auto* item = new wxMenuItem(&menu, 1 + static_cast<int>(&command - commands), label);
+            item->SetBitmap(iconStore().getBitmap(command.icon));
+            menu.Append(item)->Enable(command.isPossible(table));
+        }
+    }
+    const int chosen = parent->GetPopupMenuSelectionFromUser(menu);
+    if (chosen > 0) commands[chosen - 1].run(table, parent);
+}

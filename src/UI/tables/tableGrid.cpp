@@ -1,0 +1,209 @@
+#include "UI/tables/tableGrid.h"
+
+#include "Application/memoryMap/memoryMapTable.h"
+#include "Foundation/settings/appSettings.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/menuShortcuts.h"
+#include "UI/tables/binsWizard.h"
+#include "UI/tables/cellEditor.h"
+#include "UI/tables/editedTable.h"
+#include "UI/tables/gridPainter.h"
+#include "UI/tables/tableCommands.h"
+
+#include <wx/dcclient.h>
+
+#include <cmath>
+
+namespace {
+
+struct ArrowKey {
+    int keyCode;
+    TableCell step;
+};
+constexpr ArrowKey arrowKeys[] = {
+    {WXK_LEFT, {-1, 0}}, {WXK_RIGHT, {1, 0}}, {WXK_UP, {0, 1}}, {WXK_DOWN, {0, -1}}};
+
+/// The size of a cell, by the user's choice of small, medium or big tables.
+wxSize preferredCell(bool isCurve) {
+    constexpr int curveCells[][2] = {{25, 20}, {28, 22}, {31, 22}};
+    constexpr int tableCells[][2] = {{26, 17}, {29, 19}, {32, 21}};
+    const eAppSettings& settings = appSettings();
+    const int choice = isCurve ? settings.getValue(Option::table2dDefaultSize) : settings.tablesDefaultSize;
+    const auto& [width, height] =
+        (isCurve ? curveCells : tableCells)[choice == 0 || choice == 1 ? choice : 2];
+    return scaled(wxSize(width, height));
+}
+
+} // namespace
+
+eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
+    : wxScrolled<wxWindow>(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
+                           wxHSCROLL | wxVSCROLL | wxWANTS_CHARS | wxBORDER_NONE),
+      m_table(table), m_editor(new eTableTextCtrl(this)) {
+    SetBackgroundStyle(wxBG_STYLE_PAINT);
+    SetScrollRate(10, 10);
+    SetVirtualSize(GridGeometry::leastSize(table.model.getColumnCount(), table.model.getRowCount()));
+
+    Bind(wxEVT_PAINT, &eTable3D::onPaint, this);
+    Bind(wxEVT_KEY_DOWN, &eTable3D::onKeyDown, this);
+    Bind(wxEVT_CHAR, &eTable3D::onChar, this);
+    for (const auto& type :
+         {wxEVT_LEFT_DOWN, wxEVT_LEFT_UP, wxEVT_LEFT_DCLICK, wxEVT_MOTION, wxEVT_RIGHT_DOWN})
+        Bind(type, &eTable3D::onMouse, this);
+    Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
+        event.Skip();
+        cancelEdit();
+        Refresh();
+    });
+}
+
+wxSize eTable3D::preferredSize() const {
+    const int rows = m_table.model.getRowCount();
+    return GridGeometry::sizeFor(preferredCell(rows == 1), m_table.model.getColumnCount(), rows);
+}
+
+GridGeometry eTable3D::geometry() const {
+    const int place = appSettings().getValue(Option::table3dAxesPosition);
+    return {GetClientSize(), CalcScrolledPosition(wxPoint(0, 0)), m_table.model.getColumnCount(),
+            m_table.model.getRowCount(), static_cast<AxesPlace>(place)};
+}
+
+wxFont eTable3D::numberFont() const {
+    const auto fontOf = [this](double pixels) {
+        wxFont font = GetFont();
+        font.SetFractionalPointSize(std::floor(pixels) * 72 / (96 * getDpiScale()));
+        return font;
+    };
+    const wxRect cell = geometry().cellRect({0, 0});
+    const double highest = cell.height * 0.7;
+    const wxFont font = fontOf(highest);
+    const eMemoryMapTblEntry& table = m_table.model.table();
+    int widest = 0;
+    for (const float limit : {table.getMinDisplay(), table.getMaxDisplay()}) {
+        int width = 0;
+        GetTextExtent(cellText(table, limit), &width, nullptr, nullptr, nullptr, &font);
+        widest = std::max(widest, width);
+    }
+    const int room = cell.width - 4;
+    return widest > room ? fontOf(highest * room / widest) : font;
+}
+
+void eTable3D::onPaint(wxPaintEvent&) {
+    wxPaintDC dc(this);
+    if (m_table.refresh()) CallAfter(&eTable3D::cancelEdit);
+    GridPainter(*this, dc, m_table, geometry(), numberFont()).paint();
+}
+
+void eTable3D::onKeyDown(wxKeyEvent& event) {
+    const KeyCombination keys = keysOf(event);
+    const bool isHandled =
+        !m_table.isReadOnly && (runTableCommand(keys, m_table, this) ||
+                                (!keys.alt && moveByKey(keys.keyCode, keys.ctrl, keys.shift)));
+    event.Skip(!isHandled);
+}
+
+bool eTable3D::moveByKey(int keyCode, bool copies, bool selects) {
+    const auto* arrow = std::ranges::find(arrowKeys, keyCode, &ArrowKey::keyCode);
+    if (arrow == std::end(arrowKeys)) return false;
+    if (m_table.followsCursor()) return true;
+    const TableCell from = m_table.selection.cursor();
+    const TableCell to = {from.x + arrow->step.x, from.y + arrow->step.y};
+    if (!m_table.model.allCells().contains(to)) return true;
+    m_table.selection.moveTo(to, selects);
+    if (copies)
+        m_table.window.tableEdited(m_table.edits.copyValue(from, to));
+    else
+        m_table.window.tableChanged();
+    return true;
+}
+
+void eTable3D::onChar(wxKeyEvent& event) {
+    const wxUniChar typed = event.GetUnicodeKey();
+    const int keyCode = event.GetKeyCode();
+    const bool isPlain = !m_table.isReadOnly && !event.ControlDown() && !event.AltDown();
+    if (isPlain && ((typed >= '0' && typed <= '9') || typed == '-'))
+        startEdit(m_table.selection.cursor(), typed);
+    else if (isPlain && (keyCode == WXK_RETURN || keyCode == WXK_NUMPAD_ENTER))
+        startEdit(m_table.selection.cursor());
+    else
+        event.Skip();
+}
+
+void eTable3D::onMouse(wxMouseEvent& event) {
+    if (m_table.isReadOnly) return event.Skip();
+    if (event.ButtonDown()) SetFocus(); // ends an edit
+    const auto cell = geometry().cellAt(event.GetPosition());
+    if (event.LeftDClick()) {
+        m_isSelecting = false;
+        if (cell) startEdit(*cell);
+    } else if (event.LeftDown()) {
+        m_isSelecting = cell.has_value();
+        if (cell) select(*cell);
+    } else if (event.RightDown()) {
+        if (cell) showMenu(*cell);
+    } else if (event.Dragging() && m_isSelecting && event.LeftIsDown()) {
+        const TableCell reached = geometry().nearestCell(event.GetPosition());
+        if (reached == m_table.selection.cursor()) return;
+        m_table.selection.moveTo(reached, true);
+        m_table.window.tableChanged();
+    } else {
+        m_isSelecting = false;
+    }
+}
+
+void eTable3D::select(TableCell cell) {
+    if (cell.y == -1)
+        m_table.selection.selectColumn(cell.x);
+    else if (cell.x == m_table.model.getColumnCount())
+        m_table.selection.selectRow(cell.y);
+    else
+        m_table.selection.moveTo(cell);
+    m_table.window.tableChanged();
+}
+
+void eTable3D::showMenu(TableCell cell) {
+    if (!m_table.model.allCells().contains(cell)) return showTableMenu({TableMenu::axes}, m_table, this);
+    // Cells are pasted here, all else goes to those that are selected.
+    const CellRange selected = m_table.selection.cells();
+    m_table.selection.moveTo(cell);
+    m_table.selection.select(selected);
+    if (m_table.showsLocks)
+        showTableMenu({TableMenu::cells, TableMenu::clipboard, TableMenu::locks}, m_table, this);
+    else
+        showTableMenu({TableMenu::cells, TableMenu::clipboard}, m_table, this);
+}
+
+void eTable3D::startEdit(TableCell cell, const wxString& typed) {
+    if (!m_table.model.allCells().contains(cell)) return startAxisEdit(cell);
+    const wxString text = exactText(m_table.model.table(), m_table.model.getValue(cell, true));
+    // The selection may follow the engine while the user types.
+    const CellRange cells = m_table.selection.cells();
+    m_editor->SetFont(numberFont());
+    m_editor->open(geometry().cellRect(cell), typed.empty() ? text : typed, typed.empty(),
+                   [this, cells](const wxString& entered) {
+                       if (const auto entry = parseCellEntry(entered))
+                           m_table.window.tableEdited(m_table.edits.setValues(cells, *entry));
+                   });
+}
+
+void eTable3D::startAxisEdit(TableCell cell) {
+    const TableSide side = cell.y == -1 ? TableSide::x : TableSide::y;
+    const int index = side == TableSide::x ? cell.x : cell.y;
+    const eMemoryMapTblEntry* axis = m_table.model.axis(side);
+    if (!axis) return;
+    m_editor->SetFont(numberFont());
+    m_editor->open(geometry().cellRect(cell), exactText(*axis, m_table.model.getBin(side, index, true)), true,
+                   [this, side, index](const wxString& entered) {
+                       const auto entry = parseCellEntry(entered);
+                       if (entry && entry->operation != CellOperation::multiplyByLambda)
+                           m_table.window.tableEdited(m_table.edits.setBreakpoint(side, index, entry->value));
+                   });
+    wxString users;
+    for (const wxString& user : otherUsersOfAxis(m_table, side))
+        users += user + "\n";
+    if (!users.empty()) m_editor->SetToolTip("Axis definition also used in:\n\n" + users);
+}
+
+void eTable3D::cancelEdit() {
+    m_editor->cancelEdit();
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "UI/tables/gridGeometry.h"
+
+#include <wx/scrolwin.h>
+
+class EditedTable;
+class eTableTextCtrl;
+
+/// The spreadsheet in which a table is edited, with keyboard and mouse.
+///
+/// A digit begins a new value for all selected cells, Enter and a double click edit the present one; the
+/// arrow keys move, with Shift they select, with Ctrl they copy a cell to its neighbour. All else is in
+/// tableCommands.cpp. The breakpoints beside the cells are edited likewise.
+class eTable3D : public wxScrolled<wxWindow> {
+public:
+    eTable3D(wxWindow* parent, EditedTable& table);
+
+    /// Handles a key, or skips the event. Graphs hand over theirs.
+    void onKeyDown(wxKeyEvent& event);
+
+    /// The size of a grid whose cells are as large as the user likes them.
+    wxSize preferredSize() const;
+
+    void cancelEdit();
+
+private:
+    GridGeometry geometry() const;
+    /// Large enough to be read well, small enough for the widest number that the table can hold.
+    wxFont numberFont() const;
+    void onPaint(wxPaintEvent& event);
+    void onChar(wxKeyEvent& event);
+    void onMouse(wxMouseEvent& event);
+    void showMenu(TableCell cell);
+    bool moveByKey(int keyCode, bool copies, bool selects);
+    void select(TableCell cell);
+    void startEdit(TableCell cell, const wxString& typed = {});
+    void startAxisEdit(TableCell cell);
+
+    EditedTable& m_table;
+    eTableTextCtrl* m_editor;
+    bool m_isSelecting = false; ///< with the mouse
+};

@@ -1,0 +1,185 @@
+#include "UI/tables/tableWindow3D.h"
+
+#include "Application/autotune/cellLocks.h"
+#include "Application/configTree/windowTitles.h"
+#include "Application/liveData/liveData.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Foundation/settings/appSettings.h"
+#include "Foundation/settings/optionsFile.h"
+#include "UI/desktops/childrenManager.h"
+#include "UI/framework/iconStore.h"
+#include "UI/projects/selectedData.h"
+#include "UI/tables/tableGrid.h"
+#include "UI/tables/thinSplitter.h"
+
+#include <wx/log.h>
+#include <wx/toolbar.h>
+
+#include <algorithm>
+
+namespace {
+
+bool historyLinesShown() {
+    return appSettings().getValue(Option::table3dHistoryLinesVisible) != 0;
+}
+
+} // namespace
+
+eChildTable3D::eChildTable3D(MdiArea& area, const eParamBlock& node)
+    : eChildFrame(area, {.title = windowTitle(node, mainMemoryMap()), .icon = "table3d"}),
+      m_table(node, *this), m_splitter(new eThinTableSplitter(this)),
+      m_grid(new eTable3D(m_splitter, m_table)), m_graph(new wxPanel(m_splitter)) {
+    m_table.isReadOnly = m_table.model.table().isReadOnly;
+    buildToolBar();
+    arrange(appSettings().tablesApperance == 1 ? View::table : View::sideBySide);
+}
+
+void eChildTable3D::buildToolBar() {
+    wxToolBar* bar = toolBar();
+    m_importTool = addTool("Import partial project", "open",
+                           [this] { importSelectedData(this, &m_table.model.node()); });
+    addTool("Export partial project", "save", [this] { exportSelectedData(this, &m_table.model.node()); });
+    bar->AddSeparator();
+    addTool("Only 3D table", "tableView", [this] { show(View::table); });
+    addTool("Only 3D graph", "3dGraphView", [this] { show(View::graph); });
+    addTool("Split vertically", "splitHorizontal", [this] { show(View::sideBySide); });
+    addTool("Split horizontally", "splitVertical", [this] { show(View::stacked); });
+    bar->AddSeparator();
+    m_historyTool = addSwitch("Show history lines", "historyLines", setHistoryLines);
+    m_followTool =
+        addSwitch("Follow cursor", "followCursor", [this](bool on) { m_table.setCursorFollow(on); });
+    m_automodifyTool =
+        addSwitch("Automodify above", "automodify", [this](bool on) { m_table.setAutomodify(on); });
+    if (eRtaCellLocks::covers(m_table.model.table())) {
+        bar->AddSeparator();
+        addSwitch("Show locked cells", "rtaShowLock", [this](bool on) {
+            m_table.showsLocks = on;
+            refreshViews();
+        });
+    }
+    bar->Realize();
+    tableChanged();
+}
+
+int eChildTable3D::addTool(const wxString& label, const wxString& icon, std::function<void()> run) {
+    const int id = toolBar()->AddTool(wxID_ANY, label, iconStore().getBitmap(icon), label)->GetId();
+    Bind(
+        wxEVT_TOOL, [run = std::move(run)](wxCommandEvent&) { run(); }, id);
+    return id;
+}
+
+int eChildTable3D::addSwitch(const wxString& label, const wxString& icon, std::function<void(bool on)> turn) {
+    const int id =
+        toolBar()->AddCheckTool(wxID_ANY, label, iconStore().getBitmap(icon), wxNullBitmap, label)->GetId();
+    Bind(
+        wxEVT_TOOL, [turn = std::move(turn)](wxCommandEvent& event) { turn(event.IsChecked()); }, id);
+    return id;
+}
+
+void eChildTable3D::show(View view) {
+    wxSize pane = GetClientSize();
+    if (m_view == View::sideBySide) pane.x /= 2;
+    if (m_view == View::stacked) pane.y /= 2;
+    arrange(view);
+    setPaneSize(pane);
+    (view == View::graph ? m_graph : m_grid)->SetFocus();
+}
+
+void eChildTable3D::arrange(View view) {
+    m_view = view;
+    if (m_splitter->IsSplit()) m_splitter->Unsplit();
+    m_grid->Show(view != View::graph);
+    m_graph->Show(view != View::table);
+    if (view == View::sideBySide)
+        m_splitter->SplitVertically(m_grid, m_graph);
+    else if (view == View::stacked)
+        m_splitter->SplitHorizontally(m_grid, m_graph);
+    else
+        m_splitter->Initialize(view == View::graph ? m_graph : m_grid);
+}
+
+void eChildTable3D::setPaneSize(const wxSize& size) {
+    if (!isMaximized() && !isFixed())
+        SetClientSize(m_view == View::sideBySide ? 2 * size.x : size.x,
+                      m_view == View::stacked ? 2 * size.y : size.y);
+    Layout();
+    const wxSize whole = m_splitter->GetClientSize();
+    m_splitter->SetSashPosition((m_view == View::stacked ? whole.y : whole.x) / 2);
+}
+
+void eChildTable3D::fitToContents() {
+    wxSize pane = m_grid->preferredSize();
+    const eTable3DCfg& model = m_table.model;
+    if (appSettings().squareTables)
+        pane.y = static_cast<int>(pane.y *
+                                  std::clamp(double(model.getColumnCount()) / model.getRowCount(), 1.0, 2.0));
+    setPaneSize(pane);
+}
+
+void eChildTable3D::getState(eChildState& state) {
+    state[0] = static_cast<int>(m_view);
+    state[1] = m_splitter->GetSashPosition();
+}
+
+void eChildTable3D::setState(const eChildState& state) {
+    constexpr int lastView = static_cast<int>(View::stacked);
+    const auto view = static_cast<View>(state.within(0, 0, lastView, static_cast<int>(m_view)));
+    if (view != m_view) arrange(view);
+    Layout();
+    m_splitter->SetSashPosition(state.within(1, 0, 1 << 15, 0));
+}
+
+void eChildTable3D::rebuild() {
+    SetTitle(windowTitle(m_table.model.node(), m_table.model.map())); // the units may have changed
+    tableChanged();
+}
+
+void eChildTable3D::update() {
+    const bool cursorMoved =
+        std::exchange(m_seenCursorFrame, liveLogMap().cursorFrame) != liveLogMap().cursorFrame;
+    if (takeForceUpdate())
+        tableChanged();
+    else if (m_table.isLive() || cursorMoved)
+        refreshViews();
+}
+
+void eChildTable3D::onActivate(bool active) {
+    m_table.showsSelection = active;
+    if (active && m_view != View::graph) m_grid->SetFocus();
+    refreshViews();
+}
+
+void eChildTable3D::setEnabled(bool enabled) {
+    m_table.isReadOnly = !enabled || m_table.model.table().isReadOnly;
+    if (!enabled) m_table.setAutomodify(false);
+    m_grid->cancelEdit();
+    toolBar()->EnableTool(m_importTool, enabled);
+    toolBar()->EnableTool(m_automodifyTool, enabled);
+    refreshViews();
+}
+
+void eChildTable3D::refreshViews() {
+    m_grid->Refresh(false);
+    m_graph->Refresh(false);
+}
+
+void eChildTable3D::tableChanged() {
+    toolBar()->ToggleTool(m_historyTool, historyLinesShown());
+    toolBar()->ToggleTool(m_followTool, m_table.followsCursor());
+    toolBar()->ToggleTool(m_automodifyTool, m_table.edits.automodifyAbove);
+    refreshViews();
+}
+
+void eChildTable3D::tableEdited(const Result<void>& outcome) {
+    if (!outcome) wxLogError("%s", outcome.error());
+    // Tables share breakpoints, and an edit of these moves the cells of all.
+    childrenManager().refreshChildrenOfKind(eChildKind::table);
+    refreshViews();
+}
+
+void setHistoryLines(bool show) {
+    if (show == historyLinesShown()) return;
+    appSettings().setValue(Option::table3dHistoryLinesVisible, show);
+    childrenManager().refreshChildrenOfKind(eChildKind::table);
+    if (const auto saved = saveConfig(); !saved) wxLogError("%s", saved.error());
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "UI/framework/childFrame.h"
+#include "UI/tables/editedTable.h"
+
+class eTable3D;
+class eThinTableSplitter;
+
+/// The child window of a table over two axes: its cells as a grid, as a 3D graph, or both.
+class eChildTable3D : public eChildFrame, private TableWindow {
+public:
+    eChildTable3D(MdiArea& area, const eParamBlock& node);
+
+    /// What the window shows, by the number that layout files hold.
+    enum class View { table, graph, sideBySide, stacked };
+
+    void getState(eChildState& state) override;
+    void setState(const eChildState& state) override;
+    void rebuild() override;
+    void update() override;
+    void fitToContents() override;
+    void onActivate(bool active) override;
+    void setEnabled(bool enabled) override;
+
+private:
+    void buildToolBar();
+    int addTool(const wxString& label, const wxString& icon, std::function<void()> run);
+    int addSwitch(const wxString& label, const wxString& icon, std::function<void(bool on)> turn);
+
+    void show(View view);
+    void arrange(View view);
+    void setPaneSize(const wxSize& size);
+    void refreshViews();
+
+    void tableChanged() override;
+    void tableEdited(const Result<void>& outcome) override;
+
+    EditedTable m_table;
+    View m_view = View::sideBySide;
+    eThinTableSplitter* m_splitter;
+    eTable3D* m_grid;
+    wxWindow* m_graph;
+    int m_importTool;
+    int m_historyTool;
+    int m_followTool;
+    int m_automodifyTool;
+    int m_seenCursorFrame = -1;
+};
+
+/// Shows or hides in all tables where the engine has just been, and remembers it.
+void setHistoryLines(bool show);

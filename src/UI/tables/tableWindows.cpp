@@ -1,0 +1,21 @@
+#include "UI/tables/tableWindows.h"
+
+#include "Application/configTree/treeNodes.h"
+#include "Application/configTree/windowSubject.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/windowClass.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/tables/tableWindow3D.h"
+
+eChildFrame* openTable(MdiArea& area, const WindowSubject& subject) {
+    const eParamBlock& node = *subject.node;
+    const eMemoryMapTblEntry* table = mainMemoryMap().getTable(node.variable);
+    if (!table || table->height == 1) return nullptr;
+    auto* window = openChild<eChildTable3D>(area, node);
+    if (!isKnownWindowClass(node.wndClass))
+        window->CallAfter([wndClass = node.wndClass] {
+            localizedMessageBox(wxString::Format(localizedText(286), wndClass), localizedText(207));
+        });
+    return window;
+}

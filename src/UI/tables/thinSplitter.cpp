@@ -1,0 +1,38 @@
+#include "UI/tables/thinSplitter.h"
+
+#include "Foundation/settings/appSettings.h"
+#include "UI/framework/colours.h"
+#include "UI/framework/displayScale.h"
+
+#include <wx/dc.h>
+#include <wx/settings.h>
+
+#include <algorithm>
+
+eThinTableSplitter::eThinTableSplitter(wxWindow* parent)
+    : wxSplitterWindow(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxSP_LIVE_UPDATE) {
+    SetSashGravity(0.5);
+    SetMinimumPaneSize(1);
+    Bind(wxEVT_SPLITTER_DOUBLECLICKED, [](wxSplitterEvent& event) { event.Veto(); }); // would unsplit
+}
+
+void eThinTableSplitter::DrawSash(wxDC& dc) {
+    if (!IsSplit() || GetSashPosition() == 0) return;
+    const wxSize size = GetClientSize();
+    const bool isVertical = GetSplitMode() == wxSPLIT_VERTICAL;
+    wxRect sash = isVertical ? wxRect(GetSashPosition(), 0, GetSashSize(), size.y)
+                             : wxRect(0, GetSashPosition(), size.x, GetSashSize());
+    const eAppSettings& settings = appSettings();
+    dc.SetPen(*wxTRANSPARENT_PEN);
+    dc.SetBrush(settings.darkModeActive ? colourOf(settings.backgroundColour())
+                                        : wxSystemSettings::GetColour(wxSYS_COLOUR_BTNFACE));
+    dc.DrawRectangle(sash);
+    const int thickness = std::min(GetSashSize(), std::max(1, scaled(1)));
+    const int margin = (GetSashSize() - thickness) / 2;
+    if (isVertical)
+        sash.Deflate(margin, 0);
+    else
+        sash.Deflate(0, margin);
+    dc.SetBrush(wxColour(130, 135, 144));
+    dc.DrawRectangle(sash);
+}
