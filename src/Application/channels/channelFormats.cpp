@@ -10,13 +10,16 @@ namespace {
 
 constexpr const char* noValue = "---";
 
+/// Never "-0.0", which would flicker beside "0.0".
 wxString withDecimals(double value, int decimals) {
-    return wxString::Format("%.*f", decimals, value);
+    const wxString text = wxString::Format("%.*f", decimals, value);
+    const bool isZero = text.find_first_of("123456789") == wxString::npos && std::isfinite(value);
+    return isZero && text.StartsWith("-") ? text.Mid(1) : text;
 }
 
-/// The number without its fraction, and never "-0".
+/// The number without its fraction.
 wxString truncated(double value) {
-    return wxString::Format("%.0f", std::trunc(value) + 0.0);
+    return withDecimals(std::trunc(value), 0);
 }
 
 wxString formatGaugeNumber(const eLogMapEntry& channel, float value) {
@@ -42,14 +45,12 @@ wxString formatTileValue(const ChannelReading& reading) {
         if (!text.empty()) return text;
         return reading.raw ? "Unknown" : "None";
     }
-    const wxString number = formatGaugeNumber(*reading.channel, reading.shown);
-    const wxString unit = reading.channel->getUnitText();
-    return unit.empty() ? number : number + " " + unit;
+    return formatGaugeNumber(*reading.channel, reading.shown);
 }
 
 wxString formatBarValue(const ChannelReading& reading) {
     if (!reading.channel || !reading.hasValue) return noValue;
-    return formatGaugeNumber(*reading.channel, reading.shown) + " " + reading.channel->getUnitText();
+    return formatGaugeNumber(*reading.channel, reading.shown);
 }
 
 wxString formatListValue(const ChannelReading& reading) {

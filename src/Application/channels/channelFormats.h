@@ -17,9 +17,9 @@ wxString formatDialValue(double value, int precision);
 /// Below the bar of a bar gauge, by the same code.
 wxString formatScaleLabel(double value, int precision);
 
-/// The text of a value gauge, with its unit; "---" without a value.
+/// On a value gauge, without the unit; "---" without a value.
 wxString formatTileValue(const ChannelReading& reading);
-/// The text of a bar gauge: always a number.
+/// On a bar gauge: always a number.
 wxString formatBarValue(const ChannelReading& reading);
 /// The value column of a log group; "---" for a channel that this edition lacks.
 wxString formatListValue(const ChannelReading& reading);

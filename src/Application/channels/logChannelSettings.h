@@ -18,6 +18,7 @@ struct ChannelDisplaySettings {
     bool alarmEnabled = false;
     bool autoscale = true;
 
+    bool operator==(const ChannelDisplaySettings&) const = default;
     /// Finite numbers, and a range that can be drawn.
     bool isValid() const;
 };

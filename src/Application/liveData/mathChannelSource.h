@@ -22,6 +22,7 @@ public:
     virtual int findByName(const wxString& name) const = 0;
     /// The name to show for an id, also when no such channel exists any more.
     virtual wxString displayName(int id) const = 0;
+    virtual wxString unit(int id) const = 0;
 
     /// The values so far, with some room around them.
     virtual ValueRange displayRange(int id) = 0;

@@ -70,6 +70,8 @@ public:
     void updateAllChildren(bool force);
     /// Values changed that these windows show.
     void refreshChildrenOfKind(eChildKind kind);
+    /// The half of the time in which channels in alarm stand out, so that all windows blink together.
+    bool areAlarmsLit() const { return m_ticks % 16 >= 7; }
     void setPendingNotice(SafetyNotice notice) { m_notice = notice; }
 
     int graphTabCount() const { return m_pages.count; }

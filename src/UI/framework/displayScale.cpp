@@ -23,6 +23,10 @@ wxSize scaled(const wxSize& units) {
     return {scaled(units.x), scaled(units.y)};
 }
 
+wxFontInfo fontOfPixels(double size) {
+    return wxFontInfo(size * 72 / 96 / getDpiScale()).Family(wxFONTFAMILY_SWISS);
+}
+
 wxRect workArea(const wxWindow* window) {
     const int display = window ? wxDisplay::GetFromWindow(window) : wxNOT_FOUND;
     const wxRect area = wxDisplay(display == wxNOT_FOUND ? 0u : display).GetClientArea();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <wx/gdicmn.h>
+#include <wx/font.h>
 
 class wxWindow;
 
@@ -12,6 +12,10 @@ double getDpiScale();
 /// 96-DPI units in pixels of the display, rounded to nearest.
 int scaled(double units);
 wxSize scaled(const wxSize& units);
+
+/// A font by its size in pixels, for texts that are fitted into a picture. The toolkit's own way to get one
+/// searches for half a millisecond.
+wxFontInfo fontOfPixels(double size);
 
 /// The part of the display holding `window` (the first display without one) that panels and docks leave free.
 wxRect workArea(const wxWindow* window = nullptr);

@@ -14,6 +14,7 @@
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/shortcuts/shortcutTable.h"
 #include "UI/framework/iconStore.h"
+#include "UI/gauges/chooseChannelDialog.h"
 
 #include <wx/weakref.h>
 
@@ -78,6 +79,8 @@ private:
     RunObject<eCommunication> m_link;
     RunObject<FrameRecorder> m_recorder;
     RunObject<ScopeData> m_scope;
+    DialogChannelChooser m_channelChooser;
+    ProgramObject<ChannelChooser> m_installedChooser{m_channelChooser};
 
     wxWeakRef<QorFrame> m_frame;
     std::unique_ptr<ProgramObject<QorFrame>> m_installedFrame;

@@ -1,10 +1,14 @@
 #include "UI/shell/clientWindows.h"
 
 #include "UI/explorer/windowFactories.h"
+#include "UI/gauges/gaugeChild.h"
 #include "UI/tables/tableWindows.h"
 
 const WindowFactories& clientWindows() {
-    static constexpr ChildFactory children[] = {{eChildKind::table, openTable}};
+    static constexpr ChildFactory children[] = {
+        {eChildKind::table, openTable},
+        {eChildKind::gauge, openGauge},
+    };
     static constexpr WindowFactories factories{.children = children};
     return factories;
 }

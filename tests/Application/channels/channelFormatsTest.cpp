@@ -17,13 +17,13 @@ TEST(ChannelFormats, EveryViewHasItsOwnRule) {
         float shown;
         const char *tile, *bar, *list, *cursor, *axis;
     } cases[] = {
-        {1, 0, "RPM", 12.9f, "12 RPM", "12 RPM", "12", "12", "13"},
-        {1, 0, "", -0.4f, "0", "0 ", "0", "0", "-0"},
-        {10, 0, "V", 12.34f, "12.3 V", "12.3 V", "12.34", "12.34", "12.3"},
-        {100, 0, "", 12.34f, "12.34", "12.34 ", "12.34", "12.34", "12.34"},
-        {1000, 3, "", 0.8754f, "0.88", "0.88 ", "0.88", "0.875", "0.875"},
-        {2000, 4, "", 0.8754f, "0.88", "0.88 ", "0.8754", "0.8754", "0.875"},
-        {0.5f, 0, "rpm", 250000, "250000.0 rpm", "250000.0 rpm", "250000", "250000", "250000"},
+        {1, 0, "RPM", 12.9f, "12", "12", "12", "12", "13"},
+        {1, 0, "", -0.4f, "0", "0", "0", "0", "0"},
+        {10, 0, "V", 12.34f, "12.3", "12.3", "12.34", "12.34", "12.3"},
+        {100, 0, "", 12.34f, "12.34", "12.34", "12.34", "12.34", "12.34"},
+        {1000, 3, "", 0.8754f, "0.88", "0.88", "0.88", "0.875", "0.875"},
+        {2000, 4, "", 0.8754f, "0.88", "0.88", "0.8754", "0.8754", "0.875"},
+        {0.5f, 0, "rpm", 250000, "250000.0", "250000.0", "250000", "250000", "250000"},
     };
     for (const auto& each : cases) {
         eLogMapEntry channel;
@@ -49,7 +49,7 @@ TEST(ChannelFormats, PressuresInPsiKeepDecimals) {
     channel.elementCount = 4;
     channel.setUnit("kPa g");
     const ChannelReading reading{&channel, true, false, 100, 100, 14.504f};
-    EXPECT_EQ(formatTileValue(reading), "14.5 psi g");
+    EXPECT_EQ(formatTileValue(reading), "14.5");
     EXPECT_EQ(formatListValue(reading), "14.50");
     EXPECT_EQ(formatCursorValue(channel, 14.504f), "14.50");
     EXPECT_EQ(formatChannelValue(channel, 14.504f, true), "14.5 ");
@@ -76,7 +76,7 @@ TEST(ChannelFormats, ListsShowNamesAndGaugesTheFrameUnderTheCursor) {
     liveData.frames.record(frames);
     EXPECT_EQ(formatTileValue(readChannel(liveData, 1)), "Off");
     EXPECT_EQ(formatTileValue(readChannel(liveData, 2)), "Unknown");
-    EXPECT_EQ(formatBarValue(readChannel(liveData, 2)), "8 ");
+    EXPECT_EQ(formatBarValue(readChannel(liveData, 2)), "8");
     EXPECT_EQ(formatListValue(readChannel(liveData, 3)), "---") << "not in this edition";
 
     liveData.liveMap.cursorFrame = 0;

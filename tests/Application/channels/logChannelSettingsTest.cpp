@@ -20,6 +20,7 @@ public:
     std::vector<int> ids() const override { return {8192}; }
     int findByName(const wxString&) const override { return noChannel; }
     wxString displayName(int) const override { return "math.a"; }
+    wxString unit(int) const override { return "kg"; }
     ValueRange displayRange(int) override { return {-2, 7}; }
     std::span<const float> samples(int id, int) override {
         return id == 8192 ? std::span<const float>(values) : std::span<const float>();

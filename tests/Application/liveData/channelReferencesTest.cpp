@@ -15,6 +15,7 @@ class OneMathChannel : public MathChannelSource {
 public:
     int findByName(const wxString& name) const override { return name == "math.power" ? 8195 : noChannel; }
     wxString displayName(int id) const override { return id == 8195 ? "math.power" : "?"; }
+    wxString unit(int) const override { return {}; }
     std::vector<int> ids() const override { return {8195}; }
     ValueRange displayRange(int) override { return {}; }
     std::span<const float> samples(int, int) override { return {}; }

@@ -28,6 +28,7 @@ public:
     std::vector<int> ids() const override { return {firstMathChannelId}; }
     int findByName(const wxString&) const override { return noChannel; }
     wxString displayName(int) const override { return "math.half"; }
+    wxString unit(int) const override { return {}; }
     ValueRange displayRange(int) override { return {}; }
     std::span<const float> samples(int, int frame) override {
         m_value = frame % 2 == 0 ? frame / 2.0f : NAN;

@@ -79,11 +79,11 @@ TEST_F(MainFrameTest, TheFocusGoesBetweenExplorerAndWindows) {
 }
 
 TEST_F(MainFrameTest, DefinitionsThatAreMissingChangeNothing) {
-    openChild<NotesWindow>(frame().area(), "Notes");
+    const auto windows = frame().area().shownChildren();
     mainMemoryMap().setRawValueByName("engineDisplacement", 1781);
     EXPECT_FALSE(frame().definitions().switchTo(3050));
     EXPECT_FALSE(frame().definitions().switchTo(3076));
-    EXPECT_EQ(frame().area().shownChildren().size(), 1u);
+    EXPECT_EQ(frame().area().shownChildren(), windows);
     EXPECT_EQ(mainMemoryMap().getRawValueByName("engineDisplacement"), 1781);
 
     EXPECT_TRUE(*frame().definitions().switchTo(3070));

@@ -105,7 +105,7 @@ TEST_F(ProjectCommandsTest, AnOlderProjectIsConvertedOrKeepsItsFirmware) {
 }
 
 TEST_F(ProjectCommandsTest, ARefusedFileLeavesProjectAndWindows) {
-    openChild<NotesWindow>(frame().area(), "Notes");
+    const auto windows = frame().area().shownChildren();
     edit(6400);
     const std::tuple<const char*, int, int> files[] = {
         // content, the user's answer to the question about versions, the text that refuses it
@@ -120,7 +120,7 @@ TEST_F(ProjectCommandsTest, ARefusedFileLeavesProjectAndWindows) {
         EXPECT_EQ(user.messages().back(), localizedText(text));
         EXPECT_EQ(limit(), 6400);
         EXPECT_EQ(loadedVersion(), 3075);
-        EXPECT_EQ(frame().area().shownChildren().size(), 1u);
+        EXPECT_EQ(frame().area().shownChildren(), windows);
     }
 }
 

@@ -1,0 +1,113 @@
+#include "UI/gauges/chooseChannelDialog.h"
+
+#include "Application/channels/channelSearch.h"
+#include "Application/liveData/channelReferences.h"
+#include "Application/liveData/liveData.h"
+#include "Foundation/settings/appSettings.h"
+#include "UI/framework/colours.h"
+#include "UI/framework/dialogButtons.h"
+#include "UI/framework/displayScale.h"
+
+#include <wx/listctrl.h>
+#include <wx/sizer.h>
+#include <wx/textctrl.h>
+
+#include <algorithm>
+
+/// Asks for the names as it paints them, so that any number of channels is filtered between two keys.
+class ChannelList : public wxListView {
+public:
+    ChannelList(wxWindow* parent, const std::vector<ChannelChoice>& channels, const std::vector<int>& shown)
+        : wxListView(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
+                     wxLC_REPORT | wxLC_VIRTUAL | wxLC_SINGLE_SEL | wxLC_HRULES | wxLC_VRULES),
+          m_channels(channels), m_shown(shown) {
+        AppendColumn("Channel Name", wxLIST_FORMAT_LEFT, scaled(350));
+        SetMinSize(scaled(wxSize(250, 150)));
+    }
+
+private:
+    wxString OnGetItemText(long row, long) const override { return m_channels[m_shown[row]].text; }
+
+    const std::vector<ChannelChoice>& m_channels;
+    const std::vector<int>& m_shown;
+};
+
+eChooseChannelDialog::eChooseChannelDialog(wxWindow* parent, std::vector<ChannelChoice> channels,
+                                           const wxString& search, const wxString& wanted)
+    : wxDialog(parent, wxID_ANY, "Select Channel:", wxDefaultPosition, wxDefaultSize,
+               wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
+      m_channels(std::move(channels)), m_list(new ChannelList(this, m_channels, m_shown)),
+      m_filter(new wxTextCtrl(this, wxID_ANY, search)) {
+    const int margin = scaled(5);
+    auto* foot = new wxBoxSizer(wxHORIZONTAL);
+    foot->Add(m_filter, wxSizerFlags(1).CentreVertical().Border(wxRIGHT, margin));
+    foot->Add(createOkCancelButtons(*this), wxSizerFlags().CentreVertical());
+    auto* content = new wxBoxSizer(wxVERTICAL);
+    content->Add(m_list, wxSizerFlags(1).Expand().Border(wxALL, margin));
+    content->Add(foot, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, margin));
+    SetSizerAndFit(content);
+    SetSize(scaled(wxSize(400, 600)));
+    CentreOnParent();
+    if (appSettings().darkModeActive) {
+        SetBackgroundColour(colourOf(appSettings().backgroundColour()));
+        m_list->SetBackgroundColour(colourOf(appSettings().backgroundColour()));
+        m_list->SetTextColour(colourOf(appSettings().foregroundColour()));
+    }
+
+    m_filter->SetMinSize(wxSize(scaled(120), -1));
+    m_filter->SetFocus();
+    m_filter->SetInsertionPointEnd();
+    m_filter->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { filter({}); });
+    m_filter->Bind(wxEVT_KEY_DOWN, &eChooseChannelDialog::onFilterKey, this);
+    m_list->Bind(wxEVT_LIST_ITEM_SELECTED,
+                 [this](wxListEvent& event) { m_chosen = m_channels[m_shown[event.GetIndex()]].channel; });
+    m_list->Bind(wxEVT_LIST_ITEM_ACTIVATED, [this](wxListEvent&) { EndModal(wxID_OK); });
+    filter(wanted);
+}
+
+void eChooseChannelDialog::filter(const wxString& wanted) {
+    FoundChannels found = searchChannels(m_channels, m_filter->GetValue(), wanted);
+    m_list->Select(m_list->GetFirstSelected(), false);
+    m_shown = std::move(found.indexes);
+    m_list->SetItemCount(static_cast<long>(m_shown.size()));
+    m_list->Refresh();
+    mark(found.best);
+    SetTitle(wxString::Format("Select Channel [%d of %d]", static_cast<int>(m_shown.size()),
+                              static_cast<int>(m_channels.size())));
+}
+
+void eChooseChannelDialog::mark(long row) {
+    if (row < 0) return;
+    m_list->Select(row);
+    m_list->Focus(row); // scrolls there
+}
+
+void eChooseChannelDialog::onFilterKey(wxKeyEvent& event) {
+    const long last = m_list->GetItemCount() - 1, page = std::max(m_list->GetCountPerPage() - 1, 1);
+    const long marked = m_list->GetFirstSelected();
+    const auto moveTo = [&](long row) { mark(std::clamp(row, 0L, last)); };
+    if (last < 0) {
+        event.Skip();
+        return;
+    }
+    switch (event.GetKeyCode()) {
+    case WXK_UP:
+        return moveTo(marked - 1);
+    case WXK_DOWN:
+        return moveTo(marked + 1);
+    case WXK_PAGEUP:
+        return moveTo(marked - page);
+    case WXK_PAGEDOWN:
+        return moveTo(marked + page);
+    default:
+        event.Skip();
+    }
+}
+
+std::optional<int> DialogChannelChooser::choose(int channel, const wxString& name, Offer offer) {
+    const eLogMap& map = liveLogMap();
+    eChooseChannelDialog dialog(nullptr, allChannelChoices(map, offer == Offer::allChannels), name,
+                                name.empty() ? getChannelName(map, channel) : name);
+    if (dialog.ShowModal() != wxID_OK) return std::nullopt;
+    return dialog.chosen();
+}

@@ -1,0 +1,51 @@
+#include "UI/gauges/conditionalLogWindow.h"
+
+#include "Foundation/settings/appSettings.h"
+#include "Foundation/settings/optionsFile.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/framework/propertyWindow.h"
+
+#include <array>
+
+namespace {
+
+constexpr const char* caption = "Conditional log";
+
+struct Limit {
+    const char* label;
+    Option option;
+    int highest;
+    int step;
+};
+constexpr std::array limits{
+    Limit{"Minimum RPM", Option::conditionalLoggingMinRPM, 15000, 10},
+    Limit{"Maximum RPM", Option::conditionalLoggingMaxRPM, 15000, 10},
+    Limit{"Minimum TPS()", Option::conditionalLoggingMinTPS, 100, 1},
+    Limit{"Maximum TPS()", Option::conditionalLoggingMaxTPS, 100, 1},
+    Limit{"Minimum MAP(kPa)", Option::conditionalLoggingMinMAP, 600, 1},
+    Limit{"Maximum MAP(kPa)", Option::conditionalLoggingMaxMAP, 600, 1},
+};
+
+} // namespace
+
+void editConditionalLogging() {
+    eAppSettings& settings = appSettings();
+    bool enabled = settings.getValue(Option::conditionalLoggingEnabled) != 0;
+    std::array<int, limits.size()> values;
+    for (std::size_t i = 0; i < limits.size(); ++i)
+        values[i] = settings.getValue(limits[i].option);
+
+    ePropertyWindow window(nullptr, caption, [&] {
+        PropertyRows rows{switchRow("Enable conditional loging", enabled)};
+        for (std::size_t i = 0; i < limits.size(); ++i)
+            rows.push_back(numberRow(limits[i].label, values[i],
+                                     {.maximum = 1.0 * limits[i].highest, .step = 1.0 * limits[i].step}));
+        return rows;
+    });
+    if (!window.layoutAndShow()) return;
+    settings.setValue(Option::conditionalLoggingEnabled, enabled);
+    for (std::size_t i = 0; i < limits.size(); ++i)
+        settings.setValue(limits[i].option, values[i]);
+    if (const auto saved = saveConfig(); !saved)
+        localizedMessageBox(saved.error(), caption, wxOK | wxICON_ERROR);
+}

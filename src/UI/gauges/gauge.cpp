@@ -1,0 +1,65 @@
+#include "UI/gauges/gauge.h"
+
+#include "Foundation/settings/appSettings.h"
+
+#include <wx/dcclient.h>
+#include <wx/dcmemory.h>
+#include <wx/graphics.h>
+
+#include <memory>
+#include <tuple>
+
+namespace {
+
+const GaugePainter& painterOf(GaugeType type) {
+    return type == GaugeType::value ? tilePainter : type == GaugeType::bar ? barPainter : dialPainter;
+}
+
+} // namespace
+
+GaugeLook GaugeLook::ofSettings() {
+    const eAppSettings& settings = appSettings();
+    return {settings.getValue(Option::gaugesStyle), settings.darkModeActive,
+            settings.colourScheme() == plainColourScheme};
+}
+
+bool GaugePicture::hasFaceOf(const GaugePicture& other) const {
+    const auto face = [](const GaugePicture& gauge) {
+        const GaugeContent& content = gauge.content;
+        return std::tie(gauge.type, gauge.size, gauge.look, content.name, content.unit, content.scale);
+    };
+    return face(*this) == face(other);
+}
+
+eGauge::eGauge(wxWindow* parent) {
+    SetBackgroundStyle(wxBG_STYLE_PAINT);
+    Create(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxBORDER_NONE | wxFULL_REPAINT_ON_RESIZE);
+    Bind(wxEVT_PAINT, &eGauge::onPaint, this);
+}
+
+void eGauge::show(GaugeType type, const GaugeContent& content, bool isLit) {
+    const GaugePicture next{type, GetClientSize(), content, GaugeLook::ofSettings(),
+                            isLit && content.isAlarm};
+    if (next == m_picture) return;
+    m_picture = next;
+    Refresh(false);
+}
+
+void eGauge::onPaint(wxPaintEvent&) {
+    wxPaintDC dc(this);
+    m_picture.size = GetClientSize();
+    if (m_picture.size.x < 1 || m_picture.size.y < 1) return;
+    dc.DrawBitmap(face(), 0, 0);
+    const std::unique_ptr<wxGraphicsContext> context(wxGraphicsContext::Create(dc));
+    painterOf(m_picture.type).paintValue(*context, m_picture);
+}
+
+const wxBitmap& eGauge::face() {
+    if (m_face.IsOk() && m_picture.hasFaceOf(m_paintedFace)) return m_face;
+    m_paintedFace = m_picture;
+    m_face.CreateWithDIPSize(m_picture.size, GetContentScaleFactor(), 24);
+    wxMemoryDC dc(m_face);
+    const std::unique_ptr<wxGraphicsContext> context(wxGraphicsContext::Create(dc));
+    painterOf(m_picture.type).paintFace(*context, m_picture);
+    return m_face;
+}

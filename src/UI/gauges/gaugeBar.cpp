@@ -1,0 +1,64 @@
+#include "Application/channels/channelFormats.h"
+#include "UI/framework/colours.h"
+#include "UI/framework/displayScale.h"
+#include "UI/gauges/gaugeDrawing.h"
+#include "UI/gauges/gaugePainters.h"
+
+#include <wx/graphics.h>
+
+#include <algorithm>
+
+namespace {
+
+constexpr Rgb white{255, 255, 255};
+
+/// From top to bottom: name, value over the bar, scale with its labels.
+struct Layout {
+    double title, bar, labels;
+
+    explicit Layout(const wxSize& size)
+        : title(titleHeight(size)), bar((size.y - title) * 0.68), labels(size.y - title - bar) {}
+    double barEnd() const { return title + bar; }
+};
+
+void paintFace(wxGraphicsContext& context, const GaugePicture& gauge) {
+    drawTileGround(context, gauge);
+    const wxSize& size = gauge.size;
+    const GaugeScale& scale = gauge.content.scale;
+    const Layout layout(size);
+    const double width = size.x / 3.0, line = std::max(scaled(1), 1), tick = layout.labels * 0.25;
+    fillBox(context, white, {0, layout.barEnd() - line, 1.0 * size.x, line});
+    for (int i = 0; i < 3; ++i) {
+        const double value = scale.minimum + (double{scale.maximum} - scale.minimum) * i / 2;
+        const double x = (size.x - line) * i / 2;
+        fillBox(context, white, {x, layout.barEnd(), line, tick});
+        drawText(context, {.text = formatScaleLabel(value, scale.precision), .size = layout.labels * 0.7},
+                 {width * i, layout.barEnd() + tick, width, layout.labels - tick});
+    }
+}
+
+void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {
+    const wxSize& size = gauge.size;
+    const GaugeContent& content = gauge.content;
+    const Layout layout(size);
+    const double line = std::max(scaled(1), 1), margin = scaled(6);
+    const GaugeScale& scale = content.scale;
+    if (content.hasValue) {
+        const Rgb colour = gauge.isLit                  ? Rgb{255, 0, 16}
+                           : content.fromCursor         ? gaugeBlue
+                           : scale.isRed(content.value) ? Rgb{77, 0, 0}
+                                                        : Rgb{6, 92, 0};
+        fillBox(context, colour,
+                {0, layout.title, scale.positionOf(content.value) * size.x, layout.bar - line});
+    }
+    drawText(context,
+             {.text = content.text,
+              .size = layout.bar,
+              .unit = content.hasValue ? content.unit : wxString(),
+              .widest = content.widest},
+             {margin, layout.title + margin / 2, size.x - 2 * margin, layout.bar - margin});
+}
+
+} // namespace
+
+const GaugePainter barPainter{paintFace, paintValue};

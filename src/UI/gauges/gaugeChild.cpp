@@ -1,0 +1,105 @@
+#include "UI/gauges/gaugeChild.h"
+
+#include "Application/configTree/windowSubject.h"
+#include "Application/liveData/liveData.h"
+#include "Foundation/settings/appSettings.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/desktops/childrenManager.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/mdiArea.h"
+#include "UI/gauges/logChannelWindow.h"
+
+#include <wx/menu.h>
+
+#include <algorithm>
+
+namespace {
+
+/// By `eGaugeChild::Size`: the inner side of a dial, else the outer size of the window.
+struct GaugeSize {
+    int dial, width, tileHeight, barHeight;
+};
+constexpr GaugeSize sizes[] = {{128, 128, 100, 110}, {198, 193, 120, 130}, {256, 250, 140, 150}};
+
+template <typename Choice>
+Choice preferred(Option option, Choice last) {
+    return static_cast<Choice>(std::clamp(appSettings().getValue(option), 0, static_cast<int>(last)));
+}
+
+} // namespace
+
+eGaugeChild::eGaugeChild(MdiArea& area, int channel)
+    : eChildFrame(area, {.title = liveLogMap().entryAt(channel).userName, .icon = "gauge"}),
+      m_channel(channel), m_gauge(new eGauge(this)) {
+    m_gauge->Bind(wxEVT_CONTEXT_MENU, [this](wxContextMenuEvent&) { showMenu(); });
+}
+
+void eGaugeChild::setType(GaugeType type) {
+    m_type = type;
+    const wxSize chrome = GetSize() - GetClientSize();
+    const int side = scaled(sizes[0].dial);
+    SetMinSize(type == GaugeType::round ? chrome + wxSize(side, side) : scaled(wxSize(100, 100)));
+    update();
+}
+
+void eGaugeChild::setSize(Size size) {
+    const GaugeSize& wanted = sizes[static_cast<int>(size)];
+    if (m_type == GaugeType::round)
+        SetClientSize(scaled(wxSize(wanted.dial, wanted.dial)));
+    else
+        SetSize(
+            scaled(wxSize(wanted.width, m_type == GaugeType::bar ? wanted.barHeight : wanted.tileHeight)));
+}
+
+void eGaugeChild::fitToContents() {
+    setType(preferred(Option::defaultGaugeType, GaugeType::bar));
+    setSize(preferred(Option::gaugesSize, Size::big));
+}
+
+void eGaugeChild::getState(eChildState& state) {
+    state[0] = static_cast<int>(m_type);
+}
+
+void eGaugeChild::setState(const eChildState& state) {
+    setType(static_cast<GaugeType>(state.within(0, 0, static_cast<int>(GaugeType::bar), 0)));
+}
+
+void eGaugeChild::update() {
+    m_gauge->show(m_type, readGauge(ProgramObject<LiveData>::get(), m_channel, m_type),
+                  childrenManager().areAlarmsLit());
+}
+
+void eGaugeChild::showMenu() {
+    enum Choice { firstType = 1, firstSize = firstType + 3, settings = firstSize + 3 };
+    const auto submenu = [](int first, std::initializer_list<int> texts) {
+        auto* menu = new wxMenu;
+        for (const int text : texts)
+            menu->Append(first++, localizedText(text));
+        return menu;
+    };
+    wxMenu menu;
+    menu.AppendSubMenu(submenu(firstType, {235, 236, 237}), localizedText(242));
+    menu.AppendSubMenu(submenu(firstSize, {238, 239, 240}), localizedText(243))->Enable(!isFixed());
+    menu.Append(settings, localizedText(241));
+
+    const int choice = GetPopupMenuSelectionFromUser(menu);
+    if (choice == settings) {
+        editChannelSettings(m_channel);
+    } else if (choice >= firstSize) {
+        if (isMaximized()) toggleMaximized();
+        setSize(static_cast<Size>(choice - firstSize));
+    } else if (choice >= firstType) {
+        setType(static_cast<GaugeType>(choice - firstType));
+        if (m_type == GaugeType::round && !isFixed() && !isMaximized()) makeSquare();
+    }
+}
+
+void eGaugeChild::makeSquare() {
+    const wxSize size = GetClientSize();
+    const int side = std::max(std::min(size.x, size.y), scaled(sizes[0].dial));
+    SetClientSize(side, side);
+}
+
+eChildFrame* openGauge(MdiArea& area, const WindowSubject& channel) {
+    return openChild<eGaugeChild>(area, channel.number);
+}

@@ -1,0 +1,155 @@
+#include "UI/framework/colours.h"
+#include "UI/gauges/gaugeDrawing.h"
+#include "UI/gauges/gaugePainters.h"
+
+#include <wx/brush.h>
+#include <wx/graphics.h>
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr Rgb black{6, 8, 10};
+
+struct DialColours {
+    Rgb scale, text, light;
+};
+constexpr DialColours white{{239, 242, 244}, {155, 163, 169}, {26, 30, 33}};
+constexpr DialColours blue{{100, 199, 255}, {126, 174, 200}, {19, 31, 39}};
+constexpr DialColours amber{{255, 196, 92}, {190, 157, 105}, {35, 29, 20}};
+
+const DialColours& coloursOf(const GaugeLook& look) {
+    return look.dialStyle == 2 ? blue : look.dialStyle == 3 ? amber : white;
+}
+
+/// A dial is designed as a picture of 320 x 320 units, whatever its size on the screen.
+///
+/// The scale runs clockwise over three quarters of a circle, from the lower left to the lower right. Name,
+/// unit and value stand in the open quarter, where the needle never gets.
+struct Dial {
+    double unit, left, top;
+    double x = 160, y = 158; ///< the needle's axis
+
+    explicit Dial(const wxSize& size)
+        : unit(std::min(size.x, size.y) / 320.0), left((size.x - 320 * unit) / 2),
+          top((size.y - 320 * unit) / 2) {}
+
+    static double angle(double position) { return (135 + 270 * position) * std::numbers::pi / 180; }
+    wxPoint2DDouble at(double position, double radius) const {
+        const double a = angle(position);
+        return {left + unit * (x + radius * std::cos(a)), top + unit * (y + radius * std::sin(a))};
+    }
+    /// A box by its middle.
+    wxRect2DDouble box(double middleX, double middleY, double width, double height) const {
+        return {left + unit * (middleX - width / 2), top + unit * (middleY - height / 2), unit * width,
+                unit * height};
+    }
+
+    void drawArc(wxGraphicsContext& context, double from, double to, double radius, Rgb colour,
+                 double width) const {
+        if (from >= to) return;
+        context.SetPen(context.CreatePen(wxGraphicsPenInfo(colourOf(colour), unit * width).Cap(wxCAP_BUTT)));
+        wxGraphicsPath path = context.CreatePath();
+        path.AddArc(left + unit * x, top + unit * y, unit * radius, angle(from), angle(to), true);
+        context.StrokePath(path);
+    }
+    void drawTick(wxGraphicsContext& context, const DialTick& tick, Rgb colour) const {
+        const wxPoint2DDouble outer = at(tick.position, 140),
+                              inner = at(tick.position, tick.isMajor ? 126 : 133);
+        const double width = tick.isMajor ? 2.5 : 1.2;
+        context.SetPen(context.CreatePen(wxGraphicsPenInfo(colourOf(colour), unit * width).Cap(wxCAP_BUTT)));
+        context.StrokeLine(outer.m_x, outer.m_y, inner.m_x, inner.m_y);
+    }
+};
+
+void drawTexture(wxGraphicsContext& context, const Dial& dial) {
+    wxGraphicsPath rims = context.CreatePath(), holes = context.CreatePath();
+    for (int row = 0; row < 47; ++row)
+        for (int column = 0; column < 41; ++column) {
+            const double x = dial.left + dial.unit * (8 * column + 4 * (row % 2));
+            const double y = dial.top + dial.unit * 7 * row;
+            rims.AddCircle(x, y + dial.unit * 0.6, dial.unit * 2.7);
+            holes.AddCircle(x, y, dial.unit * 2.5);
+        }
+    context.SetBrush(wxBrush(wxColour(43, 48, 51, 130)));
+    context.FillPath(rims);
+    context.SetBrush(wxBrush(wxColour(3, 5, 7, 205)));
+    context.FillPath(holes);
+}
+
+void paintFace(wxGraphicsContext& context, const GaugePicture& gauge) {
+    const wxSize& size = gauge.size;
+    const GaugeContent& content = gauge.content;
+    const Dial dial(size);
+    const DialColours& colours = coloursOf(gauge.look);
+    const GaugeScale& scale = content.scale;
+    fillBox(context, black, {0, 0, 1.0 * size.x, 1.0 * size.y});
+    context.SetBrush(context.CreateLinearGradientBrush(0, dial.top, 0, size.y - dial.top,
+                                                       colourOf(colours.light), colourOf(black)));
+    context.DrawRectangle(dial.left, dial.top, 320 * dial.unit, 320 * dial.unit);
+    drawTexture(context, dial);
+
+    dial.drawArc(context, 0, 1, 140, colours.scale, 2);
+    const double redline = scale.positionOf(scale.redline);
+    if (scale.redSide == AlarmCondition::greater) dial.drawArc(context, redline, 1, 138, gaugeRed, 6);
+    if (scale.redSide == AlarmCondition::lower) dial.drawArc(context, 0, redline, 138, gaugeRed, 6);
+
+    const double legible = 9 / dial.unit; // nine pixels, in units of the dial
+    for (const DialTick& tick : dialTicks(scale, std::min(size.x, size.y) >= 170 ? 8 : 4)) {
+        const Rgb colour = tick.isRed ? gaugeRed : colours.scale;
+        dial.drawTick(context, tick, colour);
+        if (tick.label.empty()) continue;
+        const wxPoint2DDouble middle = dial.at(tick.position, 108);
+        const double width = 53 * dial.unit, height = 28 * dial.unit;
+        drawText(context,
+                 {.text = tick.label, .size = dial.unit * std::clamp(legible, 20.0, 28.0), .colour = colour},
+                 {middle.m_x - width / 2, middle.m_y - height / 2, width, height});
+    }
+
+    const double small = dial.unit * std::clamp(legible, 18.0, 24.0);
+    drawText(context, {.text = content.name, .size = small, .colour = colours.text},
+             dial.box(160, 206, 120, 28));
+    drawText(context, {.text = content.unit, .size = small, .colour = colours.text},
+             dial.box(160, 232, 96, 28));
+    if (scale.labelDivisor != 1)
+        drawText(context,
+                 {.text = wxString::Format("x%d", scale.labelDivisor), .size = small, .colour = colours.text},
+                 dial.box(160, 104, 90, 24));
+}
+
+void paintNeedle(wxGraphicsContext& context, const Dial& dial, double position) {
+    const double a = Dial::angle(position), halfWidth = 5;
+    const wxPoint2DDouble tip = dial.at(position, 126);
+    const double x = dial.left + dial.unit * dial.x, y = dial.top + dial.unit * dial.y;
+    const double dx = dial.unit * halfWidth * std::sin(a), dy = dial.unit * halfWidth * std::cos(a);
+    wxGraphicsPath needle = context.CreatePath();
+    needle.MoveToPoint(x - dx, y + dy);
+    needle.AddLineToPoint(tip);
+    needle.AddLineToPoint(x + dx, y - dy);
+    needle.CloseSubpath();
+    needle.AddCircle(x, y, dial.unit * 8);
+    context.SetPen(wxNullGraphicsPen);
+    context.SetBrush(wxBrush(colourOf(gaugeRed)));
+    context.FillPath(needle, wxWINDING_RULE);
+}
+
+void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {
+    const GaugeContent& content = gauge.content;
+    const Dial dial(gauge.size);
+    if (gauge.isLit) dial.drawArc(context, 0, 1, 146, gaugeRed, 5);
+    if (content.fromCursor)
+        drawText(context, {.text = "LOG", .size = 18 * dial.unit, .colour = gaugeBlue},
+                 dial.box(160, 126, 80, 24));
+    if (content.scale.isRange())
+        paintNeedle(context, dial, content.hasValue ? content.scale.positionOf(content.value) : 0);
+    const Rgb colour = gauge.isLit ? gaugeRed : content.fromCursor ? gaugeBlue : coloursOf(gauge.look).scale;
+    drawText(context,
+             {.text = content.text, .size = 56 * dial.unit, .colour = colour, .widest = content.widest},
+             dial.box(160, 278, 176, 44));
+}
+
+} // namespace
+
+const GaugePainter dialPainter{paintFace, paintValue};

@@ -1,0 +1,41 @@
+#include "UI/framework/colours.h"
+#include "UI/framework/displayScale.h"
+#include "UI/gauges/gaugeDrawing.h"
+#include "UI/gauges/gaugePainters.h"
+
+#include <wx/graphics.h>
+
+#include <algorithm>
+
+namespace {
+
+void paintFace(wxGraphicsContext& context, const GaugePicture& gauge) {
+    drawTileGround(context, gauge);
+}
+
+void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {
+    const wxSize& size = gauge.size;
+    const GaugeContent& content = gauge.content;
+    const double top = titleHeight(size), margin = scaled(6);
+    const wxRect2DDouble body(0, top, size.x, size.y - top);
+    if (gauge.isLit) {
+        wxGraphicsGradientStops colours(wxColour(255, 0, 0), wxColour(255, 0, 0));
+        colours.Add(wxColour(200, 0, 0), 0.5f);
+        context.SetBrush(context.CreateLinearGradientBrush(0, 0, size.x, 0, colours));
+        context.DrawRectangle(body.m_x, body.m_y, body.m_width, body.m_height);
+    }
+    const Rgb colour = gauge.isLit ? Rgb{255, 255, 255} : content.fromCursor ? gaugeBlue : gaugeGreen;
+    const wxRect2DDouble box(margin, top + margin, std::max(size.x - 2 * margin, 1.0),
+                             std::max(body.m_height - 2 * margin, 1.0));
+    drawText(context,
+             {.text = content.text,
+              .size = body.m_height * 0.9,
+              .colour = colour,
+              .unit = content.hasValue ? content.unit : wxString(),
+              .widest = content.widest},
+             box);
+}
+
+} // namespace
+
+const GaugePainter tilePainter{paintFace, paintValue};

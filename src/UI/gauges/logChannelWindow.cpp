@@ -1,0 +1,87 @@
+#include "UI/gauges/logChannelWindow.h"
+
+#include "Application/channels/channelSearch.h"
+#include "Application/channels/logChannelsFile.h"
+#include "Application/liveData/channelReferences.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/desktops/childrenManager.h"
+#include "UI/framework/messageBoxes.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char* caption = "Channel config";
+
+NumberRules rulesOf(int channel) {
+    if (isClientChannelId(channel)) return {.minimum = -1e30, .maximum = 1e30, .step = 0.01};
+    const eLogMapEntry& entry = liveLogMap().entryAt(channel);
+    const double step = entry.usesImperialUnits() ? 0.1 : 1 / entry.divider;
+    return {.minimum = entry.toDisplayUnits(entry.minLimit),
+            .maximum = entry.toDisplayUnits(entry.maxLimit),
+            .step = step,
+            .decimals = entry.divider > 100 ? 3 : 2};
+}
+
+} // namespace
+
+eLogChannelWindow::eLogChannelWindow(wxWindow* parent, int channel, ChannelChooser::Offer offer)
+    : ePropertyWindow(parent, caption, [this] { return rows(); }, {.ok = "Apply", .cancel = "Continue"}) {
+    const eLogMap& map = liveLogMap();
+    const bool isClient = isClientChannelId(channel);
+    if (!isClient && (channel < 1 || channel >= map.channelCount())) channel = 1;
+    for (const ChannelChoice& choice :
+         displayedChannels(map, isClient || offer == ChannelChooser::Offer::allChannels))
+        m_channels.push_back({choice.text, choice.channel});
+    if (std::ranges::find(m_channels, channel, &ePropertyEnumItem::value) == m_channels.end())
+        m_channels.push_back({getChannelName(map, channel), channel});
+    load(channel);
+}
+
+PropertyRows eLogChannelWindow::rows() {
+    const NumberRules rules = rulesOf(m_channel);
+    const ePropertyEnumList conditions{{"None", static_cast<int>(AlarmCondition::none)},
+                                       {"Greater", static_cast<int>(AlarmCondition::greater)},
+                                       {"Lower", static_cast<int>(AlarmCondition::lower)}};
+    const auto setCondition = [this](int chosen) {
+        m_edited.alarmCondition = static_cast<AlarmCondition>(chosen);
+    };
+    return {choiceRow("Log channel", {m_channel, [this](int chosen) { chooseChannel(chosen); }}, m_channels),
+            numberRow("Min value", m_edited.min, rules),
+            numberRow("Max value", m_edited.max, rules),
+            numberRow("Redline", m_edited.redline, rules),
+            choiceRow("Condition", {static_cast<int>(m_edited.alarmCondition), setCondition}, conditions),
+            switchRow("Enable alarm", m_edited.alarmEnabled),
+            numberRow("Alarm value", m_edited.alarm, rules),
+            switchRow("Autoscale", m_edited.autoscale)};
+}
+
+void eLogChannelWindow::load(int channel) {
+    m_channel = channel;
+    m_applied = m_edited = logChannelSettings().get(channel);
+}
+
+void eLogChannelWindow::chooseChannel(int channel) {
+    if (m_edited != m_applied) {
+        const int answer = localizedMessageBox(localizedText(34), localizedText(5), wxYES_NO, this);
+        if (answer == wxYES && !apply()) return;
+    }
+    load(channel);
+}
+
+bool eLogChannelWindow::apply() {
+    Result<void> done = logChannelSettings().set(m_channel, m_edited);
+    if (done) {
+        m_applied = m_edited;
+        childrenManager().updateAllChildren(true);
+        done = saveLogChannelsConfig(logChannelSettings());
+    }
+    if (!done) localizedMessageBox(done.error(), caption, wxOK | wxICON_ERROR, this);
+    return bool(done);
+}
+
+int editChannelSettings(int channel, ChannelChooser::Offer offer) {
+    eLogChannelWindow window(nullptr, channel, offer);
+    window.layoutAndShow();
+    return window.channel();
+}
