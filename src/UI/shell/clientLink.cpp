@@ -159,7 +159,7 @@ void ClientLink::connected() {
 }
 
 void ClientLink::linkChanged() {
-    m_frame.linkDisplay().refresh();
+    m_frame.linkDisplay().refresh(m_connection.portProblem());
     m_infoPanel->refresh();
     m_frame.updateTitle();
     m_frame.commands().refresh();
@@ -167,9 +167,10 @@ void ClientLink::linkChanged() {
 }
 
 void ClientLink::ticked() {
+    if (!isUserBusy()) m_frame.repairFocus();
     m_frame.commands().refresh();
     constexpr int ticksOfDisplay = 5, ticksOfAlarms = 10;
-    if (++m_ticks % ticksOfDisplay == 0) m_frame.linkDisplay().refresh();
+    if (++m_ticks % ticksOfDisplay == 0) m_frame.linkDisplay().refresh(m_connection.portProblem());
     if (m_ticks % ticksOfAlarms == 0) m_infoPanel->refresh();
 }
 

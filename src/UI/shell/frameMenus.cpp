@@ -10,6 +10,8 @@
 #include <wx/menu.h>
 #include <wx/toolbar.h>
 
+#include <algorithm>
+
 namespace {
 
 struct MenuTitle {
@@ -70,8 +72,15 @@ void FrameMenus::relabel(bool isConnected) {
 }
 
 void FrameMenus::enable(const std::function<bool(int command)>& isEnabled) {
+    const auto isUseful = [&](const CommandRow& row) {
+        if (row.submenu == Menu::none) return isEnabled(row.id);
+        const auto isIn = [&](const Line& line) { return line.row->menu == row.submenu; };
+        return std::ranges::none_of(m_lines, isIn) || std::ranges::any_of(m_lines, [&](const Line& line) {
+                   return isIn(line) && isEnabled(line.row->id);
+               });
+    };
     for (const Line& line : m_lines) {
-        const bool enabled = isEnabled(line.row->id);
+        const bool enabled = isUseful(*line.row);
         if (line.item->IsEnabled() != enabled) line.item->Enable(enabled);
     }
 }

@@ -29,8 +29,8 @@ const wxBitmap* padlockOf(const eFirmwareInfo& ecu) {
 
 } // namespace
 
-void LinkDisplay::refresh() {
-    showLink();
+void LinkDisplay::refresh(const wxString& portProblem) {
+    showLink(portProblem);
     if (communication().isConnected())
         showLiveValues();
     else
@@ -42,11 +42,12 @@ void LinkDisplay::announce(const wxString& text) {
     m_bar.Update();
 }
 
-void LinkDisplay::showLink() {
+void LinkDisplay::showLink(const wxString& portProblem) {
     const eCommunication& link = communication();
     const LinkLook& look = linkLooks[static_cast<int>(link.state())];
     eStatusBarField field = m_bar.field(StatusField::link);
     field.text = look.text;
+    field.hint = portProblem.empty() ? wxString(statusFieldTable()[StatusField::link].hint) : portProblem;
     field.colours = look.colours;
     field.bitmap = link.isConnected() ? padlockOf(link.firmware()) : nullptr;
     m_bar.setField(StatusField::link, field);

@@ -40,6 +40,8 @@
 
 namespace {
 
+constexpr int edgeWidth = 8; ///< at the left, where a click brings a hidden explorer back
+
 /// The desktops of a client that finds no layout file.
 std::vector<DesktopTab> firstTabs() {
     std::vector<DesktopTab> tabs;
@@ -79,6 +81,10 @@ QorFrame::QorFrame()
 
     Bind(wxEVT_SIZE, &QorFrame::onSize, this);
     Bind(wxEVT_CLOSE_WINDOW, &QorFrame::onClose, this);
+    Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
+        event.Skip();
+        if (event.GetX() < edgeWidth) focusExplorer();
+    });
     m_children.attachTreeView(m_explorer);
 }
 
@@ -170,6 +176,12 @@ void QorFrame::switchFocus() {
         focusLastChild();
     else
         focusExplorer();
+}
+
+void QorFrame::repairFocus() {
+    if (!IsActive() || m_area->activeChild() || FindFocus()) return;
+    showExplorerPanel(true);
+    if (m_explorerShown) m_explorer->SetFocus();
 }
 
 eChildFrame* QorFrame::openWindowByName(const wxString& name, const wxString& key) {

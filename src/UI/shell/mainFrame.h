@@ -76,6 +76,8 @@ public:
     void showExplorerPanel(bool show);
     void focusSearchBox();
     void switchFocus();
+    /// Gives the keyboard to the explorer when nobody has it.
+    void repairFocus();
 
     /// Asks every window of the shown desktop to close.
     void closeWindowsOfDesktop();
