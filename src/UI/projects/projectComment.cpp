@@ -53,6 +53,13 @@ void editProjectComment(wxWindow* parent) {
     const wxString before = readComment(*table);
     auto* text = new wxTextCtrl(&dialog, wxID_ANY, before, wxDefaultPosition, scaled(wxSize(375, 130)),
                                 wxTE_MULTILINE);
+    // The toolkit limits only fields of one line. What was typed or pasted last ends at the caret.
+    const auto limitLength = [text] {
+        const long excess = long(text->GetValue().length()) - long(maximumLength);
+        const long caret = text->GetInsertionPoint();
+        if (excess > 0) text->Remove(caret - excess, caret);
+    };
+    text->Bind(wxEVT_TEXT, [=](wxCommandEvent&) { text->CallAfter(limitLength); });
     auto* rows = new wxBoxSizer(wxVERTICAL);
     rows->Add(text, 1, wxEXPAND | wxALL, scaled(border));
     rows->Add(createOkCancelButtons(dialog), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, scaled(border));

@@ -1,0 +1,132 @@
+#include "Application/shell/commandTable.h"
+#include "Foundation/files/documentPaths.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "Project/files/projectFile.h"
+#include "UI/framework/passwordField.h"
+#include "UI/shell/projectCommands.h"
+#include "support/endToEnd/connectedClient.h"
+
+#include <gmock/gmock.h>
+#include <wx/dir.h>
+
+namespace {
+
+/// Types the password wherever the dialog asks for it.
+auto enter(const wxString& password) {
+    return [password](wxDialog& dialog) {
+        for (wxWindow* child : dialog.GetChildren())
+            if (auto* field = dynamic_cast<PasswordField*>(child)) field->ChangeValue(password);
+        press(dialog, wxID_OK);
+    };
+}
+
+class DeviceCommandsTest : public ConnectedClient {
+protected:
+    DeviceCommandsTest() : ConnectedClient({"--engine=off"}) {}
+
+    static std::size_t quickSaves() {
+        wxArrayString copies;
+        if (wxDir::Exists(documentPaths().quickSaveFolder()))
+            wxDir::GetAllFiles(documentPaths().quickSaveFolder(), &copies);
+        return copies.size();
+    }
+    static bool hasPassword() { return communication().firmware().has(eFirmwareInfo::passwordSet); }
+
+    TestUser user;
+};
+
+} // namespace
+
+TEST_F(DeviceCommandsTest, WhatTheEcuDidNotStoreIsNotCalledPermanent) {
+    eMemoryMapTblEntry& table = *mainMemoryMap().getTable("veTable");
+    table.setRawCell(3, 3, table.getRawCell(3, 3) + 5);
+    ecu.setFault("refuse=mkp");
+    user.answers(wxOK);
+    run(Command::makePermanent);
+    EXPECT_EQ(user.messages().back(), localizedText(345));
+    EXPECT_EQ(table.compareCellWithEcu(3, 3), 1);
+    EXPECT_EQ(quickSaves(), 0u);
+}
+
+TEST_F(DeviceCommandsTest, ADevicePasswordComesAndGoes) {
+    user.works(enter("secret"));
+    run(Command::devicePassword);
+    ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
+    ASSERT_TRUE(connects());
+    EXPECT_TRUE(hasPassword());
+    run(Command::makePermanent);
+    EXPECT_EQ(quickSaves(), 0u) << "what the password protects lies on no disk";
+
+    user.answers(wxYES);
+    user.answers(wxYES);
+    user.answers(wxOK);
+    run(Command::devicePassword);
+    EXPECT_EQ(user.messages().back(), localizedText(195));
+    ASSERT_TRUE(connects());
+    EXPECT_FALSE(hasPassword());
+}
+
+TEST_F(DeviceCommandsTest, APackageOpensOnlyWithItsPassword) {
+    const int packed = limit();
+    user.works(enter(L"Zażółć gęślą jaźń"));
+    user.chooses(folder.path("track"));
+    run(Command::savePackage);
+
+    mainMemoryMap().setRawValueByName("rpmLimit", packed - 500);
+    const wxString path = folder.path("track.qorn3package");
+    user.chooses(path);
+    user.works(enter("guess"));
+    user.answers(wxOK);
+    run(Command::openPackage);
+    EXPECT_EQ(user.messages().back(), localizedText(417));
+    EXPECT_EQ(limit(), packed - 500);
+
+    user.chooses(path);
+    user.works(enter(L"Zażółć gęślą jaźń"));
+    user.answers(wxOK);
+    run(Command::openPackage);
+    EXPECT_EQ(user.messages().back(), localizedText(162));
+    EXPECT_TRUE(allAgreeOn(packed));
+    ecu.setFault("reset=now");
+    ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
+    ASSERT_TRUE(connects());
+    EXPECT_TRUE(allAgreeOn(packed)) << "it was made permanent";
+}
+
+TEST_F(DeviceCommandsTest, AProjectThatTheEcuDoesNotTakeIsReported) {
+    const wxString path = folder.path("mine.qorn3");
+    eMemoryMap mine(mainMemoryMap());
+    mine.setRawValueByName("rpmLimit", 6100);
+    ASSERT_TRUE(writeProjectFile(mine, path));
+    ecu.setFault("refuse=wtb");
+    user.answers(wxYES);
+    user.answers(wxOK);
+    EXPECT_FALSE(openProjectFile(frame(), path));
+    EXPECT_EQ(user.messages().back(), localizedText(178));
+    EXPECT_EQ(limit(), 6100);
+}
+
+TEST_F(DeviceCommandsTest, CommandsTellWhetherTheEcuTookThem) {
+    mainMemoryMap().setRawValueByName("extPortDeviceID", 4);
+    mainMemoryMap().setRawValueByName("oxygenSensorType", 1);
+    struct Case {
+        int command;
+        const char* letters;
+        int done, refused;
+        std::vector<int> questions;
+    };
+    for (const Case& each :
+         {Case{Command::killEngine, "fkl", 180, 345, {}}, Case{Command::setLoggerTime, "wcc", 186, 187, {}},
+          Case{Command::calibrateWbo, "cwb", 192, 345, {wxYES}}}) {
+        for (const bool works : {true, false}) {
+            ecu.setFault(std::string("refuse=") + (works ? "" : each.letters));
+            for (const int answer : each.questions)
+                user.answers(answer);
+            user.answers(wxOK);
+            const int before = ecu.count(each.letters);
+            run(each.command);
+            EXPECT_GT(ecu.count(each.letters), before);
+            EXPECT_EQ(user.messages().back(), localizedText(works ? each.done : each.refused));
+        }
+    }
+}

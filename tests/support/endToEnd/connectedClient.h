@@ -1,0 +1,32 @@
+#pragma once
+
+#include "Core/link/communication.h"
+#include "support/endToEnd/simulatedEcu.h"
+#include "support/windows/testClient.h"
+
+#include <gtest/gtest.h>
+
+/// The whole client with the simulated ECU plugged in.
+class ConnectedClient : public testing::Test, protected TestClient {
+protected:
+    explicit ConnectedClient(const std::vector<std::string>& switches = {}) : ecu(switches) {
+        start(ecu.port());
+        EXPECT_TRUE(connects());
+    }
+
+    bool connects() {
+        return waitFor([] { return communication().isConnected(); }, 10000);
+    }
+
+    static int limit() { return mainMemoryMap().getRawValueByName("rpmLimit"); }
+
+    /// The project's rev limit is this, and the ECU holds the whole project.
+    static testing::AssertionResult allAgreeOn(int value) {
+        if (limit() != value) return testing::AssertionFailure() << "the project has " << limit();
+        if (!communication().receiveImages()) return testing::AssertionFailure() << "the ECU does not answer";
+        if (mainMemoryMap().differsFromEcuImage()) return testing::AssertionFailure() << "the ECU differs";
+        return testing::AssertionSuccess();
+    }
+
+    SimulatedEcu ecu;
+};
