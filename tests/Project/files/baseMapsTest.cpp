@@ -1,6 +1,9 @@
 #include "Project/files/baseMaps.h"
 
-#include "support/common/tempFolder.h"
+#include "Foundation/helpers/firmwareVersions.h"
+#include "Project/files/projectFile.h"
+#include "support/common/foundation.h"
+#include "support/common/memoryMaps.h"
 
 #include <gtest/gtest.h>
 #include <wx/filefn.h>
@@ -25,4 +28,21 @@ TEST(BaseMaps, AreFoundWithTheirDescriptions) {
     EXPECT_EQ(maps[2].description, L"F\u00FCr den 1.8");
 
     EXPECT_TRUE(findBaseMaps(folder.path("missing")).empty());
+}
+
+TEST(BaseMaps, DeliveredOnesOpenWithoutAQuestion) {
+    const TestFoundation foundation;
+    const wxString folder = foundation.program.baseMapsFolder();
+    const std::vector<BaseMap> maps = findBaseMaps(folder);
+    ASSERT_FALSE(maps.empty());
+    eMemoryMap map;
+    loadDelivered(map, newestFirmwareVersion);
+    for (const BaseMap& each : maps) {
+        SCOPED_TRACE(each.fileName);
+        EXPECT_FALSE(each.description.empty());
+        const auto opened = openProject(map, folder + "/" + each.fileName);
+        ASSERT_TRUE(opened) << opened.error();
+        EXPECT_EQ(map.projectFirmwareVersion, newestFirmwareVersion);
+        EXPECT_FALSE(map.compareImageWithBackup()) << "it only holds the defaults";
+    }
 }
