@@ -32,10 +32,6 @@ void copyFolder(const wxString& from, const wxString& to) {
 
 void copyDeliveredFiles() {
     const DocumentPaths& documents = documentPaths();
-    ensureFolder(documents.deviceFolder(DocumentPaths::defaultDeviceName));
     copyFolder(programPaths().firmwareFolder(), documents.firmwareFolder());
     copyFolder(programPaths().baseMapsFolder(), documents.baseMapsFolder());
-    copyFile(programPaths().defaultLayout(), documents.deliveredLayout());
-    if (!wxFileName::Exists(documents.userDefaultLayout()))
-        copyFile(programPaths().defaultLayout(), documents.userDefaultLayout());
 }

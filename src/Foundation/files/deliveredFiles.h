@@ -1,6 +1,5 @@
 #pragma once
 
-/// Copies what the program brings for the user into his documents: firmware files, base maps and the layouts
-/// that the desktops start with. Each start brings them up to date, but for the layout "userDefault", which
-/// the user may replace by his own.
+/// Copies the firmware files and base maps that the program brings into the user's documents. Each start
+/// brings them up to date.
 void copyDeliveredFiles();

@@ -140,6 +140,7 @@ bool ClientLink::askToDropProject() {
 }
 
 void ClientLink::showProgress(int step) {
+    m_frame.lockExplorer(step != 0);
     if (step == 0) {
         m_progress.reset();
         return;

@@ -1,5 +1,6 @@
 #include "UI/shell/clientRun.h"
 
+#include "Application/shell/defaultLayouts.h"
 #include "Core/converter/converterList.h"
 #include "Foundation/files/crashReporter.h"
 #include "Foundation/files/deliveredFiles.h"
@@ -46,6 +47,7 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
     m_devices->initialize();
     setCrashReportFolder(documentPaths().productFolder());
     copyDeliveredFiles();
+    copyDefaultLayouts(getDpiScale());
     m_recorder->recoverLogs(documentPaths().productFolder());
     m_map->ecu = &*m_link;
 

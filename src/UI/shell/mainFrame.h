@@ -62,6 +62,7 @@ public:
     bool isClosing() const override { return m_closing; }
     /// While client and ECU are brought in step.
     bool isExplorerLocked() const { return m_explorerLocked; }
+    void lockExplorer(bool locked) { m_explorerLocked = locked; }
 
     // Layout and looks
 

@@ -10,6 +10,7 @@
 #include "support/windows/testClient.h"
 
 #include <gmock/gmock.h>
+#include <wx/filefn.h>
 #include <wx/filename.h>
 
 namespace {
@@ -90,4 +91,16 @@ TEST_F(MainFrameTest, DefinitionsThatAreMissingChangeNothing) {
     EXPECT_FALSE(*frame().definitions().switchTo(3070)) << "nothing to do";
     EXPECT_EQ(frame().area().children().size(), 0u);
     EXPECT_TRUE(mainMemoryMap().compareImageWithBackup());
+}
+
+TEST_F(MainFrameTest, AClientThatCannotLoadItsDefinitionsKeepsUnsavedWork) {
+    mainMemoryMap().setRawValueByName("engineDisplacement", 1781);
+    EXPECT_EXIT(
+        {
+            TestUser user;
+            user.answers(wxOK);
+            frame().definitions().setFirmwareVersion(3076);
+        },
+        testing::ExitedWithCode(255), "");
+    EXPECT_FALSE(wxFindFirstFile(file("Default/QuickSave/*.qorn3")).empty());
 }

@@ -1,0 +1,30 @@
+#include "UI/shell/startupDialog.h"
+#include "support/windows/windowTest.h"
+
+#include <gtest/gtest.h>
+
+TEST(StartupDialog, GivesTheEditionThatWasClicked) {
+    struct Case {
+        int panel;
+        wxEventType click;
+        Edition edition;
+    };
+    for (const Case& row :
+         {Case{0, wxEVT_LEFT_DOWN, Edition::nerox}, Case{1, wxEVT_LEFT_DOWN, Edition::vetrano},
+          Case{1, wxEVT_LEFT_DCLICK, Edition::vetrano}}) {
+        TestUser user;
+        user.works([&](wxDialog& dialog) {
+            std::vector<wxWindow*> panels;
+            for (wxWindow* child : dialog.GetChildren())
+                if (dynamic_cast<wxPanel*>(child)) panels.push_back(child);
+            ASSERT_EQ(panels.size(), 2u);
+            wxMouseEvent click(row.click);
+            panels[row.panel]->HandleWindowEvent(click);
+            if (row.click == wxEVT_LEFT_DOWN) press(dialog, wxID_OK);
+        });
+        StartupDialog dialog;
+        EXPECT_EQ(dialog.ShowModal(), wxID_OK);
+        EXPECT_EQ(dialog.edition(), row.edition);
+        EXPECT_FALSE(dialog.isRemembered());
+    }
+}
