@@ -35,8 +35,6 @@ std::vector<AboutLine> aboutLines(const AboutEcu* ecu, const AboutDiagnosis* dia
         lines.push_back({wxString::Format("Variables CRC = %X", diagnosis->variablesChecksum), 450, 430});
         lines.push_back({wxString::Format("Tables CRC = %X", diagnosis->tablesChecksum), 450, 455});
     }
-    lines.push_back({wxString::Format("Client version %d.%03d", newestFirmwareVersion / 1000,
-                                      newestFirmwareVersion % 1000),
-                     30, 455});
+    lines.push_back({"Client version " + firmwareVersionText(newestFirmwareVersion), 30, 455});
     return lines;
 }

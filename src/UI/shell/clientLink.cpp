@@ -24,10 +24,6 @@
 
 namespace {
 
-wxString versionText(int version) {
-    return wxString::Format("%d.%03d", version / 1000, version % 1000);
-}
-
 /// The "Connecting" dialog makes way for a question.
 class ProgressPause {
 public:
@@ -70,7 +66,7 @@ void ClientLink::refuse(Refusal reason, const eFirmwareInfo& ecu) {
         return tell(localizedText(178));
     case Refusal::olderThanSupported:
     case Refusal::noDefinitions:
-        return offerUpgrade(wxString::Format(localizedText(316), versionText(ecu.version)));
+        return offerUpgrade(wxString::Format(localizedText(316), firmwareVersionText(ecu.version)));
     case Refusal::unfinishedUpgrade:
         return offerUpgrade(localizedText(317));
     }
@@ -123,7 +119,7 @@ std::optional<SecretBytes> ClientLink::askDevicePassword(int wrongKeys) {
 ImageChoice ClientLink::askWhichImagesWin() {
     const ProgressPause pause(*this);
     LocalizedMessageDialog question(&m_frame, localizedText(312), programTitle(),
-                                    wxYES_NO | wxCANCEL | wxICON_QUESTION);
+                                    wxYES_NO | wxCANCEL | wxCANCEL_DEFAULT | wxICON_QUESTION);
     question.SetYesNoLabels(localizedText(313), localizedText(314));
     const int answer = question.ShowModal();
     return answer == wxID_YES  ? ImageChoice::project
@@ -133,7 +129,7 @@ ImageChoice ClientLink::askWhichImagesWin() {
 
 bool ClientLink::askToDropProject() {
     const wxString question =
-        wxString::Format(localizedText(315), versionText(communication().firmware().version));
+        wxString::Format(localizedText(315), firmwareVersionText(communication().firmware().version));
     const ProgressPause pause(*this);
     return localizedMessageBox(question, programTitle(), wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION,
                                &m_frame) == wxYES;

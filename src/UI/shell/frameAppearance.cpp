@@ -32,7 +32,7 @@ FrameMeasures QorFrame::measure() const {
             .explorerHidesItself = settings.panelAutohide,
             .explorerWidth = settings.panelSize,
             .desktopBarHeight = m_desktopBar->barHeight(),
-            .statusBarHeight = m_statusBar->layoutHeight(),
+            .statusBarHeight = m_statusBar->IsShown() ? m_statusBar->layoutHeight() : 0,
             .eventLogShown = m_eventLogShown};
 }
 

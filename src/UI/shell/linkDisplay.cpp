@@ -5,6 +5,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
 #include "Core/logs/frameRecorder.h"
+#include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/settings/appSettings.h"
 #include "UI/framework/iconStore.h"
 #include "UI/shell/statusBar.h"
@@ -53,10 +54,9 @@ void LinkDisplay::showLink(const wxString& portProblem) {
     m_bar.setField(StatusField::link, field);
 
     const int version = mainMemoryMap().firmwareVersion();
-    const wxString loaded = wxString::Format("%d.%03d", version / 1000, version % 1000);
     eStatusBarField definition = m_bar.field(StatusField::definition);
     definition.label = link.isConnected() ? "FW: " : "XML: ";
-    definition.text = link.isConnected() ? link.firmware().versionText() : loaded;
+    definition.text = link.isConnected() ? link.firmware().versionText() : firmwareVersionText(version);
     definition.hint = wxString::Format("Project definition loaded on PC: version%d_%03d.xml", version / 1000,
                                        version % 1000);
     m_bar.setField(StatusField::definition, definition);

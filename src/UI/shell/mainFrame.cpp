@@ -125,6 +125,8 @@ void QorFrame::updateTitle() {
 }
 
 void QorFrame::onClose(wxCloseEvent& event) {
+    if (event.CanVeto() && m_link && m_link->isInTick())
+        return event.Veto(); // it has a question for the user
     const bool asks =
         event.CanVeto() && !m_area->children().empty() && !appSettings().getValue(Option::dontAskOnExit);
     if (asks &&
@@ -144,8 +146,9 @@ void QorFrame::closeWindowsOfDesktop() {
 }
 
 void QorFrame::toggleFullScreen() {
-    ShowFullScreen(!IsFullScreen(), wxFULLSCREEN_NOMENUBAR | wxFULLSCREEN_NOSTATUSBAR |
-                                        wxFULLSCREEN_NOBORDER | wxFULLSCREEN_NOCAPTION);
+    m_statusBar->Show(IsFullScreen());
+    ShowFullScreen(!IsFullScreen(), wxFULLSCREEN_NOMENUBAR | wxFULLSCREEN_NOBORDER | wxFULLSCREEN_NOCAPTION);
+    applyDpiLayout();
 }
 
 bool QorFrame::explorerHasFocus() const {

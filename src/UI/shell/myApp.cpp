@@ -1,6 +1,7 @@
 #include "UI/shell/myApp.h"
 
 #include "Foundation/files/crashReporter.h"
+#include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/messageBoxes.h"
@@ -42,7 +43,7 @@ MyApp::MyApp() = default;
 MyApp::~MyApp() = default;
 
 bool MyApp::OnInit() {
-    installCrashReporter("QOR NEROX 3.075");
+    installCrashReporter("QOR NEROX " + firmwareVersionText(newestFirmwareVersion));
     // By itself the toolkit shows every logged error in a box.
     delete wxLog::SetActiveTarget(new wxLogStderr);
     wxInitAllImageHandlers();

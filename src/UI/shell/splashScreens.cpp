@@ -4,6 +4,7 @@
 #include "Application/shell/aboutLines.h"
 #include "Core/link/communication.h"
 #include "Core/link/deviceManager.h"
+#include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/texts/systemLanguage.h"
 #include "UI/framework/displayScale.h"
 #include "UI/shell/splashPictures.h"
@@ -41,8 +42,7 @@ AboutEcu describe(const eFirmwareInfo& ecu) {
             .boardRevision = ecu.boardRevisionLetter(),
             .hardwareVariant = ecu.hardwareVariant(),
             .firmware = ecu.versionText(),
-            .bootloader =
-                wxString::Format("%d.%03d", ecu.bootloaderVersion / 1000, ecu.bootloaderVersion % 1000)};
+            .bootloader = firmwareVersionText(ecu.bootloaderVersion)};
 }
 
 /// As large as the display scale asks for, and as the screen has room.
