@@ -81,22 +81,6 @@ bool eChildrenManager::isClosing() const {
     return m_stopped || m_closingAll || m_host.isClosing();
 }
 
-eChildFrame* eChildrenManager::findChildByName(const wxString& name, bool exact, eChildKind kind) const {
-    const auto& children = m_area->children();
-    const auto found = std::ranges::find_if(children, [&](const eChildFrame* child) {
-        const wxString title = child->GetTitle();
-        return (exact ? title == name : title.StartsWith(name)) &&
-               (kind == eChildKind::none || child->kind() == kind);
-    });
-    return found == children.end() ? nullptr : *found;
-}
-
-eChildFrame* eChildrenManager::firstChildOnActiveDesktop(bool onlyActive) const {
-    for (eChildFrame* child : m_area->children())
-        if (isChildOnActiveDesktop(child) && (!onlyActive || child->isActive())) return child;
-    return nullptr;
-}
-
 void eChildrenManager::closeAllChildren(bool now) {
     m_closingAll = true;
     wxON_BLOCK_EXIT_SET(m_closingAll, false);
@@ -127,9 +111,13 @@ bool eChildrenManager::switchChild(Direction direction) {
 
 void eChildrenManager::setActiveTab(int desktop, bool store) {
     if (store) m_model.store();
+    showDesktop(desktop, !store);
+}
+
+void eChildrenManager::showDesktop(int desktop, bool rebuild) {
     {
         const wxWindowUpdateLocker lock(m_area);
-        m_model.show(desktop, !store);
+        m_model.show(desktop, rebuild);
         m_area->restack();
         m_area->fitScrollBars();
     }

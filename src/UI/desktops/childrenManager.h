@@ -50,10 +50,6 @@ public:
 
     MdiArea& area() const { return *m_area; }
 
-    /// The first window, in the order of opening, whose title is `name` or begins with it. eChildKind::none
-    /// means any kind.
-    eChildFrame* findChildByName(const wxString& name, bool exact, eChildKind kind = eChildKind::none) const;
-    eChildFrame* firstChildOnActiveDesktop(bool onlyActive) const;
     void addToActiveDesktop(eChildFrame* child);
     /// `now`: their data goes away at once, so the windows must not outlive this call. Never from within one
     /// of them.
@@ -110,6 +106,7 @@ private:
         bool adjust = false;
     };
 
+    void showDesktop(int desktop, bool rebuild);
     void tick();
     void showNotice(SafetyNotice notice);
     void loadDesktopsNow(const wxString& path, std::optional<eRescaleMemo>& memo);

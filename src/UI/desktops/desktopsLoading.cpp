@@ -68,7 +68,7 @@ void eChildrenManager::loadDesktopsNow(const wxString& path, std::optional<eResc
     m_loading = true;
     wxON_BLOCK_EXIT_SET(m_loading, false);
     openWindows(desktops->windows);
-    setActiveTab(getActiveDesktop(), false);
+    showDesktop(getActiveDesktop(), false);
     m_model.findTopLeftWindows();
     updateAllChildren(true);
     wxLogMessage("Load desktops finished");

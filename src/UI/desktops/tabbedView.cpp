@@ -18,6 +18,10 @@ namespace {
 
 constexpr int animationStep = 15; ///< milliseconds
 
+/// So that "Dashboard" and "Desktop 10" are seen whole beside a padlock.
+constexpr double labelPoints = 8.5;
+constexpr int labelMargin = 4; ///< pixels, of both sides together
+
 /// A tab and the bar itself are painted in two bands, a lower and an upper one.
 struct Bands {
     Rgb lower, upper;
@@ -253,7 +257,7 @@ void eTabbedView::onPaint(wxPaintEvent&) {
     const wxSize size = GetClientSize();
     const int tabHeight = m_strip.tabHeight(), tabWidth = m_strip.tabWidth();
     fillBands(dc, 0, size.x, size.y, colours().inactive);
-    dc.SetFont(wxFont(9, wxFONTFAMILY_DEFAULT, wxFONTSTYLE_NORMAL, wxFONTWEIGHT_LIGHT));
+    dc.SetFont(wxFontInfo(labelPoints).Weight(wxFONTWEIGHT_LIGHT));
 
     const int dragged = m_strip.draggedTab();
     {
@@ -292,7 +296,7 @@ void eTabbedView::paintLabel(wxDC& dc, const DesktopTab& tab, int x, bool active
     const int lockWidth =
         tab.locked && m_mode == Mode::desktops ? std::max(static_cast<int>(m_scale * 14), 12) : 0;
     const int tabWidth = m_strip.tabWidth();
-    const wxString name = cutToWidth(dc, tab.name, tabWidth - lockWidth - 8);
+    const wxString name = cutToWidth(dc, tab.name, tabWidth - lockWidth - labelMargin);
     const wxSize size = dc.GetTextExtent(name);
     const int textX = x + lockWidth + (tabWidth - size.x - lockWidth) / 2;
     dc.SetTextForeground(colour);

@@ -38,7 +38,7 @@ ChildCaption::ChildCaption(const eChildFrame& frame)
 }
 
 int ChildCaption::height() const {
-    return m_frame.dpiScale(20);
+    return m_frame.dpiScale(heightUnits);
 }
 
 wxRect ChildCaption::closeButton() const {

@@ -13,7 +13,8 @@ class ChildCaption {
 public:
     explicit ChildCaption(const eChildFrame& frame);
 
-    static constexpr int border = 2; ///< pixels on every display
+    static constexpr int border = 2;       ///< pixels on every display
+    static constexpr int heightUnits = 20; ///< at 96 DPI
 
     int height() const;
     CaptionPart partAt(const wxPoint& point) const;

@@ -16,7 +16,6 @@
 #include <wx/toolbar.h>
 
 #include <algorithm>
-#include <cmath>
 
 eChildFrame::eChildFrame(MdiArea& area, const ChildTraits& traits) : m_area(area), m_icon(traits.icon) {
     Hide(); // until `appear` or its desktop shows it
@@ -141,10 +140,6 @@ void eChildFrame::toggleMaximized() {
     repaintFrame();
 }
 
-int eChildFrame::getWindowDpi() const {
-    return static_cast<int>(std::lround(getDpiScale() * 96));
-}
-
 int eChildFrame::dpiScale(int units) const {
     return std::max(scaled(units), 1);
 }
@@ -210,7 +205,7 @@ wxToolBar* eChildFrame::toolBar() {
 
 wxPoint eChildFrame::GetClientAreaOrigin() const {
     const int toolBarHeight = m_toolBar && m_toolBar->IsShown() ? m_toolBar->GetBestSize().y : 0;
-    return {ChildCaption::border, ChildCaption::border + dpiScale(20) + toolBarHeight};
+    return {ChildCaption::border, ChildCaption::border + dpiScale(ChildCaption::heightUnits) + toolBarHeight};
 }
 
 void eChildFrame::DoGetClientSize(int* width, int* height) const {
@@ -225,20 +220,26 @@ void eChildFrame::DoSetClientSize(int width, int height) {
     SetSize(width + origin.x + ChildCaption::border, height + origin.y + ChildCaption::border);
 }
 
+wxWindow* eChildFrame::onlyContent() const {
+    wxWindow* content = nullptr;
+    for (wxWindow* child : GetChildren()) {
+        if (child == m_toolBar || child->IsTopLevel()) continue;
+        if (content) return nullptr;
+        content = child;
+    }
+    return content;
+}
+
 bool eChildFrame::Layout() {
     const wxRect content(GetClientAreaOrigin(), GetClientSize());
     if (m_toolBar) {
         const int height = m_toolBar->GetBestSize().y;
         m_toolBar->SetSize(content.x, content.y - height, content.width, height);
     }
-    if (wxSizer* sizer = GetSizer()) {
+    if (wxSizer* sizer = GetSizer())
         sizer->SetDimension(content.GetPosition(), content.GetSize());
-    } else {
-        wxWindow* only = nullptr;
-        for (wxWindow* child : GetChildren())
-            if (child != m_toolBar && !child->IsTopLevel()) only = only ? this : child;
-        if (only && only != this) only->SetSize(content);
-    }
+    else if (wxWindow* only = onlyContent())
+        only->SetSize(content);
     if (m_dragging) m_dragging->placeGrips();
     return true;
 }

@@ -100,7 +100,6 @@ public:
     /// Whether a locked desktop keeps the window where it is.
     bool isFixed() const;
 
-    int getWindowDpi() const;
     /// 96-DPI units in pixels, at least 1.
     int dpiScale(int units) const;
 
@@ -113,6 +112,8 @@ public:
 
     wxPoint GetClientAreaOrigin() const override;
     bool Layout() override;
+    /// Windows of other desktops stay out of it: the toolkit asks every control after every event.
+    bool SendIdleEvents(wxIdleEvent& event) override { return IsShown() && wxPanel::SendIdleEvents(event); }
     /// Leaves the desktops at once; deletes the window after the current event.
     bool Destroy() override;
 
@@ -135,6 +136,7 @@ private:
     void recolour();
     void repaintFrame();
     void leave();
+    wxWindow* onlyContent() const;
 
     MdiArea& m_area;
     ChildSource m_source;

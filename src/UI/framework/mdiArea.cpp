@@ -29,8 +29,7 @@ MdiArea::MdiArea(wxWindow* parent, ChildDesktops& desktops)
       m_desk(new wxPanel(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxCLIP_CHILDREN)) {
     keepNative(*m_desk);
     SetScrollRate(scrollStep, scrollStep);
-    for (wxWindow* window : {static_cast<wxWindow*>(this), m_desk})
-        window->SetBackgroundColour(colourOf(appSettings().backgroundColour()));
+    colourGround();
     Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
         event.Skip();
         fitScrollBars();
@@ -113,9 +112,12 @@ void MdiArea::onHidden(const eChildFrame* child) {
 
 void MdiArea::activate(eChildFrame* child) {
     select(child);
-    if (!child) return;
-    scrollTo(*child);
-    if (!containsFocus(*child)) child->SetFocus();
+    if (child) {
+        scrollTo(*child);
+        if (!containsFocus(*child)) child->SetFocus();
+    } else if (const wxWindow* focused = FindFocus(); !focused || !focused->IsShownOnScreen()) {
+        m_desk->SetFocusIgnoringChildren(); // without a focus the main frame gets no keys
+    }
 }
 
 void MdiArea::activateNeighbour(int step) {
@@ -172,11 +174,17 @@ void MdiArea::onWindowListed(wxCommandEvent& event) {
     event.Skip();
 }
 
-void MdiArea::applyColourSchemeToAll() {
-    for (wxWindow* window : {static_cast<wxWindow*>(this), m_desk}) {
-        window->SetBackgroundColour(colourOf(appSettings().backgroundColour()));
+void MdiArea::colourGround() {
+    const wxColour ground =
+        appSettings().darkModeActive ? colourOf(appSettings().backgroundColour()) : *wxBLACK;
+    for (wxWindow* window : {static_cast<wxWindow*>(this), static_cast<wxWindow*>(m_desk)}) {
+        window->SetBackgroundColour(ground);
         window->Refresh();
     }
+}
+
+void MdiArea::applyColourSchemeToAll() {
+    colourGround();
     for (eChildFrame* child : m_children)
         child->recolour();
 }

@@ -5,6 +5,7 @@
 
 #include <wx/eventfilter.h>
 #include <wx/menu.h>
+#include <wx/panel.h>
 #include <wx/scrolwin.h>
 
 #include <vector>
@@ -57,6 +58,7 @@ private:
 
     /// The window that the child windows lie in; as large as they need.
     wxWindow* desk() const { return m_desk; }
+    void colourGround();
     void add(eChildFrame* child);
     void remove(eChildFrame* child);
     /// Places of the shown windows but one.
@@ -79,7 +81,7 @@ private:
     void onWindowListed(wxCommandEvent& event);
 
     ChildDesktops& m_desktops;
-    wxWindow* m_desk;
+    wxPanel* m_desk;
     std::vector<eChildFrame*> m_children;
     std::vector<eChildFrame*> m_stack; ///< the same windows from the lowest to the uppermost
     eChildFrame* m_active = nullptr;

@@ -1,5 +1,7 @@
 #include "Application/shell/desktopsFile.h"
 
+#include "support/common/paths.h"
+
 #include <gtest/gtest.h>
 #include <wx/sstream.h>
 
@@ -126,6 +128,22 @@ TEST(DesktopsFile, NumbersFromElsewhereStayWithinBounds) {
     EXPECT_EQ(entry.state[0], std::numeric_limits<int>::max());
     EXPECT_EQ(entry.state[191], -7);
     EXPECT_EQ(entry.state.within(0, 0, 3, 1), 1);
+}
+
+TEST(DesktopsFile, TheDeliveredDesktopsAreRead) {
+    for (const char* edition : {"qornlayout", "qorvlayout"}) {
+        const wxXmlDocument document(sourceFolder() + "/data/XML/programDefault." + edition);
+        const auto desktops = readDesktops(document, {});
+        ASSERT_TRUE(desktops);
+        EXPECT_EQ(desktops->tabs.size(), 19u);
+        EXPECT_EQ(desktops->tabs[6].name, "Dashboard");
+        ASSERT_EQ(desktops->windows.size(), 27u);
+        EXPECT_EQ(desktops->windows[0].key, "RPM");
+        EXPECT_EQ(desktops->windows[0].entries[1].place, (PixelRect{588, 432, 196, 156}));
+        EXPECT_EQ(desktops->pages.pages[3].name, "Boost");
+        EXPECT_EQ(desktops->pages.pages[0].channels[1], 144);
+        EXPECT_EQ(desktops->customLogGroups[0]->size(), 5u);
+    }
 }
 
 TEST(DesktopsFile, OtherDocumentsAreNoLayout) {

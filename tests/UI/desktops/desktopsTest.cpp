@@ -31,7 +31,7 @@ TEST_F(DesktopsTest, EachDesktopShowsItsOwnWindowsAtTheirOldPlaces) {
     bar->selectTab(2);
     EXPECT_EQ(first->place(), (PixelRect{500, 300, 250, 150}));
     first->Close();
-    EXPECT_EQ(manager.findChildByName("first", true), nullptr);
+    EXPECT_EQ(findWindow("first"), nullptr);
     settle();
     EXPECT_EQ(area->activeChild(), second);
 }
@@ -59,14 +59,36 @@ TEST_F(DesktopsTest, ARestoredLayoutLooksAsItWasStored) {
     EXPECT_EQ(manager.graphTabChannels(0)[5], 126);
     EXPECT_EQ(manager.customLogGroup(2), (std::vector<int>{15, 16}));
     ASSERT_EQ(area->children().size(), 2u);
-    EXPECT_EQ(manager.findChildByName("other", true)->place(), (PixelRect{1, 2, 300, 200}));
-    EXPECT_TRUE(manager.findChildByName("other", true)->IsShown());
+    EXPECT_EQ(findWindow("other")->place(), (PixelRect{1, 2, 300, 200}));
+    EXPECT_TRUE(findWindow("other")->IsShown());
 
     bar->selectTab(0);
-    notes = static_cast<NotesWindow*>(manager.findChildByName("notes", true));
+    notes = static_cast<NotesWindow*>(findWindow("notes"));
     EXPECT_EQ(notes->place(), (PixelRect{30, 40, 350, 250}));
     EXPECT_EQ(notes->line, 42);
     EXPECT_TRUE(notes->isActive()) << "the top left window of a restored desktop";
+}
+
+TEST_F(DesktopsTest, AWindowRestoredAtItsFirstSizeHasItsContentInPlace) {
+    NotesWindow* notes = openNotes("notes");
+    const wxRect content = notes->text->GetRect();
+    const wxString path = foundation.folder.path("layout.qornlayout");
+    ASSERT_TRUE(manager.saveDesktops(path));
+    manager.loadDesktops(path);
+    notes = static_cast<NotesWindow*>(findWindow("notes"));
+    settle();
+    EXPECT_EQ(notes->text->GetRect(), content);
+    EXPECT_EQ(notes->rebuilt, 1);
+}
+
+TEST_F(DesktopsTest, KeysStillArriveWhenTheLastWindowIsClosed) {
+    int keys = 0;
+    frame->Bind(wxEVT_CHAR_HOOK, [&](wxKeyEvent&) { ++keys; });
+    openNotes("notes")->Close();
+    settle();
+    wxUIActionSimulator().Char('A');
+    settle();
+    EXPECT_EQ(keys, 1);
 }
 
 TEST_F(DesktopsTest, ALayoutFromAnotherScreenIsFittedWhenTheUserWants) {
@@ -78,10 +100,10 @@ TEST_F(DesktopsTest, ALayoutFromAnotherScreenIsFittedWhenTheUserWants) {
     TestUser user;
     user.answers(wxYES);
     manager.loadDesktops(path);
-    EXPECT_EQ(manager.findChildByName("a", true)->place(), (PixelRect{750, 450, 300, 200}));
+    EXPECT_EQ(findWindow("a")->place(), (PixelRect{750, 450, 300, 200}));
     user.answers(wxNO);
     manager.loadDesktops(path);
-    EXPECT_EQ(manager.findChildByName("a", true)->place(), (PixelRect{1500, 900, 600, 400}));
+    EXPECT_EQ(findWindow("a")->place(), (PixelRect{1500, 900, 600, 400}));
 }
 
 TEST_F(DesktopsTest, ARequestDuringTheQuestionIsServedInItsPlace) {
@@ -97,8 +119,8 @@ TEST_F(DesktopsTest, ARequestDuringTheQuestionIsServedInItsPlace) {
     user.answers(wxNO);
     onQuestion = [&] { manager.loadDesktops(second); };
     manager.loadDesktops(first); // and asks only once
-    EXPECT_EQ(manager.findChildByName("first", true), nullptr);
-    EXPECT_NE(manager.findChildByName("second", true), nullptr);
+    EXPECT_EQ(findWindow("first"), nullptr);
+    EXPECT_NE(findWindow("second"), nullptr);
 }
 
 TEST_F(DesktopsTest, ADamagedLayoutLeavesTheWindowsAndIsKept) {
@@ -107,7 +129,7 @@ TEST_F(DesktopsTest, ADamagedLayoutLeavesTheWindowsAndIsKept) {
     TestUser user;
     user.answers(wxOK);
     manager.loadDesktops(path);
-    EXPECT_NE(manager.findChildByName("notes", true), nullptr);
+    EXPECT_NE(findWindow("notes"), nullptr);
     EXPECT_NE(user.messages().back().find("damaged.qornlayout"), wxString::npos);
 
     ASSERT_TRUE(manager.saveDesktops(path));

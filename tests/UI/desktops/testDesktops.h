@@ -13,6 +13,8 @@
 #include <wx/frame.h>
 #include <wx/sizer.h>
 
+#include <algorithm>
+
 /// A main frame with nothing but an explorer, the desktop bar and the area of the child windows.
 class DesktopsTest : public testing::Test, protected DesktopsHost {
 protected:
@@ -46,13 +48,19 @@ protected:
         return window;
     }
 
+    eChildFrame* findWindow(const wxString& title) const {
+        const auto& windows = area->children();
+        const auto found = std::ranges::find(windows, title, &eChildFrame::GetTitle);
+        return found == windows.end() ? nullptr : *found;
+    }
+
     bool isClosing() const override { return closing; }
     bool explorerHasFocus() const override { return explorer->HasFocus(); }
     void focusExplorer() override { explorer->SetFocus(); }
     void focusLastChild() override { area->activateNext(); }
     eScreenInfo maximizedMdiArea() const override { return screen; }
     eChildFrame* openWindowByName(const wxString& name, const wxString& key) override {
-        if (eChildFrame* open = manager.findChildByName(name, true)) return open;
+        if (eChildFrame* open = findWindow(name)) return open;
         return key == "Notes" ? openNotes(name) : nullptr;
     }
     void suspendProgressDialog(bool suspend) override {
