@@ -8,13 +8,16 @@
 namespace {
 
 constexpr int minorIntervals = 4;
+constexpr double rounding = 1e-6;
 constexpr double labelDistance = 0.09; ///< that two labels need between them
 
+/// The wanted distance, or 2, 5, 10, 20 … times as much.
 double tickDistance(const GaugeScale& scale, int most) {
-    const double range = double{scale.maximum} - scale.minimum;
-    const double smallest = range / most;
-    if (!(scale.tick > 0) || !std::isfinite(scale.tick)) return smallest;
-    return std::max(std::ceil(smallest / scale.tick), 1.0) * scale.tick;
+    const double smallest = (double{scale.maximum} - scale.minimum) / most;
+    if (!(scale.tick > 0) || !std::isfinite(smallest)) return smallest;
+    for (double distance = scale.tick;; distance *= 10)
+        for (const int times : {1, 2, 5})
+            if (distance * times >= smallest * (1 - rounding)) return distance * times;
 }
 
 bool isWhole(double value) {
@@ -32,10 +35,16 @@ double GaugeScale::positionOf(double value) const {
     return std::clamp((value - minimum) / (double{maximum} - minimum), 0.0, 1.0);
 }
 
+std::pair<double, double> GaugeScale::redZone() const {
+    if (!isRange() || redSide == AlarmCondition::none) return {0, 0};
+    const double start = positionOf(redline);
+    return redSide == AlarmCondition::greater ? std::pair(start, 1.0) : std::pair(0.0, start);
+}
+
 bool GaugeScale::isRed(double value) const {
-    const double rounding = (double{maximum} - minimum) * 1e-6;
-    if (redSide == AlarmCondition::greater) return value >= redline - rounding;
-    return redSide == AlarmCondition::lower && value <= redline + rounding;
+    const double slack = (double{maximum} - minimum) * rounding;
+    if (redSide == AlarmCondition::greater) return value >= redline - slack;
+    return redSide == AlarmCondition::lower && value <= redline + slack;
 }
 
 GaugeScale gaugeScaleOf(const eLogMapEntry& channel) {
@@ -73,7 +82,7 @@ std::vector<DialTick> dialTicks(const GaugeScale& scale, int most) {
 
     add(scale.minimum, true, false);
     if (!scale.isRange()) return ticks;
-    const double minor = step / minorIntervals, rounding = 1e-6;
+    const double minor = step / minorIntervals;
     for (double i = std::floor(scale.minimum / minor + rounding) + 1;
          i * minor < scale.maximum - minor * rounding; ++i)
         add(i * minor, std::fmod(i, minorIntervals) == 0, false);

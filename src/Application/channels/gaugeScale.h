@@ -18,6 +18,8 @@ struct GaugeScale {
     bool isRange() const;
     /// 0 … 1, for values outside the range as well.
     double positionOf(double value) const;
+    /// The part of the scale that is marked red, as positions; empty (0, 0) without one.
+    std::pair<double, double> redZone() const;
     /// Whether a mark at this value lies in the red zone, its end included.
     bool isRed(double value) const;
 };
@@ -33,7 +35,7 @@ struct DialTick {
 
 /// The ticks of a dial that has room for `most` labelled intervals, from the start to the end of the scale.
 ///
-/// They stand at multiples of the channel's own tick distance, or of a multiple of it when that would be too
-/// many, and at both ends. Labels that would run into each other are left out. They have decimals only where
-/// one of them needs any.
+/// They stand at multiples of the channel's own tick distance, or of 2, 5, 10 … times as much when that would
+/// be too many, and at both ends. Labels that would run into each other are left out. They have decimals only
+/// where one of them needs any.
 std::vector<DialTick> dialTicks(const GaugeScale& scale, int most);

@@ -26,14 +26,19 @@ void paintFace(wxGraphicsContext& context, const GaugePicture& gauge) {
     const wxSize& size = gauge.size;
     const GaugeScale& scale = gauge.content.scale;
     const Layout layout(size);
-    const double width = size.x / 3.0, line = std::max(scaled(1), 1), tick = layout.labels * 0.25;
-    fillBox(context, white, {0, layout.barEnd() - line, 1.0 * size.x, line});
-    for (int i = 0; i < 3; ++i) {
-        const double value = scale.minimum + (double{scale.maximum} - scale.minimum) * i / 2;
-        const double x = (size.x - line) * i / 2;
-        fillBox(context, white, {x, layout.barEnd(), line, tick});
-        drawText(context, {.text = formatScaleLabel(value, scale.precision), .size = layout.labels * 0.7},
-                 {width * i, layout.barEnd() + tick, width, layout.labels - tick});
+    const double line = std::max(scaled(1), 1), tick = layout.labels * 0.25, margin = scaled(3);
+    fillBox(context, white, {0, layout.barEnd(), 1.0 * size.x, line});
+    const auto [redStart, redEnd] = scale.redZone();
+    fillBox(context, gaugeRed, {redStart * size.x, layout.barEnd(), (redEnd - redStart) * size.x, 3 * line});
+    for (const double position : {0.0, 0.5, 1.0}) {
+        fillBox(context, white, {(size.x - line) * position, layout.barEnd(), line, tick});
+        const double value = scale.minimum + (double{scale.maximum} - scale.minimum) * position;
+        const double width = (size.x - 2 * margin) / 3;
+        drawText(context,
+                 {.text = formatScaleLabel(value, scale.precision),
+                  .size = layout.labels * 0.65,
+                  .align = position},
+                 {margin + 2 * width * position, layout.barEnd() + tick, width, layout.labels - tick});
     }
 }
 
@@ -41,19 +46,18 @@ void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {
     const wxSize& size = gauge.size;
     const GaugeContent& content = gauge.content;
     const Layout layout(size);
-    const double line = std::max(scaled(1), 1), margin = scaled(6);
+    const double margin = scaled(6);
     const GaugeScale& scale = content.scale;
     if (content.hasValue) {
         const Rgb colour = gauge.isLit                  ? Rgb{255, 0, 16}
                            : content.fromCursor         ? gaugeBlue
                            : scale.isRed(content.value) ? Rgb{77, 0, 0}
                                                         : Rgb{6, 92, 0};
-        fillBox(context, colour,
-                {0, layout.title, scale.positionOf(content.value) * size.x, layout.bar - line});
+        fillBox(context, colour, {0, layout.title, scale.positionOf(content.value) * size.x, layout.bar});
     }
     drawText(context,
              {.text = content.text,
-              .size = layout.bar,
+              .size = std::min(layout.bar, size.x * 0.31),
               .unit = content.hasValue ? content.unit : wxString(),
               .widest = content.widest},
              {margin, layout.title + margin / 2, size.x - 2 * margin, layout.bar - margin});

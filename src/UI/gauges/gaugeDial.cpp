@@ -55,12 +55,26 @@ struct Dial {
         path.AddArc(left + unit * x, top + unit * y, unit * radius, angle(from), angle(to), true);
         context.StrokePath(path);
     }
+    void drawDisc(wxGraphicsContext& context, double radius, Rgb colour) const {
+        context.SetBrush(wxBrush(colourOf(colour)));
+        const wxRect2DDouble disc = box(x, y, 2 * radius, 2 * radius);
+        context.DrawEllipse(disc.m_x, disc.m_y, disc.m_width, disc.m_height);
+    }
     void drawTick(wxGraphicsContext& context, const DialTick& tick, Rgb colour) const {
         const wxPoint2DDouble outer = at(tick.position, 140),
                               inner = at(tick.position, tick.isMajor ? 126 : 133);
         const double width = tick.isMajor ? 2.5 : 1.2;
         context.SetPen(context.CreatePen(wxGraphicsPenInfo(colourOf(colour), unit * width).Cap(wxCAP_BUTT)));
         context.StrokeLine(outer.m_x, outer.m_y, inner.m_x, inner.m_y);
+    }
+    /// Inside the ticks, at the same distance from them wherever it stands.
+    void drawLabel(wxGraphicsContext& context, double position, GaugeText text) const {
+        const double height = text.size * 0.72;
+        text.size *= unit;
+        const double width = textWidth(context, text) / unit, a = angle(position);
+        const double reach = (std::abs(std::cos(a)) * width + std::abs(std::sin(a)) * height) / 2;
+        const double radius = 120 - reach;
+        drawText(context, text, box(x + radius * std::cos(a), y + radius * std::sin(a), width + 4, height));
     }
 };
 
@@ -92,27 +106,21 @@ void paintFace(wxGraphicsContext& context, const GaugePicture& gauge) {
     drawTexture(context, dial);
 
     dial.drawArc(context, 0, 1, 140, colours.scale, 2);
-    const double redline = scale.positionOf(scale.redline);
-    if (scale.redSide == AlarmCondition::greater) dial.drawArc(context, redline, 1, 138, gaugeRed, 6);
-    if (scale.redSide == AlarmCondition::lower) dial.drawArc(context, 0, redline, 138, gaugeRed, 6);
+    const auto [redStart, redEnd] = scale.redZone();
+    dial.drawArc(context, redStart, redEnd, 138, gaugeRed, 6);
 
     const double legible = 9 / dial.unit; // nine pixels, in units of the dial
     for (const DialTick& tick : dialTicks(scale, std::min(size.x, size.y) >= 170 ? 8 : 4)) {
         const Rgb colour = tick.isRed ? gaugeRed : colours.scale;
         dial.drawTick(context, tick, colour);
-        if (tick.label.empty()) continue;
-        const wxPoint2DDouble middle = dial.at(tick.position, 108);
-        const double width = 53 * dial.unit, height = 28 * dial.unit;
-        drawText(context,
-                 {.text = tick.label, .size = dial.unit * std::clamp(legible, 20.0, 28.0), .colour = colour},
-                 {middle.m_x - width / 2, middle.m_y - height / 2, width, height});
+        if (!tick.label.empty())
+            dial.drawLabel(context, tick.position,
+                           {.text = tick.label, .size = std::clamp(legible, 20.0, 28.0), .colour = colour});
     }
 
     const double small = dial.unit * std::clamp(legible, 18.0, 24.0);
     drawText(context, {.text = content.name, .size = small, .colour = colours.text},
-             dial.box(160, 206, 120, 28));
-    drawText(context, {.text = content.unit, .size = small, .colour = colours.text},
-             dial.box(160, 232, 96, 28));
+             dial.box(160, 205, 124, 26));
     if (scale.labelDivisor != 1)
         drawText(context,
                  {.text = wxString::Format("x%d", scale.labelDivisor), .size = small, .colour = colours.text},
@@ -120,19 +128,19 @@ void paintFace(wxGraphicsContext& context, const GaugePicture& gauge) {
 }
 
 void paintNeedle(wxGraphicsContext& context, const Dial& dial, double position) {
-    const double a = Dial::angle(position), halfWidth = 5;
-    const wxPoint2DDouble tip = dial.at(position, 126);
-    const double x = dial.left + dial.unit * dial.x, y = dial.top + dial.unit * dial.y;
-    const double dx = dial.unit * halfWidth * std::sin(a), dy = dial.unit * halfWidth * std::cos(a);
+    const double side = 90 / 270.0; // a quarter turn, as a position
+    const wxPoint2DDouble points[] = {dial.at(position - side, 7), dial.at(position, 128),
+                                      dial.at(position + side, 7), dial.at(position, -24)};
     wxGraphicsPath needle = context.CreatePath();
-    needle.MoveToPoint(x - dx, y + dy);
-    needle.AddLineToPoint(tip);
-    needle.AddLineToPoint(x + dx, y - dy);
+    needle.MoveToPoint(points[0]);
+    for (const wxPoint2DDouble& point : points)
+        needle.AddLineToPoint(point);
     needle.CloseSubpath();
-    needle.AddCircle(x, y, dial.unit * 8);
     context.SetPen(wxNullGraphicsPen);
     context.SetBrush(wxBrush(colourOf(gaugeRed)));
-    context.FillPath(needle, wxWINDING_RULE);
+    context.FillPath(needle);
+    dial.drawDisc(context, 13, {58, 62, 66});
+    dial.drawDisc(context, 11, {24, 27, 30});
 }
 
 void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {
@@ -146,8 +154,12 @@ void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {
         paintNeedle(context, dial, content.hasValue ? content.scale.positionOf(content.value) : 0);
     const Rgb colour = gauge.isLit ? gaugeRed : content.fromCursor ? gaugeBlue : coloursOf(gauge.look).scale;
     drawText(context,
-             {.text = content.text, .size = 56 * dial.unit, .colour = colour, .widest = content.widest},
-             dial.box(160, 278, 176, 44));
+             {.text = content.text,
+              .size = 58 * dial.unit,
+              .colour = colour,
+              .unit = content.hasValue ? content.unit : wxString(),
+              .widest = content.widest},
+             dial.box(160, 278, 180, 44));
 }
 
 } // namespace

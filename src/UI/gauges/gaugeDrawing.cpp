@@ -12,8 +12,9 @@
 namespace {
 
 constexpr double digitHeight = 0.72; ///< of a font's size
-constexpr double unitSize = 0.5;     ///< of the value's size
+constexpr double unitSize = 0.44;    ///< of the value's size
 constexpr double unitDistance = 0.15;
+constexpr int smallestSize = 9; ///< that can be read, at 96 DPI
 
 double widthOf(wxGraphicsContext& context, const wxString& text) {
     if (text.empty()) return 0;
@@ -22,11 +23,21 @@ double widthOf(wxGraphicsContext& context, const wxString& text) {
     return width;
 }
 
+void useFont(wxGraphicsContext& context, const GaugeText& text, double size) {
+    context.SetFont(fontOfPixels(std::max(size, 1.0)).FaceName("Arial").Bold(), colourOf(text.colour));
+}
+
 /// Writes with the baseline at y.
 void writeAt(wxGraphicsContext& context, const wxString& text, double x, double y) {
     double width = 0, height = 0, descent = 0;
     context.GetTextExtent(text, &width, &height, &descent);
     context.DrawText(text, x, y - (height - descent));
+}
+
+wxString cutShort(wxGraphicsContext& context, wxString text, double width) {
+    while (!text.empty() && widthOf(context, text + L"…") > width)
+        text.RemoveLast();
+    return text.Trim() + L"…";
 }
 
 } // namespace
@@ -37,30 +48,40 @@ void fillBox(wxGraphicsContext& context, Rgb colour, const wxRect2DDouble& box) 
     context.DrawRectangle(box.m_x, box.m_y, box.m_width, box.m_height);
 }
 
-void drawText(wxGraphicsContext& context, const GaugeText& text, const wxRect2DDouble& box) {
-    const auto useSize = [&](double size) {
-        wxFontInfo font = fontOfPixels(std::max(size, 1.0)).FaceName("Arial").Italic(text.isItalic);
-        context.SetFont(font.Bold(text.isBold), colourOf(text.colour));
-    };
-    useSize(text.size * unitSize);
-    double unitWidth = widthOf(context, text.unit);
-    if (unitWidth > 0) unitWidth += text.size * unitDistance;
-    useSize(text.size);
-    double width = widthOf(context, text.text);
-    const double widest = std::max(width, widthOf(context, text.widest)) + unitWidth;
-    const double fit =
-        std::min({1.0, box.m_width / std::max(widest, 1.0), box.m_height / (text.size * digitHeight)});
-    const double size = text.size * fit;
+double textWidth(wxGraphicsContext& context, const GaugeText& text) {
+    double unitWidth = 0;
+    if (!text.unit.empty()) {
+        useFont(context, text, text.size * unitSize);
+        unitWidth = widthOf(context, text.unit) + text.size * unitDistance;
+    }
+    useFont(context, text, text.size);
+    return widthOf(context, text.text) + unitWidth;
+}
 
-    width *= fit;
-    unitWidth *= fit;
-    const double x = box.m_x + (box.m_width - width - unitWidth) / 2;
+void drawText(wxGraphicsContext& context, const GaugeText& text, const wxRect2DDouble& box) {
+    double width = textWidth(context, text);
+    double widest = width;
+    if (text.widest.length() > text.text.length())
+        widest += widthOf(context, text.widest) - widthOf(context, text.text);
+    const double fit =
+        std::min(box.m_width / std::max(widest, 1.0), box.m_height / (text.size * digitHeight));
+    const double smallest = std::min(1.0 * scaled(smallestSize), text.size);
+    const double size = std::max(text.size * std::min(fit, 1.0), smallest);
+
+    useFont(context, text, size);
+    wxString shown = text.text;
+    width *= size / text.size;
+    if (width > box.m_width + 1) {
+        shown = cutShort(context, shown, box.m_width);
+        width = widthOf(context, shown);
+    }
+    const double x = box.m_x + (box.m_width - width) * text.align;
     const double y = box.m_y + (box.m_height + size * digitHeight) / 2;
-    useSize(size);
-    writeAt(context, text.text, x, y);
+    writeAt(context, shown, x, y);
     if (text.unit.empty()) return;
-    useSize(size * unitSize);
-    writeAt(context, text.unit, x + width + size * unitDistance, y);
+    const double unitX = x + widthOf(context, shown) + size * unitDistance;
+    useFont(context, text, size * unitSize);
+    writeAt(context, text.unit, unitX, y);
 }
 
 double titleHeight(const wxSize& gauge) {

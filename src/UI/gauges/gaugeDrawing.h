@@ -15,17 +15,19 @@ inline constexpr Rgb gaugeBlue{0, 128, 255}; ///< a value under the log graph's 
 
 void fillBox(wxGraphicsContext& context, Rgb colour, const wxRect2DDouble& box);
 
-/// A text on a gauge. It stands in the middle of its box, smaller than wanted when it would not fit.
+/// A text on a gauge. It is written smaller when it would not fit into its box, down to a size that can just
+/// be read, and then cut short.
 struct GaugeText {
     wxString text;
     double size = 12; ///< wanted, in pixels
     Rgb colour{255, 255, 255};
-    bool isBold = true;
-    bool isItalic = false;
     wxString unit = {};   ///< behind the text, in smaller letters
     wxString widest = {}; ///< makes room for this text, so that a changing number keeps its size
+    double align = 0.5;   ///< 0: at the left end of the box … 1: at the right
 };
 void drawText(wxGraphicsContext& context, const GaugeText& text, const wxRect2DDouble& box);
+/// Without a box.
+double textWidth(wxGraphicsContext& context, const GaugeText& text);
 
 /// Value and bar gauges are dark tiles below a band with the channel's name.
 void drawTileGround(wxGraphicsContext& context, const GaugePicture& gauge);

@@ -29,7 +29,7 @@ void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {
                              std::max(body.m_height - 2 * margin, 1.0));
     drawText(context,
              {.text = content.text,
-              .size = body.m_height * 0.9,
+              .size = std::min(body.m_height * 0.9, size.x * 0.31),
               .colour = colour,
               .unit = content.hasValue ? content.unit : wxString(),
               .widest = content.widest},

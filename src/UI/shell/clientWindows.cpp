@@ -2,12 +2,14 @@
 
 #include "UI/explorer/windowFactories.h"
 #include "UI/gauges/gaugeChild.h"
+#include "UI/gauges/logGroupWindow.h"
 #include "UI/tables/tableWindows.h"
 
 const WindowFactories& clientWindows() {
     static constexpr ChildFactory children[] = {
         {eChildKind::table, openTable},
         {eChildKind::gauge, openGauge},
+        {eChildKind::logGroup, openLogGroup},
     };
     static constexpr WindowFactories factories{.children = children};
     return factories;

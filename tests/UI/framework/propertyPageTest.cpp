@@ -2,8 +2,7 @@
 #include "UI/framework/propertyGrid.h"
 #include "UI/framework/samplePages.h"
 #include "support/windows/keyboard.h"
-
-#include <gtk/gtk.h>
+#include "support/windows/screenPicture.h"
 
 namespace {
 
@@ -14,19 +13,6 @@ PropertyGrid& gridOf(PropertyPage& page) {
 /// What a row shows to the right of its label.
 wxString shown(PropertyPage& page, std::size_t row) {
     return gridOf(page).property(row)->GetValueAsString();
-}
-
-/// The picture of a child window as it stands on the screen, line by line.
-std::vector<std::string> screenLines(eChildFrame& window) {
-    const wxSize size = window.GetSize();
-    GdkPixbuf* picture =
-        gdk_pixbuf_get_from_window(gtk_widget_get_window(window.GetHandle()), 0, 0, size.x, size.y);
-    const auto* pixels = reinterpret_cast<const char*>(gdk_pixbuf_read_pixels(picture));
-    std::vector<std::string> lines;
-    for (int y = 0; y < size.y; ++y)
-        lines.emplace_back(pixels + y * gdk_pixbuf_get_rowstride(picture), 3 * size.x);
-    g_object_unref(picture);
-    return lines;
 }
 
 } // namespace

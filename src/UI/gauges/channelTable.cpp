@@ -1,0 +1,126 @@
+#include "UI/gauges/channelTable.h"
+
+#include "Application/channels/channelFormats.h"
+#include "Application/channels/channelReader.h"
+#include "Application/liveData/liveData.h"
+#include "Foundation/settings/appSettings.h"
+#include "UI/framework/colours.h"
+#include "UI/framework/displayScale.h"
+
+#include <wx/wupdlock.h>
+
+#include <algorithm>
+
+namespace {
+
+enum Column { nameColumn, valueColumn, unitColumn };
+
+constexpr int strongColour = 7;        ///< code of the channels that matter most
+constexpr double everyOtherRow = 0.92; ///< brightness
+
+} // namespace
+
+ChannelTable::ChannelTable(wxWindow* parent)
+    : wxListCtrl(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
+                 wxLC_REPORT | wxLC_VIRTUAL | wxLC_SINGLE_SEL | wxBORDER_NONE) {
+    AppendColumn("Name");
+    AppendColumn("Value");
+    Bind(wxEVT_LIST_COL_BEGIN_DRAG, [](wxListEvent& event) { event.Veto(); });
+    Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
+        fitColumns();
+        event.Skip();
+    });
+}
+
+void ChannelTable::setChannels(std::span<const eLogSymbol::Member> channels) {
+    const wxWindowUpdateLocker still(this);
+    m_rows.clear();
+    int widestName = 0, widestUnit = 0;
+    for (const eLogSymbol::Member& member : channels) {
+        const eLogMapEntry& channel = liveLogMap().entryAt(member.index);
+        widestName = std::max(widestName, GetTextExtent(channel.userName).x);
+        widestUnit = std::max(widestUnit, GetTextExtent(channel.getUnitText()).x);
+        m_rows.push_back({member.index, member.colour});
+    }
+    m_nameWidth = widestName + scaled(30);
+    m_unitWidth = widestUnit == 0 ? 0 : std::max(widestUnit + scaled(10), scaled(50));
+    if (m_unitWidth == 0)
+        DeleteColumn(unitColumn);
+    else if (GetColumnCount() == unitColumn)
+        AppendColumn("Unit");
+
+    SetBackgroundColour(colourOf(appSettings().backgroundColour()));
+    SetTextColour(colourOf(appSettings().foregroundColour()));
+    for (int row = 0; row < std::ssize(m_rows); ++row)
+        m_rows[row].look = lookOf(row);
+    SetItemCount(static_cast<long>(m_rows.size()));
+    fitColumns();
+    Refresh();
+}
+
+wxItemAttr ChannelTable::lookOf(int row) const {
+    const eAppSettings& settings = appSettings();
+    const bool isStrong = m_rows[row].colour == strongColour, isDark = settings.darkModeActive;
+    const bool isPlain = settings.colourScheme() == plainColourScheme;
+    Rgb colour = isPlain ? isDark ? Rgb{0, 255, 0} : settings.backgroundColour()
+                         : settings.lineColour(m_rows[row].colour);
+    if (row % 2) colour = scaledColour(colour, everyOtherRow);
+
+    Rgb text = settings.foregroundColour(), ground = settings.backgroundColour();
+    (isDark ? text : ground) = colour;
+    if (isStrong && !isPlain) text = {255, 255, 255};
+    if (m_fromCursor) text = isDark || isStrong ? Rgb{110, 180, 255} : Rgb{0, 0, 160};
+    if (!liveLogMap().entryAt(m_rows[row].channel).isAvailable()) text = {160, 160, 160};
+    return {colourOf(text), colourOf(ground), m_fromCursor ? GetFont().Italic() : GetFont()};
+}
+
+void ChannelTable::showValues(LiveData& liveData) {
+    if (GetClientSize().x != m_fittedWidth) fitColumns(); // a scroll bar came or went
+    if (const bool fromCursor = liveData.liveMap.cursorFrame >= 0; fromCursor != m_fromCursor) {
+        m_fromCursor = fromCursor;
+        for (int row = 0; row < std::ssize(m_rows); ++row)
+            m_rows[row].look = lookOf(row);
+        Refresh();
+    }
+    for (int row = 0; row < std::ssize(m_rows); ++row) {
+        wxString value = formatListValue(readChannel(liveData, m_rows[row].channel));
+        if (value == m_rows[row].value) continue;
+        m_rows[row].value = std::move(value);
+        RefreshItem(row);
+    }
+}
+
+void ChannelTable::selectRow(int row) {
+    const long state = wxLIST_STATE_SELECTED | wxLIST_STATE_FOCUSED;
+    SetItemState(row, state, state);
+    EnsureVisible(row);
+}
+
+wxSize ChannelTable::naturalSize() const {
+    wxRect row(0, 0, 0, scaled(20));
+    if (!m_rows.empty()) GetItemRect(0, row);
+    const int height = row.y + row.height * static_cast<int>(std::max<std::size_t>(m_rows.size(), 1));
+    return {m_nameWidth + scaled(100) + m_unitWidth, height + scaled(5)};
+}
+
+/// Values get what name and unit leave, unless the window is too narrow for all three.
+void ChannelTable::fitColumns() {
+    m_fittedWidth = GetClientSize().x;
+    const int width = std::max(m_fittedWidth - 1, 0);
+    const double squeeze = std::min(1.0, width / static_cast<double>(naturalSize().x));
+    const int name = static_cast<int>(m_nameWidth * squeeze), unit = static_cast<int>(m_unitWidth * squeeze);
+    SetColumnWidth(nameColumn, name);
+    SetColumnWidth(valueColumn, std::max(width - name - unit, 0));
+    if (unit > 0) SetColumnWidth(unitColumn, unit);
+}
+
+wxString ChannelTable::OnGetItemText(long row, long column) const {
+    const eLogMapEntry& channel = liveLogMap().entryAt(m_rows[row].channel);
+    return column == nameColumn    ? channel.userName
+           : column == valueColumn ? m_rows[row].value
+                                   : channel.getUnitText();
+}
+
+wxItemAttr* ChannelTable::OnGetItemAttr(long row) const {
+    return const_cast<wxItemAttr*>(&m_rows[row].look); // the toolkit only reads it
+}

@@ -1,0 +1,137 @@
+#include "UI/gauges/logGroupWindow.h"
+
+#include "Application/configTree/windowSubject.h"
+#include "Application/liveData/liveData.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/desktops/childrenManager.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/mdiArea.h"
+#include "UI/gauges/channelTable.h"
+
+#include <wx/menu.h>
+
+#include <algorithm>
+
+namespace {
+
+constexpr int customGroups = 3;
+constexpr int customColour = 1;
+
+wxString customGroupName(int index) {
+    return wxString::Format("Custom %d", index + 1);
+}
+
+} // namespace
+
+eLogGroupWindow::eLogGroupWindow(MdiArea& area, const wxString& group)
+    : eChildFrame(area, {.title = group, .icon = "log"}), m_group(group), m_table(new ChannelTable(this)) {
+    m_table->Bind(wxEVT_CONTEXT_MENU, [this](wxContextMenuEvent&) { showMenu(); });
+    Bind(wxEVT_CHAR_HOOK, &eLogGroupWindow::onKey, this);
+    rebuild();
+}
+
+int eLogGroupWindow::customGroup() const {
+    for (int index = 0; index < customGroups; ++index)
+        if (m_group == customGroupName(index)) return index;
+    return -1;
+}
+
+void eLogGroupWindow::rebuild() {
+    const eLogMap& map = liveLogMap();
+    m_channels.clear();
+    m_places.clear();
+    if (const int custom = customGroup(); custom >= 0) {
+        const std::vector<int>& ids = childrenManager().customLogGroup(custom);
+        for (int place = 0; place < std::ssize(ids); ++place) {
+            const int channel = map.getChannelIndex(ids[place]);
+            if (channel == noChannel || isClientChannelId(channel)) continue;
+            m_channels.push_back({channel, customColour});
+            m_places.push_back(place);
+        }
+    } else if (const eLogSymbol* group = map.findGroup(m_group)) {
+        m_channels = group->members;
+    }
+    m_table->setChannels(m_channels);
+    update();
+}
+
+void eLogGroupWindow::update() {
+    m_table->showValues(ProgramObject<LiveData>::get());
+}
+
+void eLogGroupWindow::fitToContents() {
+    const wxSize wanted = m_table->naturalSize();
+    const int highest = area().view().height - (GetSize().y - GetClientSize().y);
+    SetClientSize(wanted.x, std::min(wanted.y, highest));
+}
+
+/// The columns follow from the window's size. Their widths are written for older clients, with the mark that
+/// they are to be taken as they are.
+void eLogGroupWindow::getState(eChildState& state) {
+    for (int column = 0; column < 3; ++column)
+        state[column] = m_table->columnWidth(column);
+    state[3] = 2;
+}
+
+void eLogGroupWindow::showMenu() {
+    enum Choice { addToFirst = 1, remove = addToFirst + customGroups, moveUp, moveDown };
+    const int row = m_table->selectedRow(), custom = customGroup();
+    if (row < 0) return;
+
+    wxMenu menu;
+    auto* groups = new wxMenu;
+    for (int group = 0; group < customGroups; ++group)
+        groups->Append(addToFirst + group, wxString::Format(localizedText(275), group + 1))
+            ->Enable(group != custom);
+    menu.AppendSubMenu(groups, localizedText(274));
+    if (custom >= 0) {
+        menu.AppendSeparator();
+        menu.Append(remove, localizedText(276));
+        menu.Append(moveUp, localizedText(277))->Enable(canMove(row, -1));
+        menu.Append(moveDown, localizedText(278))->Enable(canMove(row, 1));
+    }
+
+    const int choice = GetPopupMenuSelectionFromUser(menu);
+    if (choice == remove)
+        removeChannel(row);
+    else if (choice == moveUp || choice == moveDown)
+        moveChannel(row, choice == moveUp ? -1 : 1);
+    else if (choice >= addToFirst)
+        addChannel(row, choice - addToFirst);
+}
+
+void eLogGroupWindow::onKey(wxKeyEvent& event) {
+    const int key = event.GetKeyCode();
+    if (customGroup() >= 0 && event.AltDown() && (key == WXK_UP || key == WXK_DOWN))
+        moveChannel(m_table->selectedRow(), key == WXK_UP ? -1 : 1);
+    else
+        event.Skip();
+}
+
+void eLogGroupWindow::addChannel(int row, int toGroup) {
+    childrenManager().customLogGroup(toGroup).push_back(liveLogMap().getChannelId(m_channels[row].index));
+    for (eChildFrame* window : area().children())
+        if (window->kind() == eChildKind::logGroup) window->rebuild();
+}
+
+void eLogGroupWindow::removeChannel(int row) {
+    std::vector<int>& group = childrenManager().customLogGroup(customGroup());
+    group.erase(group.begin() + m_places[row]);
+    rebuild();
+}
+
+bool eLogGroupWindow::canMove(int row, int distance) const {
+    return row >= 0 && row + distance >= 0 && row + distance < std::ssize(m_places);
+}
+
+void eLogGroupWindow::moveChannel(int row, int distance) {
+    if (!canMove(row, distance)) return;
+    std::vector<int>& group = childrenManager().customLogGroup(customGroup());
+    std::swap(group[m_places[row]], group[m_places[row + distance]]);
+    rebuild();
+    m_table->selectRow(row + distance);
+}
+
+eChildFrame* openLogGroup(MdiArea& area, const WindowSubject& group) {
+    return openChild<eLogGroupWindow>(area, group.name);
+}

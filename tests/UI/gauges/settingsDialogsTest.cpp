@@ -1,0 +1,110 @@
+#include "Application/channels/logChannelsFile.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/gauges/chooseChannelDialog.h"
+#include "UI/gauges/conditionalLogWindow.h"
+#include "UI/gauges/liveWindows.h"
+#include "UI/gauges/logChannelWindow.h"
+#include "support/windows/keyboard.h"
+
+class ChannelDialogsTest : public LiveWindowsTest {
+protected:
+    /// What the user does in the next dialog, which his work has to close.
+    void works(std::function<void(wxDialog&)> work) {
+        user.works([work](wxDialog& dialog) {
+            waitFor([&] { return dialog.IsShownOnScreen() && dialog.IsActive(); });
+            work(dialog);
+        });
+    }
+    static PropertyPage& pageOf(wxDialog& dialog) { return dynamic_cast<ePropertyWindow&>(dialog).page(); }
+    static void edit(wxDialog& dialog, const wxString& row, const char* text) {
+        pageOf(dialog).SetFocus();
+        pageOf(dialog).selectRow(row);
+        typeText(text);
+        pressKey(WXK_RETURN);
+    }
+    /// In the list that drops down from a row.
+    static void choose(wxDialog& dialog, const wxString& row, int key) {
+        pageOf(dialog).SetFocus();
+        pageOf(dialog).selectRow(row);
+        for (const int each : {int{WXK_SPACE}, key, int{WXK_RETURN}})
+            pressKey(each);
+    }
+
+    TestUser user;
+};
+
+TEST_F(ChannelDialogsTest, SettingsAreAppliedToOneChannelAfterTheOther) {
+    works([&](wxDialog& dialog) {
+        edit(dialog, "Redline", "6500.5");
+        press(dialog, wxID_OK);
+        EXPECT_EQ(live.liveMap.entryAt(rpm).redStart, 6500.5f);
+        EXPECT_TRUE(dialog.IsModal()) << "Apply leaves it open";
+
+        edit(dialog, "Max value", "9000");
+        user.answers(wxNO);
+        choose(dialog, "Log channel", WXK_UP); // to the battery
+        EXPECT_EQ(live.liveMap.entryAt(rpm).displayMax, 8000);
+
+        edit(dialog, "Alarm value", "11.5");
+        user.answers(wxYES);
+        choose(dialog, "Log channel", WXK_END);
+        EXPECT_EQ(live.liveMap.entryAt(battery).alarmValue, 11.5f);
+        press(dialog, wxID_CANCEL);
+    });
+    EXPECT_EQ(editChannelSettings(noChannel), engineState);
+
+    live.liveMap.entryAt(battery).alarmValue = 0;
+    loadLogChannelsConfig(channelSettings);
+    EXPECT_EQ(live.liveMap.entryAt(battery).alarmValue, 11.5f);
+}
+
+TEST_F(ChannelDialogsTest, ARangeThatCannotBeDrawnIsRefused) {
+    works([&](wxDialog& dialog) {
+        edit(dialog, "Min value", "5");
+        user.answers(wxOK);
+        press(dialog, wxID_OK);
+        EXPECT_EQ(user.messages().back(), "Enter finite values and a maximum greater than the minimum.");
+        press(dialog, wxID_CANCEL);
+    });
+    EXPECT_EQ(editChannelSettings(firstArrayGroupId), firstArrayGroupId);
+    EXPECT_TRUE(channelSettings.clientSettings().empty());
+}
+
+TEST_F(ChannelDialogsTest, AChannelIsFoundByTyping) {
+    DialogChannelChooser chooser;
+    const auto frames = ChannelChooser::Offer::frameChannels, all = ChannelChooser::Offer::allChannels;
+    const auto confirm = [](wxDialog& dialog) {
+        pressKey(WXK_RETURN);
+        waitFor([&] { return !dialog.IsModal(); }); // the button is seen to go down first
+    };
+    works([&](wxDialog& dialog) {
+        EXPECT_EQ(dialog.GetTitle(), "Select Channel [4 of 4]");
+        typeText("ENG");
+        EXPECT_EQ(dialog.GetTitle(), "Select Channel [2 of 4]");
+        pressKey(WXK_DOWN);
+        pressKey(WXK_DOWN);
+        confirm(dialog);
+    });
+    EXPECT_EQ(chooser.choose(battery, "", frames), engineState);
+
+    works(confirm);
+    EXPECT_EQ(chooser.choose(battery, "", all), battery) << "it begins with the present channel";
+    works([](wxDialog&) { pressKey(WXK_ESCAPE); });
+    EXPECT_EQ(chooser.choose(battery, "speed", frames), std::nullopt);
+    works([&](wxDialog& dialog) {
+        typeText("<");
+        confirm(dialog);
+    });
+    EXPECT_EQ(chooser.choose(battery, "", frames), noChannel);
+}
+
+TEST_F(ChannelDialogsTest, ConditionsOfLoggingAreStoredWithOk) {
+    for (const int button : {wxID_CANCEL, wxID_OK}) {
+        works([button](wxDialog& dialog) {
+            edit(dialog, "Minimum TPS()", "20");
+            press(dialog, button);
+        });
+        editConditionalLogging();
+        EXPECT_EQ(appSettings().getValue(Option::conditionalLoggingMinTPS), button == wxID_OK ? 20 : 0);
+    }
+}
