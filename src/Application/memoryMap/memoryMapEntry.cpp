@@ -183,16 +183,14 @@ float eMemoryMapEntry::getDisplayValue() const {
     return toDisplayUnits(getValue());
 }
 
-void eMemoryMapEntry::setDisplayValue(float value) {
-    setValue(fromDisplayUnits(value));
-}
-
-int eMemoryMapEntry::getRawDisplayValue() const {
-    return roundToInt(toDisplayUnits(static_cast<float>(getRawValue())));
-}
-
-void eMemoryMapEntry::setRawDisplayValue(int raw) {
-    setRawValue(roundToInt(fromDisplayUnits(static_cast<float>(raw))));
+double eMemoryMapEntry::readableNumber(double shown) const {
+    constexpr double mostDecimals = 1e6;
+    const double step = std::abs(toDisplayUnits(fromRaw(1)) - toDisplayUnits(fromRaw(0)));
+    for (double scale = 1; scale <= mostDecimals; scale *= 10) {
+        const double rounded = std::round(shown * scale) / scale;
+        if (std::abs(rounded - shown) < 0.49 * step) return rounded;
+    }
+    return shown;
 }
 
 float eMemoryMapEntry::getMinValue() const {

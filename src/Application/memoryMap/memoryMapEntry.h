@@ -99,10 +99,9 @@ public:
     virtual float getValue(int index = 0) const;
     void setValue(float value, int index = 0);
     float getDisplayValue() const;
-    void setDisplayValue(float value);
-    /// The raw value itself, converted like a value and rounded: what an integer field shows and takes.
-    int getRawDisplayValue() const;
-    void setRawDisplayValue(int raw);
+    /// A number in the user's units as somebody would type it: the shortest decimal one that is stored alike.
+    /// In steps of 1/256 the ECU holds 14.69921875 for 14.7.
+    double readableNumber(double shown) const;
 
     /// A value as the nearest raw number, halves away from zero.
     int toRaw(float value) const;

@@ -20,7 +20,7 @@ int decimalsFor(float divider, bool isImperial) {
 void describeNumber(ParameterRow& row, const eMemoryMap& map) {
     const eMemoryMapEntry& variable = *row.variable;
     const bool isImperial = variable.usesImperialUnits();
-    row.number = variable.getDisplayValue();
+    row.number = variable.readableNumber(variable.getDisplayValue());
     row.minimum = variable.getMinDisplay();
     row.maximum = variable.getMaxDisplay();
     row.hexadecimal = variable.radix == 16;

@@ -59,5 +59,5 @@ wxString exactText(const eMemoryMapEntry& entry, double shown) {
     int decimals = 0;
     for (; step < 0.999 && decimals < mostDecimals; ++decimals)
         step *= 10;
-    return withDecimals(shown, decimals);
+    return withDecimals(entry.readableNumber(shown), decimals);
 }

@@ -62,8 +62,9 @@ TEST_F(MemoryMapEntryTest, EveryStorageGivesBackWhatWasWritten) {
                         ASSERT_EQ(entry.getRawValue(), raw);
                         for (const wchar_t* unit : units) {
                             entry.setUnit(unit);
-                            entry.setDisplayValue(entry.getDisplayValue());
-                            ASSERT_EQ(entry.getRawValue(), raw) << entry.unit();
+                            const double shown = entry.readableNumber(entry.getDisplayValue());
+                            entry.setValue(entry.fromDisplayUnits(static_cast<float>(shown)));
+                            ASSERT_EQ(entry.getRawValue(), raw) << entry.unit() << " " << shown;
                         }
                     }
                 }
@@ -170,12 +171,30 @@ TEST_F(MemoryMapEntryTest, ImperialUnitsShowWhenTheUserChoseThem) {
 
     entry.setUnit(L"°C");
     entry.setRawValue(6);
-    EXPECT_EQ(entry.getRawDisplayValue(), 43);
-    entry.setRawDisplayValue(43);
-    EXPECT_EQ(entry.getRawValue(), 6);
+    EXPECT_EQ(entry.readableNumber(entry.getDisplayValue()), 43);
     entry.temperatureDifference = true;
     entry.setRawValue(5);
     EXPECT_EQ(entry.getDisplayValue(), 9);
+}
+
+TEST_F(MemoryMapEntryTest, NumbersReadAsTheyWereTyped) {
+    struct Case {
+        float divider;
+        float typed;
+        double shown;
+    };
+    define("word");
+    for (const Case& c : {Case{256, 14.7f, 14.7},
+                          {256, 14.695f, 14.695},
+                          {256, 1 / 256.0f, 0.004},
+                          {51, 2.5f, 2.51}, // half way between two steps
+                          {51, 2.45f, 2.45},
+                          {10, 0.1f, 0.1},
+                          {0.1f, 120, 120}}) {
+        entry.divider = c.divider;
+        entry.setValue(c.typed);
+        EXPECT_EQ(entry.readableNumber(entry.getValue()), c.shown) << c.typed << " / " << c.divider;
+    }
 }
 
 TEST_F(MemoryMapEntryTest, ValuesFromFilesAreRepaired) {
