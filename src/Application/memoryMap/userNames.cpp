@@ -66,7 +66,7 @@ wxString eUserNames::getUserName(int slot) const {
 
 void eUserNames::setUserName(int slot, const wxString& name) {
     if (slot < 0 || slot >= slotCount()) return;
-    const std::string characters = toAnsi(name.Left(nameLength), '\xFF');
+    const std::string characters = toAnsi(name.Left(nameLength));
     const int start = slot * nameLength;
     for (std::size_t i = 0; i < characters.size(); ++i)
         store(start + i, static_cast<std::uint8_t>(characters[i]));

@@ -26,7 +26,7 @@ wxString fromAnsi(std::span<const std::uint8_t> bytes) {
     return text;
 }
 
-std::string toAnsi(const wxString& text, char replacement) {
+std::string toAnsi(const wxString& text) {
     std::string bytes;
     bytes.reserve(text.length());
     for (const wxUniChar character : text) {
@@ -35,7 +35,7 @@ std::string toAnsi(const wxString& text, char replacement) {
         if (found != windowsCharacters.end())
             bytes += static_cast<char>(firstWindowsByte + (found - windowsCharacters.begin()));
         else
-            bytes += code < 0x80 || (code >= 0xA0 && code <= 0xFF) ? static_cast<char>(code) : replacement;
+            bytes += code < 0x80 || (code >= 0xA0 && code <= 0xFF) ? static_cast<char>(code) : '?';
     }
     return bytes;
 }

@@ -10,5 +10,5 @@
 /// value as a character code, so that every byte comes back unchanged.
 wxString fromAnsi(std::span<const std::uint8_t> bytes);
 
-/// A character that the code page lacks becomes `replacement`.
-std::string toAnsi(const wxString& text, char replacement = '?');
+/// A character that the code page lacks becomes a question mark.
+std::string toAnsi(const wxString& text);

@@ -1,5 +1,7 @@
 #include "Foundation/helpers/numberParsing.h"
 
+#include <cmath>
+
 long toLongOr(const wxString& text, long fallback) {
     long value;
     return text.ToLong(&value) ? value : fallback;
@@ -9,7 +11,7 @@ bool toDoubleLenient(const wxString& text, double* value) {
     wxString withPoint = text;
     withPoint.Replace(",", ".");
     double parsed;
-    if (!withPoint.ToCDouble(&parsed)) return false;
+    if (!withPoint.ToCDouble(&parsed) || !std::isfinite(parsed)) return false;
     *value = parsed;
     return true;
 }

@@ -21,7 +21,8 @@ TEST_F(UserNamesTest, SlotsHoldSixteenCharacters) {
     names.setUserName(6, "Electric fan and water pump");
     EXPECT_EQ(names.getUserName(6), "Electric fan and");
     names.setUserName(7, L"Żółta €");
-    EXPECT_EQ(names.getUserName(7), L"ÿó\u00FFta €") << "the code page lacks two of the letters";
+    names.clearInvalidNames();
+    EXPECT_EQ(names.getUserName(7), L"?ó?ta €") << "the code page lacks two of the letters";
     EXPECT_EQ(names.getUserName(6), "Electric fan and");
 
     const auto before = names.image;

@@ -32,7 +32,8 @@ TEST(NumberParsing, TakesWholeNumbersOnly) {
     EXPECT_TRUE(toDoubleLenient("-2,25", &value));
     EXPECT_EQ(value, -2.25);
     EXPECT_FALSE(toDoubleLenient("1,234.5", &value));
-    EXPECT_FALSE(toDoubleLenient("7x", &value));
+    for (const char* noNumber : {"7x", "nan", "-inf"})
+        EXPECT_FALSE(toDoubleLenient(noNumber, &value)) << noNumber;
     EXPECT_EQ(value, -2.25);
 }
 
@@ -43,7 +44,7 @@ TEST(AnsiText, BringsEveryByteBack) {
     EXPECT_EQ(text[0x80], wxUniChar(0x20AC));
     const std::string back = toAnsi(text);
     EXPECT_EQ(std::vector<std::uint8_t>(back.begin(), back.end()), bytes);
-    EXPECT_EQ(toAnsi(L"é日", '\xFF'), "\xE9\xFF");
+    EXPECT_EQ(toAnsi(L"é日"), "\xE9?");
 }
 
 TEST(EcuSerial, StandsInTheFieldOfItsConverter) {
