@@ -54,7 +54,7 @@ protected:
         const eMemoryMapTblEntry& table = *map.getTable(name);
         std::vector<int> all;
         for (int i = 0; i < table.cellCount(); ++i)
-            all.push_back(int(table.getRawCell(i % table.width, i / table.width)));
+            all.push_back(table.getRawCell(i % table.width, i / table.width));
         return all;
     }
 
