@@ -74,8 +74,8 @@ ReplacingFile::ReplacingFile(const wxString& target) : m_target(behindLinks(targ
 
 ReplacingFile::~ReplacingFile() {
     if (!m_file) return;
-    std::fclose(m_file);
     unlink(m_newFile.c_str());
+    std::fclose(m_file);
 }
 
 size_t ReplacingFile::OnSysWrite(const void* data, size_t size) {
@@ -90,6 +90,7 @@ wxFileOffset ReplacingFile::OnSysTell() const {
 
 bool ReplacingFile::commit() {
     if (!m_file) return false;
+    const int lock = dup(fileno(m_file)); // nobody may take the new file over before it has its final name
     bool saved = !std::ferror(m_file) && std::fflush(m_file) == 0 && fsync(fileno(m_file)) == 0;
     saved = std::fclose(m_file) == 0 && saved;
     m_file = nullptr;
@@ -98,6 +99,7 @@ bool ReplacingFile::commit() {
         flushFolderOf(m_target);
     else
         unlink(m_newFile.c_str());
+    close(lock);
     return saved;
 }
 
