@@ -61,6 +61,7 @@ void eMemoryMap::adopt(MemoryMapDefinition definition) {
     if (eMemoryMapEntry* newPassword = getVariable("password")) newPassword->setElementBytes(keptPassword);
     setRawValueByName("passwdEnabled", keptSwitch);
     setDefaults();
+    undo.clear(); // its images have the layout of the definition before
 }
 
 void eMemoryMap::bindImages() {
