@@ -33,11 +33,6 @@ void eLogMapEntry::bindTo(eLogFrame& frame) {
     setImage(frame.bytes);
 }
 
-float eLogMapEntry::getSampleValue(bool convert, int sample) const {
-    const float value = getValue(sample);
-    return convert ? toDisplayUnits(value) : value;
-}
-
 float eLogMapEntry::valueIn(const eLogFrame& frame, bool convert, int sample) const {
     const float value = fromRaw(static_cast<float>(rawValueIn(frame.bytes, sample)));
     return convert ? toDisplayUnits(value) : value;

@@ -40,9 +40,7 @@ public:
     /// changes.
     void bindTo(eLogFrame& frame);
 
-    /// The value of one of the channel's samples in the bound frame.
-    virtual float getSampleValue(bool convert, int sample = 0) const;
-    /// The same from any frame; binds nothing.
+    /// The value of one of the channel's samples in any frame; binds nothing.
     float valueIn(const eLogFrame& frame, bool convert, int sample = 0) const;
 
     /// The sample's whole byte or word as a number, without divider and without regard to bit fields.

@@ -81,11 +81,10 @@ Result<eLogMapEntry> readChannel(const wxXmlNode& symbol, GuidCheck* guids) {
     if (channel.bitWidth() > 0 && channel.elementCount > 1)
         return Failure{channel.name + ": a bit field has one sample in a frame"};
 
-    channel.userName = attributes.text("userName", "");
+    channel.userName = attributes.text("userName");
     if (channel.userName.empty()) channel.userName = channel.name;
-    wxString unit = attributes.text("unit", "");
-    unit.Replace("C", L"°C");
-    channel.setUnit(unit);
+    const wxString unit = attributes.text("unit");
+    channel.setUnit(unit == "C" ? wxString(L"°C") : unit);
     channel.divider = readDivider(attributes);
     channel.offset = attributes.wholePart("offset", 0);
     channel.groups = readMemberships(attributes.text("group", "unknown"));

@@ -43,10 +43,6 @@ void eMemoryMapTblEntry::setCellValue(int x, int y, float value) {
     setRawCell(x, y, toRaw(value));
 }
 
-void eMemoryMapTblEntry::setCellDisplayValue(int x, int y, float value) {
-    setCellValue(x, y, fromDisplayUnits(value));
-}
-
 void eMemoryMapTblEntry::setDefault() {
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x)

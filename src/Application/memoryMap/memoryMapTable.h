@@ -38,7 +38,6 @@ public:
     void setRawCell(int x, int y, int raw);
     float getCellValue(int x, int y, bool display = false) const;
     void setCellValue(int x, int y, float value);
-    void setCellDisplayValue(int x, int y, float value);
 
     void setDefault() override;
     /// Fills the cells from `cellDefaults`. A short list leaves the remaining cells as they are; without a

@@ -59,8 +59,10 @@ const eUserOperatorRecord& eUserFunctions::operatorAt(int n, int i) const {
 }
 
 int eUserFunctions::freeOperatorCount() const {
-    return static_cast<int>(
-        std::ranges::count_if(m_table->operators, [](const auto& each) { return !each.inUse; }));
+    int count = poolSize;
+    for (int n = 0; n < functionCount; ++n)
+        count -= operatorCount(n);
+    return count;
 }
 
 eUserFunctions::OperatorLists eUserFunctions::operatorLists() const {
@@ -85,12 +87,9 @@ void eUserFunctions::packPool(const OperatorLists& lists) {
 }
 
 Result<void> eUserFunctions::insertOperator(int n, int orGroup, const eUserOperatorRecord& added) {
-    OperatorLists lists = operatorLists();
-    std::size_t used = 0;
-    for (const auto& list : lists)
-        used += list.size();
-    if (used >= poolSize || lists[n].size() >= eUserFunctionsTable::maxOperatorsPerFunction)
+    if (freeOperatorCount() <= 0 || operatorCount(n) >= eUserFunctionsTable::maxOperatorsPerFunction)
         return Failure{localizedText(221)};
+    OperatorLists lists = operatorLists();
     lists[n].push_back(added);
     lists[n].back().orGroup = orGroup;
     packPool(lists);

@@ -3,6 +3,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Application/userLogic/userFunctionsXml.h"
+#include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Project/files/xmlGuard.h"
 #include "Project/values/cellTokens.h"
@@ -89,8 +90,7 @@ wxXmlNode& startProjectDocument(const eMemoryMap& map, wxXmlDocument& document,
                                 const std::set<int>& variables, const std::set<int>& tables) {
     auto* const root = new wxXmlNode(wxXML_ELEMENT_NODE, "project");
     document.SetRoot(root);
-    const int version = map.firmwareVersion();
-    root->AddAttribute("version", wxString::Format("%d.%03d", version / 1000, version % 1000));
+    root->AddAttribute("version", firmwareVersionText(map.firmwareVersion()));
     wxXmlNode* const variableList = addXmlChild(root, "variables");
     for (const int index : variables)
         if (index >= 0) writeVariableXml(map.variables()[index], *variableList);

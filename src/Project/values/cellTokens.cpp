@@ -27,7 +27,7 @@ wxString cellsText(const eMemoryMapTblEntry& table) {
     char cell[16];
     for (int y = 0; y < table.height; ++y) {
         for (int x = 0; x < table.width; ++x) {
-            const int raw = int(table.getRawCell(x, y));
+            const int raw = table.getRawCell(x, y);
             text.append(cell, std::snprintf(cell, sizeof cell, raw < 0 ? "-%X " : "%X ", std::abs(raw)));
         }
     }

@@ -20,8 +20,6 @@
 
 namespace {
 
-constexpr int newNameSlots = 3026; ///< firmware that inserted slots among the user names
-
 void readVariables(eMemoryMap& map, const wxXmlNode& list, ProjectSymbols& project) {
     for (const wxXmlNode& symbol : XmlChildren(&list, "symbol")) {
         const wxString name = symbol.GetAttribute("name");
@@ -109,8 +107,7 @@ Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& do
     widenCustomAxes(map);
     TableRefit refit(map);
     readTables(map, *tables, savedVersion, refit, project);
-    map.userNames.load(*root);
-    if (savedVersion < newNameSlots && map.firmwareVersion() >= newNameSlots) map.userNames.convertLayout();
+    map.loadUserNames(*root);
     refit.fitDeferred();
     if (eUserFunctions functions(map); functions.isBound()) loadUserFunctions(functions, *root);
 

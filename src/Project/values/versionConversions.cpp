@@ -112,7 +112,7 @@ void copyTable(eMemoryMap& map, const char* from, const char* to) {
     if (!source || !target) return;
     for (int y = 0; y < std::min(source->height, target->height); ++y)
         for (int x = 0; x < std::min(source->width, target->width); ++x)
-            target->setRawCell(x, y, int(source->getRawCell(x, y)));
+            target->setRawCell(x, y, source->getRawCell(x, y));
 }
 
 void apply(eMemoryMap& map, const Upgrade& upgrade, const ProjectSymbols& project) {

@@ -46,13 +46,12 @@ TEST_F(LogMapEntry, ReadsSamplesInTheUsersUnits) {
     EXPECT_EQ(hysteresis.readRaw8(1), -5);
     EXPECT_EQ(map.findChannel("CLT")->readRaw16(0), -300);
     EXPECT_EQ(lambda.readRaw16(2), 875);
-    EXPECT_EQ(lambda.getSampleValue(true, 2), 0.875f);
-    EXPECT_EQ(lambda.getSampleValue(true, 1), 0);
+    EXPECT_EQ(lambda.valueIn(frame, true, 2), 0.875f);
+    EXPECT_EQ(lambda.valueIn(frame, true, 1), 0);
 
     useImperialUnits();
-    EXPECT_FLOAT_EQ(pressure.getSampleValue(true), 14.503774f);
-    EXPECT_EQ(pressure.getSampleValue(false), 100);
     EXPECT_FLOAT_EQ(pressure.valueIn(frame, true), 14.503774f);
+    EXPECT_EQ(pressure.valueIn(frame, false), 100);
 }
 
 TEST_F(LogMapEntry, DrawingScaleAgreesWithTheLists) {

@@ -183,8 +183,8 @@ TEST_F(MutatedFiles, PackageBodiesAreReadWithinTheirBounds) {
         auto start = startValue;
         if (i % 2) start[mutator.below(8)] ^= mutator.below(256);
         eCryptedPackage read;
-        if (decipherPackageBody(i % 4 == 1 ? body : mutator.mutate(body), keys, start, read))
-            ASSERT_EQ(read.userNames.size(), images.userNames.size());
+        if (!decipherPackageBody(i % 4 == 1 ? body : mutator.mutate(body), keys, start, read)) continue;
+        ASSERT_EQ(read.userNames.size(), images.userNames.size());
     }
 }
 
