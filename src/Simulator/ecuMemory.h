@@ -12,8 +12,9 @@
 
 /// What the simulated ECU remembers: the two images in RAM and in flash, the EEPROM and the logbook.
 ///
-/// The RAM images belong to whoever describes the firmware's memory. Everything else can live in a state
-/// file, so that an ECU is the same one the next time it is started:
+/// The RAM images belong to whoever describes the firmware's memory. EEPROM that was never written holds
+/// 0xFF. Everything else can live in a state file, so that an ECU is the same one the next time it is
+/// started:
 ///
 ///     "QSIM" | firmware version × 1000 (2) | firmware erased (1) | 0 (1) | sizes of the images (2 + 2)
 ///     variables | tables | EEPROM | logbook | check of all before (2)
@@ -23,7 +24,7 @@ public:
     static constexpr std::uint8_t passwordMarker = 0x5A;
     static constexpr int keySize = 16;
 
-    explicit EcuMemory(const wxString& stateFile = {}) : m_stateFile(stateFile) {}
+    explicit EcuMemory(const wxString& stateFile = {}) : m_stateFile(stateFile) { m_eeprom.fill(0xFF); }
 
     /// Starts with a firmware: its images in RAM also become those in flash.
     void install(int firmwareVersion, std::span<std::uint8_t> variables, std::span<std::uint8_t> tables);
@@ -67,5 +68,5 @@ private:
     std::span<std::uint8_t> m_tables;
     std::vector<std::uint8_t> m_flashVariables;
     std::vector<std::uint8_t> m_flashTables;
-    std::array<std::uint8_t, eepromPageCount * eepromPageSize> m_eeprom{};
+    std::array<std::uint8_t, eepromPageCount * eepromPageSize> m_eeprom;
 };

@@ -96,6 +96,8 @@ void EngineControl::updateIgnition(const CarState& car, double seconds) {
 
     const bool knocking = m_map.isOn("knockActionActive") &&
                           car.knock > 1.3 * m_map.table("knockNoiseTable", car.rpm, car.map) + 0.1;
+    if (knocking && !m_knocking) ++ignition.knocks;
+    m_knocking = knocking;
     const double retardRate =
         knocking ? 20 * m_map.value("knockIgnRetardRate") : -m_map.value("knockRestoreRate");
     integrate(ignition.knock, retardRate, seconds, 0, m_map.value("knockMaxIgnRetard"));

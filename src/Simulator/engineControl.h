@@ -69,4 +69,5 @@ private:
     Calibration m_map;
     double m_overrunTime = 0;
     double m_accelerationHold = 0;
+    bool m_knocking = false;
 };

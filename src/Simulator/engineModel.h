@@ -25,6 +25,7 @@ public:
     /// The ECU has started anew: the engine has died, and the driver starts it again.
     void restart();
     bool isRunning() const { return car.rpm > 0; }
+    bool isKilled() const { return m_killed; }
 
     CarState car;
     EngineControl control;

@@ -25,10 +25,10 @@
 /// | `reset`=letters | the ECU resets in the middle of this command's data block, once |
 /// | `reset`=now | the ECU resets at once |
 /// | `silence`=ms | no live frames for this long |
-/// | `pace`=1 | no fault: bytes to the client leave no faster than a real link sends them; 0: as fast as it
-/// reads | | `hangup` | the terminal is gone for two seconds |
+/// | `hangup` | the terminal is gone for two seconds |
 ///
-/// `refuse` and `mute` with an empty value end what they began.
+/// `refuse` and `mute` with an empty value end what they began. `pace`=1 is no fault: it lets bytes to the
+/// client leave no faster than a real link sends them; 0: as fast as the client reads.
 struct Faults {
     int dropEvery = 0;
     int flipEvery = 0;

@@ -83,7 +83,7 @@ const LiveChannels::Row LiveChannels::rows[] = {
     {"fcProbability", [](M m) { return m.engine.control.revLimiter * 100.0; }},
     {"sparkCutPercent", [](M) { return 0.0; }},
     {"fuelCut", [](M m) { return m.engine.control.revLimiter * 1.0; }},
-    {"engineKill", [](M m) { return m.killed * 1.0; }},
+    {"engineKill", [](M m) { return m.engine.isKilled() * 1.0; }},
 
     // throttle and pedal
     {"PPS", [](M m) { return m.engine.car.pedal; }},

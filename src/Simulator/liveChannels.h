@@ -18,7 +18,6 @@ struct Measurements {
     int testedOutput = 0; ///< 0: none
     bool testedOutputOn = false;
     int firmwareVersion = 0;
-    bool killed = false;
 };
 
 /// Writes measurements into live frames, as the live-channel definition lays them out.

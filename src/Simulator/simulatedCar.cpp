@@ -13,7 +13,7 @@ namespace {
 
 constexpr double framePeriod = 0.04;
 constexpr int samplesPerFrame = 2;
-constexpr double scopeTime = 2.8;
+constexpr int scopePulsesPerFrame = 4; ///< so a capture of 255 pulses takes less than 3 s
 constexpr double starterSpeed = 250;
 
 } // namespace
@@ -61,8 +61,7 @@ void SimulatedCar::reset() {
 }
 
 std::vector<std::uint8_t> SimulatedCar::liveFrame(int stamp) {
-    if (m_scopeRuns)
-        m_scopePulses = std::min(255, m_scopePulses + static_cast<int>(255 * framePeriod / scopeTime));
+    if (m_scopeRuns) m_scopePulses = std::min(255, m_scopePulses + scopePulsesPerFrame);
 
     Firmware& firmware = *m_firmware;
     Measurements now{firmware.engine, firmware.throttle};

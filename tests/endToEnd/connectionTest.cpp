@@ -4,6 +4,10 @@
 
 #include <wx/filename.h>
 
+#include <thread>
+
+using namespace std::chrono_literals;
+
 namespace {
 
 class ConnectionTest : public LinkTest {};
@@ -17,6 +21,12 @@ TEST_F(ConnectionTest, TheEcusValuesComeInWithoutAQuestion) {
     EXPECT_TRUE(map.compareImageWithBackup());
     EXPECT_EQ(link.firmware().version, 3075);
     EXPECT_FALSE(map.userNames.dirtyPages.any());
+
+    map.projectTitle = "A project that equals them";
+    ASSERT_TRUE(link.resetEcu());
+    ASSERT_TRUE(tickUntil([this] { return !link.isConnected(); }));
+    ASSERT_TRUE(connect());
+    EXPECT_EQ(host.questions, 0);
 }
 
 TEST_F(ConnectionTest, WhoHasAnotherProjectOpenDecides) {
@@ -24,7 +34,9 @@ TEST_F(ConnectionTest, WhoHasAnotherProjectOpenDecides) {
         SCOPED_TRACE(static_cast<int>(choice));
         map.setDefaults();
         map.tablesImage[500] ^= 0xFF;
+        map.updateChecksums();
         const auto projectValue = map.tablesImage[500];
+        const auto variables = map.variablesImage;
         host.choice = choice;
         host.questions = 0;
         start();
@@ -32,8 +44,11 @@ TEST_F(ConnectionTest, WhoHasAnotherProjectOpenDecides) {
         EXPECT_EQ(link.isConnected(), choice != ImageChoice::neither);
         EXPECT_EQ(map.tablesImage[500] == projectValue, choice != ImageChoice::ecu);
         EXPECT_EQ(sidesAreEqual(), link.isConnected());
-        tickFor(1500);
-        EXPECT_EQ(host.questions, 1) << "a port that was declined is left alone";
+        if (choice == ImageChoice::neither) {
+            EXPECT_EQ(map.variablesImage, variables);
+            tickFor(1500);
+            EXPECT_EQ(host.questions, 1) << "a port that was declined is left alone";
+        }
         connection.reset();
     }
 }
@@ -84,20 +99,37 @@ TEST_F(ConnectionTest, EcusThatTheClientCannotServeAreRefused) {
     EXPECT_EQ(map.firmwareVersion(), 3075);
 }
 
-TEST_F(ConnectionTest, AForeignDeviceIsOnlyAskedWhoItIs) {
-    PseudoTerminal device{wxString()};
-    ASSERT_TRUE(device.open());
-    connection.emplace(ConnectionParts{link, map, live.liveMap, recorder, host}, device.portName());
-    std::string heard;
-    tickUntil(
-        [&] {
-            const auto bytes = device.read();
-            heard.append(bytes.begin(), bytes.end());
-            if (!bytes.empty()) device.write(std::vector<std::uint8_t>{'E', 'R', 'R', '\r'});
-            return false;
-        },
-        6000);
-    EXPECT_EQ(heard, "gfvgfvgfvgfvgfv");
+TEST_F(ConnectionTest, WhoeverSpeaksAnotherLanguageIsOnlyAskedWhoHeIs) {
+    /// Sends some bytes after each of the first `answers` questions.
+    struct Device {
+        PseudoTerminal port{wxString()};
+        int answers;
+        std::string heard{};
+        std::optional<Connection> connection{};
+    };
+    Device foreign{.answers = 100};
+    Device switchedOn{.answers = 1}; // an ECU whose line is noisy until it has power
+    const auto run = [&](Device& device) {
+        device.connection->tick();
+        const auto bytes = device.port.read();
+        device.heard.append(bytes.begin(), bytes.end());
+        if (!bytes.empty() && device.answers-- > 0) device.port.write(std::vector<std::uint8_t>{'E', '\r'});
+    };
+    for (Device* device : {&foreign, &switchedOn}) {
+        ASSERT_TRUE(device->port.open());
+        device->connection.emplace(ConnectionParts{link, map, live.liveMap, recorder, host},
+                                   device->port.portName());
+    }
+    const std::string everyQuestion = "gfvgfvgfvgfvgfv";
+    constexpr auto step = 10ms;
+    for (auto waited = 0ms; waited < 10s && switchedOn.heard != everyQuestion + "gfvgfv"; waited += step) {
+        run(foreign);
+        run(switchedOn);
+        std::this_thread::sleep_for(step);
+    }
+    EXPECT_EQ(switchedOn.heard, everyQuestion + "gfvgfv");
+    EXPECT_EQ(foreign.heard, everyQuestion);
+    EXPECT_FALSE(foreign.connection->portProblem().empty());
 }
 
 TEST_F(ConnectionTest, AnEcuThatFallsSilentWhileItIsReadCostsNothing) {
@@ -144,6 +176,25 @@ TEST_F(ConnectionTest, ALockedEcuOpensWithItsPasswordOnly) {
     EXPECT_TRUE(link.sendClock());
     EXPECT_TRUE(tickUntil([this] { return live.frames.storedFrameCount() > 5; }))
         << "live data come all the same";
+}
+
+TEST_F(ConnectionTest, WhatWasOpenBeforeALockedEcuComesBackUnlessItWasReplaced) {
+    const auto displacement = [this] { return map.getRawValueByName("engineDisplacement"); };
+    for (const bool isReplaced : {false, true}) {
+        SCOPED_TRACE(isReplaced);
+        host.setFirmwareVersion(3075);
+        map.setRawValueByName("engineDisplacement", 1781);
+        start({"--password=secret", "--firmware=3070"});
+        ASSERT_TRUE(connect());
+        ASSERT_TRUE(link.isLoggingMode());
+        EXPECT_EQ(map.firmwareVersion(), 3070);
+        if (isReplaced) map.setRawValueByName("engineDisplacement", 1998);
+        link.disconnect();
+        connection->tick();
+        EXPECT_EQ(displacement(), isReplaced ? 1998 : 1781);
+        EXPECT_EQ(map.firmwareVersion(), isReplaced ? 3070 : 3075);
+        connection.reset();
+    }
 }
 
 TEST_F(ConnectionTest, AnEcuIsFoundAgainAfterItWasUnplugged) {

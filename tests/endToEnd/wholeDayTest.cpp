@@ -52,6 +52,7 @@ TEST_F(WholeDayTest, EndsWhereItBegan) {
     ASSERT_TRUE(connects()) << "it was plugged in again";
     EXPECT_TRUE(allAgreeOn(6400));
 
+    user.answers(wxYES); // windows are open
     frame().Close();
     stop();
     start(ecu.port());

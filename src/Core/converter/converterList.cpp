@@ -53,6 +53,7 @@ wxString wantedPorts() {
 
 std::vector<eConverterInfo> findConverters(const wxString& wanted, const fs::path& ttyClass) {
     std::vector<eConverterInfo> found;
+    std::error_code none;
     const auto add = [&found](const eConverterInfo& port) {
         if (std::ranges::find(found, port.path, &eConverterInfo::path) == found.end()) found.push_back(port);
     };
@@ -63,7 +64,7 @@ std::vector<eConverterInfo> findConverters(const wxString& wanted, const fs::pat
         }
         wxString serial;
         const wxString path = entry.BeforeFirst('=', &serial);
-        if (fs::exists(fs::path(path.fn_str().data()))) add({path, serial, {}});
+        if (fs::exists(fs::path(path.fn_str().data()), none)) add({path, serial, {}});
     }
     return found;
 }

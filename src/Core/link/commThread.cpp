@@ -98,6 +98,7 @@ void eCommThread::clearAnswers() {
     while (const auto frame = m_cutter.next())
         publish(*frame);
     m_answers.clear();
+    m_counters.anyBytes = false;
 }
 
 std::optional<eCommThread::Answer> eCommThread::takeAnswer(FrameType type) {

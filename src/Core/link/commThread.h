@@ -29,7 +29,7 @@ public:
     };
 
     struct Counters {
-        bool anyBytes = false;
+        bool anyBytes = false; ///< since `clearAnswers`
         int goodFrames = 0;
         int liveFrames = 0;      ///< those among the good ones
         int badFrames = 0;       ///< damaged on their way

@@ -1,5 +1,6 @@
 #include "Core/link/connection.h"
 
+#include "Application/memoryMap/memoryMap.h"
 #include "Core/converter/converterList.h"
 #include "Core/link/commThread.h"
 #include "Core/link/ecuLine.h"
@@ -29,6 +30,10 @@ constexpr int questionsInAll = 5;
 constexpr auto longestSilence = 2s;
 constexpr int silentTicks = longestSilence / whileConnected;
 constexpr int maxFailures = 3;
+
+std::pair<int, int> checksumsOf(const eMemoryMap& map) {
+    return {map.variablesChecksum(), map.tablesChecksum()};
+}
 
 Edition otherEdition() {
     return isVetrano() ? Edition::nerox : Edition::vetrano;
@@ -76,15 +81,19 @@ Connection::Milliseconds Connection::search() {
 
     auto port = std::make_unique<eSerialConverter>();
     if (!port->open(*next, linkBaudRate(runMode().edition))) {
-        if (port->lastError() != m_portProblem) wxLogStatus("%s", port->lastError());
-        m_portProblem = port->lastError();
+        reportPort(port->lastError());
         return afterFailure;
     }
     m_portProblem.clear();
     m_candidate = std::make_unique<EcuLine>(std::move(port));
     m_identified.reset();
-    m_questions = 0;
+    m_questions = m_strangeAnswers = 0;
     return identify();
+}
+
+void Connection::reportPort(const wxString& problem) {
+    m_portProblem = problem;
+    if (m_reportedProblems.insert(problem).second) wxLogStatus("%s", problem);
 }
 
 Connection::Milliseconds Connection::identify() {
@@ -92,12 +101,16 @@ Connection::Milliseconds Connection::identify() {
         m_identified = eFirmwareInfo::decode(m_candidate->lookForReply("gfv").payload);
         if (m_identified) return getInStep();
         if (Clock::now() - m_lastQuestion < answerTime) return whileAsking;
+        const auto heard = m_candidate->worker().counters();
+        if (heard.anyBytes && heard.goodFrames == 0) ++m_strangeAnswers;
     }
     if (m_questions == questionsInAll) {
-        // Silence is an ECU without power. Whoever answers in another language is none, and is not asked
-        // again.
-        const auto heard = m_candidate->worker().counters();
-        if (heard.anyBytes && heard.goodFrames == 0) m_leftAlone.insert(m_lastPort);
+        // An ECU without power is silent, one that is being switched on answers in the end. Whoever answers
+        // every question in another language is none, and is not asked again.
+        if (m_strangeAnswers == questionsInAll) {
+            m_leftAlone.insert(m_lastPort);
+            reportPort(m_lastPort + ": what answers there is no ECU. Unplug it to have it tried again.");
+        }
         m_candidate.reset();
         return afterFailure;
     }
@@ -123,6 +136,7 @@ Connection::Milliseconds Connection::getInStep() {
         m_parts.link.detach();
         putProjectBack();
     }
+    m_valuesAtStart = checksumsOf(m_parts.map);
     m_liveFrames = m_ticksWithoutFrame = 0;
     m_lastFrame = Clock::now();
     m_parts.host.linkChanged();
@@ -151,6 +165,8 @@ Connection::Milliseconds Connection::stayConnected() {
 
 Connection::Milliseconds Connection::endConnection() {
     closeLink();
+    // While a locked ECU was connected the user may have opened another project.
+    if (checksumsOf(m_parts.map) != m_valuesAtStart) m_carried.reset();
     putProjectBack();
     m_parts.host.linkChanged();
     return afterEnd;

@@ -47,6 +47,13 @@ void takeOverEcuOnlyVariables(eMemoryMap& map) {
     }
 }
 
+/// As the user reads them: behind the end of a name, and where none was ever written, anything may stand.
+bool haveSameNames(const eUserNames& a, const eUserNames& b) {
+    for (int slot = 0; slot < eUserNames::slotCount(); ++slot)
+        if (a.getUserName(slot) != b.getUserName(slot)) return false;
+    return true;
+}
+
 class Synchronisation {
 public:
     Synchronisation(const ConnectionParts& parts, std::optional<CarriedProject>& carried)
@@ -117,29 +124,32 @@ private:
     }
 
     SyncResult settleValues() {
-        const auto names = m_link.receiveImages() ? m_link.readEepromPages(0, namePages) : std::nullopt;
-        if (!names) return SyncResult::failed;
+        const auto pages = m_link.receiveImages() ? m_link.readEepromPages(0, namePages) : std::nullopt;
+        if (!pages) return SyncResult::failed;
         m_map.compareTablesFromMemory();
+        const auto projectVariables = m_map.variablesImage;
         takeOverEcuOnlyVariables(m_map);
+        eUserNames names(false);
+        std::ranges::copy(*pages, names.image.begin());
+        names.clearInvalidNames();
 
-        const bool differs =
-            m_map.differsFromEcuImage() || !std::ranges::equal(*names, m_map.userNames.image);
+        const bool differs = m_map.differsFromEcuImage() || !haveSameNames(names, m_map.userNames);
         switch (m_projectOpen && differs ? m_host.askWhichImagesWin() : ImageChoice::ecu) {
         case ImageChoice::ecu:
-            takeEcuValues(*names);
+            takeEcuValues(names);
             return SyncResult::connected;
         case ImageChoice::project:
-            return sendProject(*names);
+            return sendProject(*pages);
         case ImageChoice::neither:
             break;
         }
+        m_map.variablesImage = projectVariables;
         return SyncResult::refused;
     }
 
-    void takeEcuValues(const std::vector<std::uint8_t>& names) {
+    void takeEcuValues(const eUserNames& names) {
         m_map.applyEcuImage();
-        std::ranges::copy(names, m_map.userNames.image.begin());
-        m_map.userNames.clearInvalidNames();
+        m_map.userNames.image = names.image;
         m_map.userNames.dirtyPages.reset();
         m_map.undo.clear();
         m_map.saveReferenceCopy();

@@ -86,12 +86,13 @@ TEST(ConverterList, NamesOnlyWhatTheUserWants) {
     plugIn("ttyUSB0", "usb0", "A50285BI\n");
     fs::create_directories(root / "tty" / "tty0");
     folder.write("ecu", "");
+    fs::create_symlink("loop", root / "loop");
     const wxString ecu = folder.path("ecu");
 
     const auto find = [&](const wxString& wanted) { return findConverters(wanted, root / "tty"); };
     const eConverterInfo usb{"/dev/ttyUSB1", "12345670", "Qor"};
     EXPECT_THAT(find(""), ElementsAre());
     EXPECT_THAT(find("usb"), ElementsAre(usb));
-    EXPECT_THAT(find("/missing," + ecu + "=12345670," + ecu + ",usb"),
+    EXPECT_THAT(find("/missing," + folder.path("loop") + "," + ecu + "=12345670," + ecu + ",usb"),
                 ElementsAre(eConverterInfo{ecu, "12345670", ""}, usb));
 }
