@@ -31,6 +31,7 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
       m_devices(*m_registry, surroundings.documentsFolder), m_channelSettings(*m_live),
       m_link(*m_map, static_cast<std::uint8_t>(m_registry->number(StoredValue::customCommandMarker))),
       m_recorder(m_live->frames) {
+    wxUpdateUIEvent::SetUpdateInterval(-1); // nobody waits for these events, which cost time at every turn
     const bool documentsFound = m_devices->chooseDocumentsFolder();
 
     m_shortcuts->setDefaults();
