@@ -4,6 +4,7 @@
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/colours.h"
+#include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/menuLabel.h"
 
@@ -144,6 +145,7 @@ void eTabbedView::loadTabs(const std::vector<DesktopTab>& tabs, int active) {
 
 void eTabbedView::renameTab() {
     wxTextEntryDialog dialog(this, "Enter new name", "Rename", tab(activeTab()).name);
+    translateButtons(dialog);
     if (dialog.ShowModal() != wxID_OK) return;
     m_strip.renameActiveTab(withoutControls(dialog.GetValue()));
     follow();

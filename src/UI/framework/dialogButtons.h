@@ -7,3 +7,6 @@ class wxSizer;
 wxSizer* createOkCancelButtons(wxDialog& dialog);
 /// For a dialog that only tells something.
 wxSizer* createOkButton(wxDialog& dialog);
+
+/// Lets OK and Cancel of a dialog that the toolkit has built speak the client's language, too.
+void translateButtons(wxDialog& dialog);

@@ -2,6 +2,7 @@
 
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/dialogButtons.h"
+#include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
 
 #include <wx/button.h>
@@ -12,8 +13,7 @@
 eBaseMapLoader::eBaseMapLoader(wxWindow* parent, std::vector<BaseMap> maps)
     : wxDialog(parent, wxID_ANY, "Load project", wxDefaultPosition, wxDefaultSize,
                wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
-      m_maps(std::move(maps)),
-      m_list(new wxListBox(this, wxID_ANY, wxDefaultPosition, scaled(wxSize(260, 300)))),
+      m_maps(std::move(maps)), m_list(new wxListBox(this, wxID_ANY)),
       m_description(new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, scaled(wxSize(340, 300)),
                                    wxTE_MULTILINE | wxTE_READONLY)) {
     constexpr int border = 10, emptyText = 426;
@@ -21,13 +21,13 @@ eBaseMapLoader::eBaseMapLoader(wxWindow* parent, std::vector<BaseMap> maps)
         m_list->Append(map.name());
 
     auto* panes = new wxBoxSizer(wxHORIZONTAL);
-    panes->Add(m_list, 2, wxEXPAND | wxRIGHT, scaled(border));
-    panes->Add(m_description, 3, wxEXPAND);
+    panes->Add(m_list, 0, wxEXPAND | wxRIGHT, scaled(border));
+    panes->Add(m_description, 1, wxEXPAND);
     auto* rows = new wxBoxSizer(wxVERTICAL);
     rows->Add(panes, 1, wxEXPAND | wxALL, scaled(border));
     rows->Add(createOkCancelButtons(*this), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, scaled(border));
-    SetSizerAndFit(rows);
-    CentreOnParent();
+    SetSizer(rows);
+    fitFrameToSizer(*this, true, rows->CalcMin().x);
 
     if (m_maps.empty()) {
         m_description->ChangeValue(localizedText(emptyText));

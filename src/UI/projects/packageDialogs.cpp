@@ -2,6 +2,7 @@
 
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/dialogButtons.h"
+#include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/passwordField.h"
@@ -10,6 +11,8 @@
 #include <wx/checkbox.h>
 #include <wx/sizer.h>
 #include <wx/stattext.h>
+
+#include <algorithm>
 
 namespace {
 
@@ -26,9 +29,8 @@ wxString printable(const wxString& text) {
 }
 
 void fit(wxDialog& dialog, wxSizer* rows) {
-    rows->SetMinSize(scaled(width), -1);
-    dialog.SetSizerAndFit(rows);
-    dialog.CentreOnParent();
+    dialog.SetSizer(rows);
+    fitFrameToSizer(dialog, true, std::max(scaled(width), rows->CalcMin().x));
 }
 
 } // namespace

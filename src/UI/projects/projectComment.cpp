@@ -6,6 +6,7 @@
 #include "Foundation/files/ansiText.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/dialogButtons.h"
+#include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programTitle.h"
@@ -63,8 +64,8 @@ void editProjectComment(wxWindow* parent) {
     auto* rows = new wxBoxSizer(wxVERTICAL);
     rows->Add(text, 1, wxEXPAND | wxALL, scaled(border));
     rows->Add(createOkCancelButtons(dialog), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, scaled(border));
-    dialog.SetSizerAndFit(rows);
-    dialog.CentreOnParent();
+    dialog.SetSizer(rows);
+    fitFrameToSizer(dialog, true, rows->CalcMin().x);
 
     if (dialog.ShowModal() != wxID_OK || text->GetValue() == before) return;
     if (!changeComment(map, *table, text->GetValue()))

@@ -8,6 +8,7 @@
 #include "Project/files/selectedDataTransfer.h"
 #include "Project/values/projectImages.h"
 #include "UI/framework/dialogButtons.h"
+#include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
 
 #include <wx/button.h>
@@ -131,8 +132,8 @@ void eExportSelectedDataDialog::build(const wxString& message, const eUserFuncti
     rows->Add(m_tree, 1, wxEXPAND | wxLEFT | wxRIGHT, scaled(border));
     rows->Add(createOkCancelButtons(*this), 0, wxEXPAND | wxALL, scaled(border));
     FindWindow(wxID_OK)->Disable();
-    SetSizerAndFit(rows);
-    CentreOnParent();
+    SetSizer(rows);
+    fitFrameToSizer(*this, true, rows->CalcMin().x);
 }
 
 void eExportSelectedDataDialog::onTicked(wxTreeListEvent& event) {

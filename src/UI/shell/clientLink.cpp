@@ -6,6 +6,7 @@
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/desktops/desktopCommands.h"
+#include "UI/framework/dialogButtons.h"
 #include "UI/framework/mdiArea.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programRestart.h"
@@ -166,6 +167,7 @@ void ClientLink::linkChanged() {
 void ClientLink::ticked() {
     if (!isUserBusy()) m_frame.repairFocus();
     m_frame.commands().refresh();
+    m_frame.updateTitle(); // names the log file, too
     constexpr int ticksOfDisplay = 5, ticksOfAlarms = 10;
     if (++m_ticks % ticksOfDisplay == 0) m_frame.linkDisplay().refresh(m_connection.portProblem());
     if (m_ticks % ticksOfAlarms == 0) m_infoPanel->refresh();
@@ -176,6 +178,7 @@ std::optional<wxString> ClientLink::askDeviceName(const wxString& proposal, bool
     const wxString question = localizedText(326);
     wxTextEntryDialog dialog(&m_frame, refused ? localizedText(327) + "\n" + question : question,
                              localizedText(325), proposal);
+    translateButtons(dialog);
     return dialog.ShowModal() == wxID_OK ? std::optional(dialog.GetValue()) : std::nullopt;
 }
 

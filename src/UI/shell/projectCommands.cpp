@@ -14,6 +14,7 @@
 #include "Project/files/projectXml.h"
 #include "Project/values/projectReader.h"
 #include "UI/desktops/desktopCommands.h"
+#include "UI/framework/dialogButtons.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programTitle.h"
@@ -53,6 +54,7 @@ std::optional<int> askVersion(QorFrame& frame, const std::vector<int>& versions)
         labels.push_back(firmwareVersionText(version));
     wxSingleChoiceDialog dialog(&frame, prompt, title, labels);
     dialog.SetSelection(0);
+    translateButtons(dialog);
     if (dialog.ShowModal() != wxID_OK) return std::nullopt;
     return versions.at(dialog.GetSelection());
 }

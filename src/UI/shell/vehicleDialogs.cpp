@@ -7,6 +7,7 @@
 #include "Foundation/files/programPaths.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/desktops/childrenManager.h"
+#include "UI/framework/dialogButtons.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programTitle.h"
 
@@ -51,6 +52,7 @@ void editVehicleVin(wxWindow* parent) {
 
     wxTextEntryDialog dialog(parent, "VIN:", "Vehicle VIN", number);
     dialog.ForceUpper();
+    translateButtons(dialog);
     while (dialog.ShowModal() == wxID_OK) {
         if (!isVehicleNumber(dialog.GetValue()))
             tell(parent, localizedText(badNumberText), dialog.GetTitle());
