@@ -30,7 +30,7 @@ public:
     int language = 0;            ///< of the compiled help: 0 English, 1 Polish
     bool windowsSnap = false;
     bool panelAutohide = false;
-    int panelSize = 180; ///< width of the parameters panel; the start-up scales it before the file is read
+    int panelSize = 220; ///< width of the parameters panel; the start-up scales it before the file is read
     int tablesApperance = 0;   ///< of a new 3D table: 0 table and graph, 1 table only
     int tablesDefaultSize = 2; ///< of a new 3D table: 0 small, 1 medium, 2 big
     int helpPanelWidth = 400;

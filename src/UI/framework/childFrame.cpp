@@ -108,7 +108,10 @@ bool eChildFrame::isFixed() const {
 }
 
 void eChildFrame::setEnabled(bool enabled) {
-    if (std::exchange(m_editable, enabled) == enabled) return;
+    if (std::exchange(m_editable, enabled) != enabled) enableEditing(enabled);
+}
+
+void eChildFrame::enableEditing(bool enabled) {
     for (wxWindow* child : GetChildren())
         child->Enable(enabled);
 }

@@ -73,7 +73,7 @@ public:
     /// The user sizes the window as a square (measured without caption, toolbar and border).
     virtual bool keepsSquare() const { return false; }
     /// Whether the user may edit: off while the ECU must not be written to.
-    virtual void setEnabled(bool enabled);
+    void setEnabled(bool enabled);
     /// The next `update` redraws everything, not only what changed.
     virtual void setForceUpdate(bool force) { m_forceUpdate = force; }
 
@@ -118,6 +118,9 @@ public:
     bool Destroy() override;
 
 protected:
+    /// Switches off what edits, or on again: all that is in the window, unless the subclass knows better.
+    virtual void enableEditing(bool enabled);
+
     /// The toolbar below the caption, made at the first call. Ends with its `Realize()`.
     wxToolBar* toolBar();
     /// Answers whether everything must be redrawn, once.

@@ -88,7 +88,7 @@ std::optional<wxString> PropertyGrid::typedText() const {
 void PropertyGrid::cancelEdit() {
     EditorsValueWasNotModified();
     OnValidationFailureReset(GetSelection());
-    updateEditor();
+    updateTextEditor();
     SetFocus();
 }
 
@@ -97,7 +97,7 @@ void PropertyGrid::step(int steps) {
     const wxVariant next = number->AddSpinStepValue(steps);
     EditorsValueWasNotModified();
     ChangePropertyValue(GetSelection(), next);
-    updateEditor();
+    updateTextEditor();
 }
 
 void PropertyGrid::selectNeighbour(int distance) {
@@ -106,10 +106,9 @@ void PropertyGrid::selectNeighbour(int distance) {
     SelectProperty(m_properties[std::clamp(row, 0, last)]);
 }
 
-void PropertyGrid::updateEditor() {
-    if (IsEditorsValueModified()) return;
+void PropertyGrid::updateTextEditor() {
     wxTextCtrl* text = GetEditorTextCtrl();
-    if (!text) return RefreshEditor();
+    if (!text || IsEditorsValueModified()) return;
     if (text->GetValue() == GetSelection()->GetValueAsString(wxPG_EDITABLE_VALUE)) return;
     RefreshEditor();
     if (isEditing()) text->SelectAll();

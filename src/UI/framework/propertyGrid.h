@@ -38,8 +38,8 @@ public:
     void step(int steps);
     /// Selects another row without editing it.
     void selectNeighbour(int distance);
-    /// Lets the editor show the stored value, unless the user is changing it.
-    void updateEditor();
+    /// Lets a text or number being edited show the stored value, unless the user is changing it.
+    void updateTextEditor();
 
     /// What is wrong with the value being typed; empty when it can be stored.
     wxString refusal() const;

@@ -179,6 +179,20 @@ bool haveSameShape(const ePropertyItem& a, const ePropertyItem& b) {
     return std::visit(compare, a.value);
 }
 
+std::vector<wxString> widestTexts(const ePropertyItem& item) {
+    std::vector<wxString> texts;
+    if (const auto* number = std::get_if<NumberValue>(&item.value)) {
+        for (const double limit : {number->rules.minimum, number->rules.maximum})
+            texts.push_back(formatNumber(limit, number->rules) + " " + number->rules.units);
+    } else if (const auto* choice = std::get_if<ChoiceValue>(&item.value)) {
+        for (const ePropertyEnumItem& offered : choice->choices)
+            texts.push_back(offered.label);
+    } else if (const auto* text = std::get_if<TextValue>(&item.value)) {
+        texts.push_back(text->value);
+    }
+    return texts;
+}
+
 wxString charactersOf(const NumberRules& rules) {
     if (rules.hexadecimal) return "0123456789abcdefABCDEF";
     return wxString("0123456789") + (rules.minimum < 0 ? "-" : "") + (rules.decimals > 0 ? ".," : "");

@@ -20,5 +20,8 @@ void storeProperty(const ePropertyItem& item, const wxVariant& value);
 /// Whether the property made for one row can show the other, given its value.
 bool haveSameShape(const ePropertyItem& a, const ePropertyItem& b);
 
+/// Texts as wide as whatever the value can become.
+std::vector<wxString> widestTexts(const ePropertyItem& item);
+
 /// The characters that a number of this kind consists of.
 wxString charactersOf(const NumberRules& rules);

@@ -29,9 +29,9 @@ int arrowSteps(int key) {
     }
 }
 
-bool isEditable(const ePropertyItem& item) {
-    return item.enabled && !std::holds_alternative<CategoryTitle>(item.value) &&
-           !std::holds_alternative<Note>(item.value);
+/// A row without a value: its text runs across the page.
+bool isTitle(const ePropertyItem& item) {
+    return std::holds_alternative<CategoryTitle>(item.value) || std::holds_alternative<Note>(item.value);
 }
 
 /// In the light scheme rows are tinted by their ground, in the dark one by their text.
@@ -56,6 +56,10 @@ PropertyPage::PropertyPage(wxWindow* parent, Description rows)
     : wxPanel(parent), m_describe(std::move(rows)), m_grid(new PropertyGrid(this)) {
     applyColourScheme();
     Bind(wxEVT_SIZE, [this](wxSizeEvent&) { place(); });
+    m_grid->Bind(wxEVT_SET_FOCUS, [this](wxFocusEvent& event) {
+        event.Skip();
+        CallAfter(&PropertyPage::offerFirstRow);
+    });
     m_grid->Bind(wxEVT_CHAR_HOOK, &PropertyPage::onKey, this);
     m_grid->Bind(wxEVT_CHAR, &PropertyPage::onCharacter, this);
     m_grid->Bind(wxEVT_COMBOBOX_CLOSEUP, [this](wxCommandEvent& event) {
@@ -84,7 +88,7 @@ void PropertyPage::refresh() {
     if (!sameRows) return build(selected);
     for (std::size_t row = 0; row < m_rows.size(); ++row)
         update(row, rows[row]);
-    m_grid->updateEditor();
+    m_grid->updateTextEditor();
 }
 
 void PropertyPage::build(const wxString& selected) {
@@ -100,6 +104,9 @@ void PropertyPage::build(const wxString& selected) {
         for (std::size_t row = 0; row < m_rows.size(); ++row)
             dress(row);
     }
+    m_longestLabel = 0;
+    for (const ePropertyItem& item : m_rows)
+        if (!isTitle(item)) m_longestLabel = std::max(m_longestLabel, widthOf(item.label));
     place();
     m_grid->Scroll(view);
     selectRow(selected);
@@ -118,7 +125,10 @@ void PropertyPage::update(std::size_t row, const ePropertyItem& before) {
     if (sameLook && sameValue) return;
 
     if (!sameLook) dress(row);
-    if (!sameValue) property->SetValue(value, nullptr, 0);
+    if (!sameValue) {
+        property->SetValue(value, nullptr, 0);
+        if (m_grid->GetSelection() == property && !m_grid->GetEditorTextCtrl()) m_grid->RefreshEditor();
+    }
     m_grid->repaint(row);
 }
 
@@ -167,11 +177,21 @@ void PropertyPage::setLabelWidth(int units) {
 void PropertyPage::place() {
     const wxSize size = GetClientSize();
     m_grid->SetSize(size);
-    m_grid->SetSplitterPosition(m_labelWidth > 0 ? scaled(m_labelWidth) : size.x / 2);
+    m_grid->SetSplitterPosition(m_labelWidth > 0 ? scaled(m_labelWidth)
+                                                 : std::min(m_longestLabel, size.x * 2 / 3));
+}
+
+int PropertyPage::widthOf(const wxString& text) const {
+    return m_grid->GetTextExtent(text).x + scaled(12);
 }
 
 wxSize PropertyPage::DoGetBestClientSize() const {
-    return {scaled(200), static_cast<int>(m_rows.size()) * m_grid->GetRowHeight()};
+    int longestValue = 0;
+    for (const ePropertyItem& item : m_rows)
+        for (const wxString& text : widestTexts(item))
+            longestValue = std::max(longestValue, widthOf(text));
+    const int rowHeight = m_grid->GetRowHeight(), arrows = rowHeight * 3 / 2;
+    return {m_longestLabel + longestValue + arrows, static_cast<int>(m_rows.size()) * rowHeight};
 }
 
 wxString PropertyPage::selectedRow() const {
@@ -182,6 +202,12 @@ wxString PropertyPage::selectedRow() const {
 void PropertyPage::selectRow(const wxString& label) {
     const auto row = std::ranges::find(m_rows, label, &ePropertyItem::label);
     if (row != m_rows.end()) m_grid->SelectProperty(m_grid->property(row - m_rows.begin()));
+}
+
+/// The keyboard has a row to begin with.
+void PropertyPage::offerFirstRow() {
+    const auto row = std::ranges::find_if_not(m_rows, isTitle);
+    if (!m_grid->GetSelection() && row != m_rows.end()) selectRow(row->label);
 }
 
 bool PropertyPage::commitEdit() {
@@ -289,7 +315,7 @@ void PropertyPage::editNext(bool forward) {
     const int step = forward ? 1 : -1;
     const int rows = static_cast<int>(m_rows.size());
     int row = m_grid->isEditing() ? static_cast<int>(*m_grid->selectedRow()) + step : rows;
-    while (row >= 0 && row < rows && !isEditable(m_rows[row]))
+    while (row >= 0 && row < rows && (isTitle(m_rows[row]) || !m_rows[row].enabled))
         row += step;
     if (row >= 0 && row < rows)
         m_grid->SelectProperty(m_grid->property(row), true);

@@ -60,7 +60,7 @@ public:
     /// Whether the user may change anything here.
     void setEditable(bool editable);
 
-    /// Width of the left column in 96-DPI units. Without it both columns share the page evenly.
+    /// Width of the left column in 96-DPI units. Without it the column is as wide as its longest label.
     void setLabelWidth(int units);
 
     /// The label of the selected row, or an empty text.
@@ -73,9 +73,12 @@ public:
 private:
     void build(const wxString& selected);
     void update(std::size_t row, const ePropertyItem& before);
+    void offerFirstRow();
     void dress(std::size_t row);
     void place();
-    wxSize DoGetBestClientSize() const override; ///< the height of all rows
+    /// Room for all rows, with every value that they can take.
+    wxSize DoGetBestClientSize() const override;
+    int widthOf(const wxString& text) const;
 
     /// Lets the owner act once the grid has finished with the present event: he may open dialogs.
     void later(std::function<void()> change);
@@ -92,5 +95,6 @@ private:
     std::vector<std::function<void()>> m_changes;
     PropertyGrid* m_grid;
     bool m_editable = true;
-    int m_labelWidth = 0;
+    int m_labelWidth = 0;   ///< as the owner wants it
+    int m_longestLabel = 0; ///< in pixels
 };

@@ -11,8 +11,8 @@
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programRestart.h"
 #include "UI/framework/programTitle.h"
+#include "UI/parameters/devicePasswordDialog.h"
 #include "UI/shell/definitionSwitch.h"
-#include "UI/shell/devicePasswordDialog.h"
 #include "UI/shell/frameCommands.h"
 #include "UI/shell/infoPanel.h"
 #include "UI/shell/linkDisplay.h"
@@ -157,6 +157,7 @@ void ClientLink::connected() {
 }
 
 void ClientLink::linkChanged() {
+    m_frame.explorer().showConfiguration(!communication().isLoggingMode());
     m_frame.linkDisplay().refresh(m_connection.portProblem());
     m_infoPanel->refresh();
     m_frame.updateTitle();

@@ -4,7 +4,9 @@
 #include "UI/desktops/desktopCommands.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/framework/mdiArea.h"
+#include "UI/parameters/assignmentDialogs.h"
 #include "UI/parameters/undoListView.h"
+#include "UI/parameters/userNamesWindow.h"
 #include "UI/projects/projectComment.h"
 #include "UI/projects/selectedData.h"
 #include "UI/shell/deviceCommands.h"
@@ -39,6 +41,7 @@ const std::vector<CommandHandler>& commandHandlers() {
         {Command::showTreeView, [](QorFrame& frame) { frame.toggleExplorer(); }},
         {Command::showEventLog, [](QorFrame& frame) { frame.toggleEventLog(); }},
         {Command::switchFocus, [](QorFrame& frame) { frame.switchFocus(); }},
+        {Command::collapseTree, [](QorFrame& frame) { frame.explorer().collapseAll(); }},
 
         {Command::closeAllWindows, [](QorFrame& frame) { frame.closeWindowsOfDesktop(); }},
         {Command::tileHorizontally, [](QorFrame& frame) { frame.area().tile(wxHORIZONTAL); }},
@@ -63,6 +66,12 @@ const std::vector<CommandHandler>& commandHandlers() {
         {Command::resetEcu, resetEcu},
         {Command::vehicleVin, [](QorFrame& frame) { editVehicleVin(&frame); }},
         {Command::decodeVwCoding, openVwTrace},
+        {Command::assignedOutputs,
+         [](QorFrame& frame) { showChannelAssignments(&frame, ChannelKind::output); }},
+        {Command::assignedInputs,
+         [](QorFrame& frame) { showChannelAssignments(&frame, ChannelKind::input); }},
+        {Command::nameOutputs, Command::nameCanSwitches,
+         [](QorFrame& frame, int group) { editUserNames(&frame, static_cast<UserNameGroup>(group)); }},
         {Command::wiringTable, writeWiringTable},
         {Command::projectComment, [](QorFrame& frame) { editProjectComment(&frame); }},
 

@@ -7,7 +7,7 @@
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programTitle.h"
-#include "UI/shell/devicePasswordDialog.h"
+#include "UI/parameters/devicePasswordDialog.h"
 #include "UI/shell/mainFrame.h"
 
 #include <wx/utils.h>

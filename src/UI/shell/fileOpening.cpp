@@ -6,10 +6,9 @@
 #include "Core/logs/logFiles.h"
 #include "Core/logs/loggerImport.h"
 #include "Core/logs/scopeFile.h"
-#include "UI/explorer/windowOpeners.h"
+#include "UI/explorer/windowOpener.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programTitle.h"
-#include "UI/shell/clientWindows.h"
 #include "UI/shell/mainFrame.h"
 #include "UI/shell/projectCommands.h"
 
@@ -46,9 +45,8 @@ void openFile(QorFrame& frame, const CommandLine::File& file) {
     }
     const wxString report = load(file);
     const bool isScope = file.kind == CommandLine::FileKind::scope;
-    findOrOpenWindow(clientWindows(), frame.area(),
-                     isScope ? WindowSubject{.kind = eChildKind::scope}
-                             : WindowSubject{.kind = eChildKind::graphLog, .number = 1});
+    windowOpener().bringToFront(isScope ? WindowSubject{.kind = eChildKind::scope}
+                                        : WindowSubject{.kind = eChildKind::graphLog, .number = 1});
     frame.updateTitle();
     if (!report.empty()) localizedMessageBox(report, programTitle(), wxOK | wxICON_WARNING, &frame);
 }

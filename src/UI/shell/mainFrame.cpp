@@ -1,6 +1,7 @@
 #include "UI/shell/mainFrame.h"
 
 #include "Application/configTree/configTree.h"
+#include "Application/configTree/windowTitles.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/shell/commandTable.h"
@@ -11,8 +12,7 @@
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/desktops/desktopCommands.h"
 #include "UI/desktops/tabbedView.h"
-#include "UI/explorer/windowFactories.h"
-#include "UI/explorer/windowOpeners.h"
+#include "UI/explorer/explorerSearchBox.h"
 #include "UI/framework/childFrame.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
@@ -58,12 +58,14 @@ std::vector<DesktopTab> firstTabs() {
 
 QorFrame::QorFrame()
     : wxFrame(nullptr, wxID_ANY, programTitle(), wxDefaultPosition, scaled(wxSize(800, 600))),
+      m_opener(clientWindows(), m_children),
       m_eventLog(new wxTextCtrl(this, wxID_ANY, "LOG\n", wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE)),
       m_previousLog(wxLog::SetActiveTarget(new wxLogTextCtrl(m_eventLog))),
       m_searchIcon(new wxStaticBitmap(this, wxID_ANY, iconStore().getBitmap("search"))),
-      m_searchBox(new wxTextCtrl(this, wxID_ANY)), m_explorer(new wxPanel(this)),
-      m_spacer(new eSpacerPanel(*this)), m_desktopBar(new eTabbedView(this, eTabbedView::Mode::desktops)),
-      m_area(new MdiArea(this, m_children)), m_statusBar(new eStatusBar(this)) {
+      m_explorer(new eMainTreeView(this, *this, m_opener)),
+      m_searchBox(new ExplorerSearchBox(this, *m_explorer)), m_spacer(new eSpacerPanel(*this)),
+      m_desktopBar(new eTabbedView(this, eTabbedView::Mode::desktops)), m_area(new MdiArea(this, m_children)),
+      m_statusBar(new eStatusBar(this)) {
     SetIcon(iconStore().getIcon("qorIcon"));
     m_eventLog->Hide();
     m_desktopBar->loadTabs(firstTabs(), 0);
@@ -108,6 +110,7 @@ void QorFrame::definitionsChanged() {
         for (const wxString& problem : *list)
             problems += problem + "\n";
     if (!problems.empty()) CallAfter([=, this] { showErrorWindow(this, programTitle(), problems); });
+    m_explorer->build();
     m_linkDisplay->refresh();
 }
 
@@ -189,7 +192,7 @@ void QorFrame::repairFocus() {
 
 eChildFrame* QorFrame::openWindowByName(const wxString& name, const wxString& key) {
     const auto subject = findSavedWindow({name, key}, configTree(), mainMemoryMap(), liveLogMap());
-    return subject ? findOrOpenWindow(clientWindows(), *m_area, *subject) : nullptr;
+    return subject ? m_opener.findOrCreate(*subject) : nullptr;
 }
 
 void QorFrame::suspendProgressDialog(bool suspend) {

@@ -4,6 +4,8 @@
 #include "Foundation/helpers/programObject.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/desktops/desktopsHost.h"
+#include "UI/explorer/mainTreeView.h"
+#include "UI/explorer/windowOpener.h"
 #include "UI/framework/childFrame.h"
 
 #include <wx/frame.h>
@@ -31,7 +33,7 @@ class wxTextCtrl;
 ///
 /// It owns the windows and what keeps them in order. What its commands do stands in files of their own, see
 /// commandHandlers.h.
-class QorFrame : public wxFrame, private DesktopsHost {
+class QorFrame : public wxFrame, private DesktopsHost, private ExplorerHost {
 public:
     QorFrame();
     ~QorFrame() override;
@@ -42,6 +44,7 @@ public:
     // The panels
 
     MdiArea& area() const { return *m_area; }
+    eMainTreeView& explorer() const { return *m_explorer; }
     eTabbedView& desktopBar() const { return *m_desktopBar; }
     eStatusBar& statusBar() const { return *m_statusBar; }
     LinkDisplay& linkDisplay() const { return *m_linkDisplay; }
@@ -74,8 +77,8 @@ public:
     void toggleEventLog();
     void toggleFullScreen();
     /// Brings a hidden explorer back, or hides it, when it hides itself.
-    void showExplorerPanel(bool show);
-    void focusSearchBox();
+    void showExplorerPanel(bool show) override;
+    void focusSearchBox() override;
     void switchFocus();
     /// Gives the keyboard to the explorer when nobody has it.
     void repairFocus();
@@ -101,12 +104,14 @@ private:
 
     eChildrenManager m_children{*this};
     ProgramObject<eChildrenManager> m_installedChildren{m_children};
+    WindowOpener m_opener;
+    ProgramObject<WindowOpener> m_installedOpener{m_opener};
 
     wxTextCtrl* m_eventLog;
     wxLog* m_previousLog; ///< takes the messages again after the frame has gone
     wxStaticBitmap* m_searchIcon;
+    eMainTreeView* m_explorer;
     wxTextCtrl* m_searchBox;
-    wxWindow* m_explorer;
     eSpacerPanel* m_spacer;
     eTabbedView* m_desktopBar;
     MdiArea* m_area;

@@ -17,6 +17,8 @@ ModelWatcher::~ModelWatcher() {
 void ModelWatcher::undoHistoryChanged() {
     m_frame.commands().refresh();
     refreshUndoList(m_frame.area());
+    // The edit that begins here may name a user function.
+    m_frame.CallAfter([&frame = m_frame] { frame.explorer().refreshFunctionLabels(); });
 }
 
 void ModelWatcher::valuesRestored() {

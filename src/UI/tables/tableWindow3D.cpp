@@ -149,7 +149,7 @@ void eChildTable3D::onActivate(bool active) {
     refreshViews();
 }
 
-void eChildTable3D::setEnabled(bool enabled) {
+void eChildTable3D::enableEditing(bool enabled) {
     m_table.isReadOnly = !enabled || m_table.model.table().isReadOnly;
     if (!enabled) m_table.setAutomodify(false);
     m_grid->cancelEdit();

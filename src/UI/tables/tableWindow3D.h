@@ -20,7 +20,9 @@ public:
     void update() override;
     void fitToContents() override;
     void onActivate(bool active) override;
-    void setEnabled(bool enabled) override;
+
+protected:
+    void enableEditing(bool enabled) override;
 
 private:
     void buildToolBar();

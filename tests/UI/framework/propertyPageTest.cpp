@@ -62,6 +62,7 @@ TEST_F(ParameterSheetTest, ATypedValueOutlivesTheRefreshesOfOthers) {
 
 TEST_F(ParameterSheetTest, OnlyChangedRowsArePainted) {
     PropertyGrid& grid = gridOf(*sheet->page);
+    grid.ClearSelection(); // its editor is a window of its own
     int paintedHeight = 0;
     grid.Bind(wxEVT_PAINT, [&](wxPaintEvent& event) {
         paintedHeight += grid.GetUpdateRegion().GetBox().height;

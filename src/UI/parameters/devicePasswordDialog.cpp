@@ -1,4 +1,4 @@
-#include "UI/shell/devicePasswordDialog.h"
+#include "UI/parameters/devicePasswordDialog.h"
 
 #include "Core/link/deviceManager.h"
 #include "Foundation/texts/localizedTexts.h"

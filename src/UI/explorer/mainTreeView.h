@@ -1,0 +1,77 @@
+#pragma once
+
+#include "Application/configTree/explorerRecords.h"
+
+#include <wx/treectrl.h>
+
+#include <set>
+#include <vector>
+
+class WindowOpener;
+struct ExplorerView;
+
+/// What the explorer asks of the frame around it.
+class ExplorerHost {
+public:
+    virtual void focusSearchBox() = 0;
+    /// The user opens a window: an explorer that hides itself makes room.
+    virtual void showExplorerPanel(bool show) = 0;
+
+protected:
+    ~ExplorerHost() = default;
+};
+
+/// The tree on the left, from which the user opens everything: settings and tables as the ECU's definition
+/// has them, windows with live data, and a gauge for every live channel.
+///
+/// It shows all entries, or what a search finds with the best match selected. Branches that the user has
+/// opened stay open through searches and changes of the definitions.
+class eMainTreeView : public wxTreeCtrl {
+public:
+    eMainTreeView(wxWindow* parent, ExplorerHost& host, WindowOpener& opener);
+
+    /// Takes all entries anew, after the definitions or the available strategies changed.
+    void build();
+
+    /// Whether the settings are there. They are not while a connected ECU keeps its values to itself.
+    void showConfiguration(bool show);
+
+    /// Shows what a search for this text finds, or everything when there is none.
+    void filterByText(const wxString& text);
+
+    /// The user may have named user functions.
+    void refreshFunctionLabels();
+
+    void collapseAll();
+
+private:
+    struct Entry {
+        int image = 0;       ///< its icon's number
+        wxTreeItemId item{}; ///< none while the entry is not shown
+    };
+
+    void takeIcons();
+    void show(const ExplorerView& view);
+    void select(int record);
+    int recordOf(const wxTreeItemId& item) const;
+    /// The whole label of an item that the explorer is too narrow for.
+    wxString hintOf(const wxTreeItemId& item) const;
+    /// The entries below one that are shown. They stand right behind it.
+    std::vector<int> shownBelow(int record) const;
+
+    void open(int record);
+    void openAll(int record);
+    void putAllAway(int record);
+    void showMenu(int record);
+    void onBranch(wxTreeEvent& event, bool isOpen);
+    void onKey(wxKeyEvent& event);
+
+    ExplorerHost& m_host;
+    WindowOpener& m_opener;
+    ExplorerRecords m_records;
+    std::vector<Entry> m_entries;      ///< one for each record
+    std::set<wxString> m_openBranches; ///< paths of those that the user opened
+    wxString m_searchText;
+    bool m_showsConfiguration = true;
+    bool m_isFilling = false;
+};

@@ -1,0 +1,60 @@
+#include "UI/parameters/assignmentDialogs.h"
+
+#include "Application/configTree/configTree.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "UI/framework/dialogButtons.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/iconStore.h"
+
+#include <wx/dialog.h>
+#include <wx/listctrl.h>
+#include <wx/sizer.h>
+
+namespace {
+
+struct Wording {
+    const char* title;
+    const char* channelColumn;
+    const char* usersColumn;
+    const char* freeChannel;
+};
+constexpr Wording outputWording{"Outputs assignment", "Output", "Function", "Unassigned output"};
+constexpr Wording inputWording{"Inputs assignment", "Input", "Functions", "Unassigned input"};
+
+const wxColour& colourOf(const ChannelAssignment& channel) {
+    return channel.users.empty() ? *wxYELLOW : channel.conflict ? *wxRED : *wxGREEN;
+}
+
+wxListCtrl* createList(wxWindow* parent, const Wording& words,
+                       const std::vector<ChannelAssignment>& channels) {
+    auto* list = new wxListCtrl(parent, wxID_ANY, wxDefaultPosition, scaled(wxSize(780, 550)),
+                                wxLC_REPORT | wxLC_SINGLE_SEL | wxLC_HRULES | wxLC_VRULES);
+    list->AppendColumn(words.channelColumn);
+    list->AppendColumn(words.usersColumn);
+    for (const ChannelAssignment& channel : channels) {
+        const long row = list->InsertItem(list->GetItemCount(), channel.channel);
+        list->SetItem(row, 1, channel.users.empty() ? wxString(words.freeChannel) : channel.users);
+        list->SetItemBackgroundColour(row, colourOf(channel));
+        list->SetItemTextColour(row, *wxBLACK);
+    }
+    for (const int column : {0, 1})
+        list->SetColumnWidth(column, wxLIST_AUTOSIZE);
+    return list;
+}
+
+} // namespace
+
+void showChannelAssignments(wxWindow* parent, ChannelKind kind) {
+    const Wording& words = kind == ChannelKind::output ? outputWording : inputWording;
+    wxDialog dialog(parent, wxID_ANY, words.title, wxDefaultPosition, wxDefaultSize,
+                    wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER);
+    dialog.SetIcon(iconStore().getIcon("table"));
+    wxListCtrl* list = createList(&dialog, words, channelAssignments(kind, mainMemoryMap(), configTree()));
+    auto* rows = new wxBoxSizer(wxVERTICAL);
+    rows->Add(list, wxSizerFlags(1).Expand());
+    rows->Add(createOkButton(dialog), wxSizerFlags().Expand().Border(wxALL, scaled(10)));
+    dialog.SetSizerAndFit(rows);
+    dialog.CentreOnParent();
+    list->SetFocus();
+    dialog.ShowModal();
+}

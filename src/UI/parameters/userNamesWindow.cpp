@@ -1,0 +1,49 @@
+#include "UI/parameters/userNamesWindow.h"
+
+#include "Application/memoryMap/memoryMap.h"
+#include "Foundation/settings/appSettings.h"
+#include "UI/desktops/childrenManager.h"
+#include "UI/framework/propertyWindow.h"
+
+namespace {
+
+struct Group {
+    const char* title;
+    int firstSlot;
+    int count;
+};
+constexpr Group groups[] = {
+    {"User names - outputs", 0, 22},
+    {"User names - analog inputs", 22, 18},
+    {"User names - switches", 40, 23},
+    {"User names - CAN switches", 63, 24},
+};
+
+/// Light pages tell neighbours apart by their ground.
+Rgb tintOf(int row) {
+    const bool isGrey = row % 2 == 0 && !appSettings().darkModeActive;
+    return isGrey ? Rgb{239, 239, 239} : Rgb{255, 255, 255};
+}
+
+} // namespace
+
+void editUserNames(wxWindow* parent, UserNameGroup which) {
+    const Group& group = groups[static_cast<int>(which)];
+    eUserNames& userNames = mainMemoryMap().userNames;
+    std::vector<wxString> names;
+    for (int i = 0; i < group.count; ++i)
+        names.push_back(userNames.getUserName(group.firstSlot + i));
+
+    ePropertyWindow window(parent, group.title, [&] {
+        PropertyRows rows;
+        for (int i = 0; i < group.count; ++i)
+            rows.push_back(
+                textRow(eUserNames::defaultLabels()[group.firstSlot + i], names[i], eUserNames::nameLength)
+                    .tinted(tintOf(i)));
+        return rows;
+    });
+    if (!window.layoutAndShow()) return;
+    for (int i = 0; i < group.count; ++i)
+        userNames.setUserName(group.firstSlot + i, names[i]);
+    childrenManager().updateAllChildren(true);
+}

@@ -1,0 +1,193 @@
+#include "UI/parameters/variablesWindow.h"
+
+#include "Application/configTree/configTree.h"
+#include "Application/configTree/windowSubject.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/parameterPage.h"
+#include "Foundation/settings/appSettings.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/desktops/childrenManager.h"
+#include "UI/explorer/windowOpener.h"
+#include "UI/framework/errorWindow.h"
+#include "UI/framework/iconStore.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/framework/noticeLine.h"
+#include "UI/framework/passwordField.h"
+#include "UI/framework/propertyPage.h"
+#include "UI/parameters/devicePasswordDialog.h"
+#include "UI/projects/selectedData.h"
+
+#include <wx/hyperlink.h>
+#include <wx/sizer.h>
+#include <wx/toolbar.h>
+
+namespace {
+
+enum Tool { importTool = wxID_HIGHEST + 1, exportTool, defaultsTool };
+
+/// The linked page comes and goes with the same click.
+void toggleWindow(const WindowSubject& subject) {
+    const eChildFrame* window = windowOpener().find(subject);
+    if (window && window->IsShown())
+        windowOpener().putAway(subject);
+    else
+        windowOpener().bringToFront(subject);
+}
+
+void refreshTableWindows() {
+    childrenManager().refreshChildrenOfKind(eChildKind::table);
+    childrenManager().refreshChildrenOfKind(eChildKind::autotune);
+}
+
+} // namespace
+
+eVariablesWindow::eVariablesWindow(MdiArea& area, const eParamBlock& block)
+    : eChildFrame(area,
+                  {
+                      .title = block.name,
+                      .icon = "listView",
+                  }),
+      m_block(block), m_page(new PropertyPage(this, [this] { return rows(); })),
+      m_notice(new NoticeLine(this)) {
+    buildToolBar();
+    auto* content = new wxBoxSizer(wxVERTICAL);
+    content->Add(m_page, wxSizerFlags(1).Expand());
+    content->Add(m_notice, wxSizerFlags().Expand());
+    if (const eParamBlock* target = configTree().findLinkedBlock(block))
+        content->Add(createLink(*target), wxSizerFlags().Border(wxALL, dpiScale(6)));
+    SetSizer(content);
+    rebuild();
+}
+
+void eVariablesWindow::buildToolBar() {
+    const auto add = [this](int id, const char* label, const char* icon, auto action) {
+        toolBar()->AddTool(id, label, iconStore().getBitmap(icon), label);
+        toolBar()->Bind(
+            wxEVT_TOOL, [=](wxCommandEvent&) { action(); }, id);
+    };
+    add(importTool, "Import partial project", "open", [this] { importSelectedData(this, &m_block); });
+    add(exportTool, "Export partial project", "save", [this] { exportSelectedData(this, &m_block); });
+    add(defaultsTool, "Restore to defaults", "default", [this] { restoreDefaults(); });
+    toolBar()->Realize();
+}
+
+wxWindow* eVariablesWindow::createLink(const eParamBlock& target) {
+    const wxString label = configTree().findTopItem(target)->name + " / " + target.windowName;
+    auto* link = new wxGenericHyperlinkCtrl(this, wxID_ANY, label, label, wxDefaultPosition, wxDefaultSize,
+                                            wxHL_ALIGN_LEFT | wxBORDER_NONE);
+    if (appSettings().darkModeActive) {
+        link->SetNormalColour({100, 180, 255});
+        link->SetVisitedColour({100, 180, 255});
+        link->SetHoverColour({180, 220, 255});
+    }
+    link->Bind(wxEVT_HYPERLINK, [&target](wxHyperlinkEvent&) {
+        toggleWindow({.kind = eChildKind::variables, .node = &target});
+    });
+    return link;
+}
+
+void eVariablesWindow::rebuild() {
+    m_page->refresh();
+}
+
+void eVariablesWindow::update() {
+    if (takeForceUpdate()) rebuild();
+}
+
+void eVariablesWindow::enableEditing(bool enabled) {
+    m_page->setEditable(enabled);
+    toolBar()->EnableTool(importTool, enabled);
+    toolBar()->EnableTool(defaultsTool, enabled);
+}
+
+void eVariablesWindow::applyColourScheme() {
+    m_page->applyColourScheme();
+}
+
+void eVariablesWindow::fitToContents() {
+    SetClientSize(GetSizer()->CalcMin());
+}
+
+PropertyRows eVariablesWindow::rows() {
+    PropertyRows rows{categoryRow(m_block.name)};
+    for (const ParameterRow& row : describeParameters(m_block, mainMemoryMap(), configTree()))
+        rows.push_back(rowOf(row));
+    return rows;
+}
+
+ePropertyItem eVariablesWindow::rowOf(const ParameterRow& row) {
+    const eParamBlockItem& param = *row.param;
+    const auto storeNumber = [this, &param](double value) { store(param, value); };
+    const auto storeText = [this, &param](const wxString& text) { store(param, text); };
+    const auto item = [&]() -> ePropertyItem {
+        switch (row.kind) {
+        case ParameterRow::Kind::choice: {
+            ePropertyEnumList choices;
+            for (const ListChoice& choice : row.choices)
+                choices.push_back({choice.label, choice.value});
+            return choiceRow(param.name, {static_cast<int>(row.number), storeNumber}, choices);
+        }
+        case ParameterRow::Kind::check:
+            return switchRow(param.name, {row.number != 0, storeNumber});
+        case ParameterRow::Kind::number:
+            return numberRow(param.name, {row.number, storeNumber},
+                             {.minimum = row.minimum,
+                              .maximum = row.maximum,
+                              .step = row.step,
+                              .decimals = row.decimals,
+                              .units = row.unit,
+                              .hexadecimal = row.hexadecimal});
+        case ParameterRow::Kind::text:
+            return textRow(param.name, {row.text, storeText}, row.maximumLength);
+        case ParameterRow::Kind::password:
+            break;
+        }
+        return {param.name,
+                TextValue{.value = row.text,
+                          .open = [this, &param](const wxString& typed) { askPassword(param, typed); },
+                          .clear = [=] { storeText({}); }}};
+    };
+    return item()
+        .tinted(row.tint)
+        .enabledIf(row.enabled)
+        .conflictIf(!row.conflict.empty())
+        .hinted(row.conflict);
+}
+
+void eVariablesWindow::store(const eParamBlockItem& row, const ParameterValue& value) {
+    const ParameterChange change = editParameter(m_block, row, value, mainMemoryMap(), configTree());
+    m_notice->show(!change.refusal.empty() ? change.refusal : change.sent ? wxString() : change.sent.error());
+    if (change.tableAxesChanged) refreshTableWindows();
+    childrenManager().refreshChildrenOfKind(eChildKind::variables);
+    rebuild();
+
+    for (const ParameterNotice& notice : change.notices)
+        localizedMessageBox(notice.text, notice.caption, wxOK | wxCENTRE, wxGetTopLevelParent(this));
+    if (!change.conflict.empty()) showErrorWindow(wxGetTopLevelParent(this), GetTitle(), change.conflict);
+}
+
+void eVariablesWindow::askPassword(const eParamBlockItem& row, const wxString& typed) {
+    wxString password = mainMemoryMap().getVariable(row.variable)->getStringValue();
+    eSetPasswordDialog dialog(wxGetTopLevelParent(this), password, eSetPasswordDialog::Mode::set, typed);
+    wipe(password);
+    if (dialog.ShowModal() != wxID_OK) return;
+    password = dialog.password();
+    store(row, password);
+    wipe(password);
+}
+
+void eVariablesWindow::restoreDefaults() {
+    constexpr int questionText = 181, captionText = 24;
+    if (localizedMessageBox(localizedText(questionText), localizedText(captionText),
+                            wxYES_NO | wxICON_QUESTION, wxGetTopLevelParent(this)) != wxYES)
+        return;
+    const Result<void> sent = restoreParameterDefaults(m_block, mainMemoryMap());
+    m_notice->show(sent ? wxString() : sent.error());
+    refreshTableWindows();
+    childrenManager().refreshChildrenOfKind(eChildKind::variables);
+    rebuild();
+}
+
+eChildFrame* openParameterPage(MdiArea& area, const WindowSubject& subject) {
+    return openChild<eVariablesWindow>(area, *subject.node);
+}

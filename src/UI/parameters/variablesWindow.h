@@ -1,0 +1,45 @@
+#pragma once
+
+#include "Application/parameters/parameterEdit.h"
+#include "UI/framework/childFrame.h"
+#include "UI/framework/propertyRows.h"
+
+class NoticeLine;
+class PropertyPage;
+struct ParameterRow;
+struct WindowSubject;
+
+/// A page of settings. Every change goes to the ECU at once, and all pages show at once what it allows,
+/// forbids or conflicts with.
+///
+/// What cannot stay as it is stands in red, with the reason as its hint. The page can link to another one
+/// that belongs to the same subject.
+class eVariablesWindow : public eChildFrame {
+public:
+    eVariablesWindow(MdiArea& area, const eParamBlock& page);
+
+    void rebuild() override;
+    void update() override;
+    void fitToContents() override;
+    void applyColourScheme() override;
+
+protected:
+    void enableEditing(bool enabled) override;
+
+private:
+    void buildToolBar();
+    wxWindow* createLink(const eParamBlock& target);
+
+    PropertyRows rows();
+    ePropertyItem rowOf(const ParameterRow& row);
+    void store(const eParamBlockItem& row, const ParameterValue& value);
+    void askPassword(const eParamBlockItem& row, const wxString& typed);
+    void restoreDefaults();
+
+    const eParamBlock& m_block;
+    PropertyPage* m_page;
+    NoticeLine* m_notice;
+};
+
+/// Opens the page of a configuration node.
+eChildFrame* openParameterPage(MdiArea& area, const WindowSubject& subject);

@@ -1,0 +1,172 @@
+#include "Application/shell/commandTable.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/framework/mdiArea.h"
+#include "UI/framework/passwordField.h"
+#include "support/common/ecuRecorder.h"
+#include "support/windows/parameterPages.h"
+#include "support/windows/testClient.h"
+
+#include <gmock/gmock.h>
+#include <wx/hyperlink.h>
+#include <wx/toolbar.h>
+
+namespace {
+
+/// Pages of settings in the whole client, with a recorder in place of the ECU.
+class VariablesWindowTest : public testing::Test, protected TestClient {
+protected:
+    VariablesWindowTest() {
+        start();
+        map().ecu = &ecu;
+    }
+    ~VariablesWindowTest() override { map().ecu = nullptr; }
+
+    static eMemoryMap& map() { return mainMemoryMap(); }
+    static int value(const char* name) { return map().getRawValueByName(name); }
+
+    EcuRecorder ecu;
+};
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+} // namespace
+
+TEST_F(VariablesWindowTest, LookingAtPagesChangesNothing) {
+    map().setRawValueByName("primTrigerType", 3); // 60 teeth would belong to it
+    map().setRawValueByName("numTeeth", 36);
+    const auto variables = map().variablesImage;
+    const auto tables = map().tablesImage;
+    OpenPage("Ignition", "Primary trigger");
+    OpenPage("Fueling", "Injector parameters");
+    OpenPage("Sport functions", "Launch control parameters");
+    frame().desktops().updateAllChildren(true);
+    settle();
+    EXPECT_EQ(map().variablesImage, variables);
+    EXPECT_EQ(map().tablesImage, tables);
+    EXPECT_THAT(ecu.writes, IsEmpty());
+    EXPECT_FALSE(map().undo.canUndo());
+}
+
+TEST_F(VariablesWindowTest, OneEditIsOneStepAndReachesTheEcu) {
+    OpenPage trigger("Ignition", "Primary trigger");
+    trigger.enter("Number of teeth", "36");
+    EXPECT_EQ(value("numTeeth"), 36);
+    EXPECT_THAT(ecu.writes, ElementsAre(HasSubstr("variables"), HasSubstr("mask")));
+    EXPECT_EQ(map().undo.stepName(0), "Change value of  numTeeth");
+    run(Command::undo);
+    EXPECT_EQ(trigger.shown("Number of teeth"), "60");
+
+    TestUser user;
+    user.answers(wxOK);
+    trigger.select("High precision trigger");
+    pressKey(WXK_SPACE);
+    EXPECT_EQ(value("highPrecisionTrigger"), 1);
+    EXPECT_EQ(user.messages().back(), localizedText(4));
+}
+
+TEST_F(VariablesWindowTest, AConflictIsToldAndSeenOnBothPages) {
+    constexpr int aux1 = 1, aux2 = 2;
+    map().setRawValueByName("fuelPumpOutput", aux1);
+    map().setRawValueByName("coolantFanOutput", aux2);
+    OpenPage pump("Outputs", "Fuel pump"), fan("Outputs", "Coolant fan");
+    EXPECT_FALSE(pump.isRed("Output"));
+
+    const auto chooseNeighbour = [&](int arrow) {
+        fan.select("Output");
+        for (const int key : {static_cast<int>(WXK_RETURN), arrow, static_cast<int>(WXK_RETURN)})
+            pressKey(key);
+    };
+    {
+        TestUser user;
+        user.works([](wxDialog& report) { report.Close(); });
+        chooseNeighbour(WXK_UP);
+        EXPECT_EQ(value("coolantFanOutput"), aux1) << "it is stored all the same";
+        EXPECT_TRUE(fan.isRed("Output"));
+        EXPECT_TRUE(waitFor([&] { return pump.isRed("Output"); }, 1000));
+    }
+    chooseNeighbour(WXK_DOWN);
+    EXPECT_FALSE(fan.isRed("Output"));
+    EXPECT_TRUE(waitFor([&] { return !pump.isRed("Output"); }, 1000));
+}
+
+TEST_F(VariablesWindowTest, WhatDidNotHappenIsSaid) {
+    map().setRawValueByName("lgEnable", 1);
+    OpenPage guard("Engine protection", "Lambda guard");
+    const wxString before = guard.shown("Lowest RPM");
+    guard.enter("Lowest RPM", "9500");
+    EXPECT_THAT(guard.notice().utf8_string(), HasSubstr("Highest RPM"));
+    EXPECT_EQ(guard.shown("Lowest RPM"), before);
+    EXPECT_THAT(ecu.writes, IsEmpty());
+
+    ecu.refusals = 2;
+    guard.enter("Lowest RPM", "3000");
+    EXPECT_EQ(guard.notice(), localizedText(345));
+    guard.enter("Lowest RPM", "3100");
+    EXPECT_EQ(guard.notice(), "");
+}
+
+TEST_F(VariablesWindowTest, ALinkBringsAnotherPageAndTakesItAway) {
+    OpenPage boost("Boost", "Boost parameters");
+    const auto clickLink = [&] {
+        for (wxWindow* child : boost.window.GetChildren())
+            if (auto* link = dynamic_cast<wxGenericHyperlinkCtrl*>(child)) {
+                wxHyperlinkEvent event(link, link->GetId(), link->GetURL());
+                link->ProcessWindowEvent(event);
+            }
+        settle();
+    };
+    clickLink();
+    const eChildFrame* wastegate =
+        windowOpener().find({.kind = eChildKind::variables,
+                             .node = configTree().findParamBlock("Boost", "Electronic wastegate")});
+    ASSERT_TRUE(wastegate);
+    EXPECT_TRUE(wastegate->IsShown());
+    clickLink();
+    EXPECT_FALSE(wastegate->IsShown());
+}
+
+TEST_F(VariablesWindowTest, DefaultsComeBackOnlyWhenMeant) {
+    constexpr int defaultsTool = 2;
+    OpenPage trigger("Ignition", "Primary trigger");
+    trigger.enter("Number of teeth", "36");
+    for (const auto& [answer, teeth] : {std::pair(wxNO, 36), std::pair(wxYES, 60)}) {
+        TestUser user;
+        user.answers(answer);
+        trigger.clickTool(defaultsTool);
+        EXPECT_EQ(value("numTeeth"), teeth);
+        EXPECT_EQ(trigger.shown("Number of teeth"), wxString::Format("%d", teeth));
+    }
+}
+
+TEST_F(VariablesWindowTest, AnEcuThatTakesNoChangesGetsNone) {
+    OpenPage trigger("Ignition", "Primary trigger");
+    trigger.window.setEnabled(false);
+    trigger.enter("Number of teeth", "36");
+    EXPECT_EQ(value("numTeeth"), 60);
+    trigger.window.setEnabled(true);
+    trigger.enter("Number of teeth", "36");
+    EXPECT_EQ(value("numTeeth"), 36);
+}
+
+TEST_F(VariablesWindowTest, ThePasswordIsOnlyChangedInItsDialog) {
+    OpenPage page("Other", "Device password");
+    page.select("Device password");
+    TestUser user;
+    user.works([](wxDialog& dialog) {
+        std::vector<PasswordField*> entries;
+        for (wxWindow* child : dialog.GetChildren())
+            if (auto* entry = dynamic_cast<PasswordField*>(child)) entries.push_back(entry);
+        ASSERT_EQ(entries.size(), 2u);
+        EXPECT_EQ(entries[0]->GetValue(), "a") << "the first character";
+        for (PasswordField* entry : entries)
+            entry->SetValue("abc");
+        press(dialog, wxID_OK);
+    });
+    typeText("a");
+    EXPECT_EQ(map().getVariable("password")->getStringValue(), "abc");
+    EXPECT_EQ(page.shown("Device password"), wxString(L'\u25cf', 3));
+    pressKey(WXK_DELETE);
+    EXPECT_EQ(map().getVariable("password")->getStringValue(), "");
+}
