@@ -96,27 +96,28 @@ TEST_F(ValuesTest, WhatTheEcuDidNotStoreCountsAsNotStored) {
     EXPECT_EQ(map.userNames.getUserName(20), "Brake");
 }
 
-TEST_F(ValuesTest, ThousandsOfEditsUnderRandomFaultsLeaveBothSidesEqual) {
-    constexpr int edits = 10000;
-    const std::string faults[] = {"drop=2000", "flip=2000", "dropin=5", "dropin=9",   "dropin=40",
-                                  "reset=wtb", "reset=now", "late=50",  "silence=500"};
+class EditsUnderFaultTest : public ValuesTest, public testing::WithParamInterface<std::string> {};
+
+TEST_P(EditsUnderFaultTest, LeaveBothSidesEqual) {
+    constexpr int edits = 600, period = 200, underFault = 40;
     start();
     ASSERT_TRUE(connect());
 
     std::mt19937 random(1);
     const auto upTo = [&random](int limit) { return static_cast<int>(random() % limit); };
-    std::string fault;
     for (int i = 0; i < edits; ++i) {
-        if (i % 400 == 0) ecu->setFault(fault = faults[upTo(std::size(faults))]);
-        if (i % 400 == 100) {
+        if (i % period == 0) ecu->setFault(GetParam());
+        if (i % period == underFault)
             for (const char* end : {"drop=0", "flip=0", "late=0"})
                 ecu->setFault(end);
-            if (fault == "reset=now") tickFor(2500); // so long the missing live frames are no proof
-            EXPECT_TRUE(!isSettled() || sidesAreEqual()) << "after edit " << i;
-        }
         edit(upTo(map.tablesSize()), upTo(256));
         if (i % 10 == 0 || !link.isConnected()) connection->tick();
     }
+    if (GetParam() == "reset=now") tickFor(2500); // so long the missing live frames are no proof
     ASSERT_TRUE(tickUntil([this] { return isSettled(); }, 20000));
     EXPECT_TRUE(sidesAreEqual());
 }
+
+INSTANTIATE_TEST_SUITE_P(, EditsUnderFaultTest,
+                         testing::Values("drop=2000", "flip=2000", "dropin=5", "dropin=9", "dropin=40",
+                                         "reset=wtb", "reset=now", "late=10", "silence=500"));

@@ -31,12 +31,10 @@ wxString checkTriggerTeeth(const eMemoryMap& map) {
     const int cylinders = map.getRawValueByName("numCylinders");
     if (teeth <= 0 || cylinders <= 0) return noTeeth;
     if (360 % teeth == 0 && 2 * teeth % cylinders == 0) return {};
-    return "The declared number of primary trigger teeth is incorrect. Their number multiplied by 2 should "
-           "be "
-           "divisible without remainder by the number of cylinders, and 360 should be divisible by the "
-           "number "
-           "of teeth without remainder. Typical numbers of teeth are 60, 36, 24, 12, (number of cylinders), "
-           "(number of cylinders divided by 2).\n";
+    return "The declared number of primary trigger teeth is incorrect. Their number multiplied by 2 "
+           "should be divisible without remainder by the number of cylinders, and 360 should be "
+           "divisible by the number of teeth without remainder. Typical numbers of teeth are 60, 36, "
+           "24, 12, (number of cylinders), (number of cylinders divided by 2).\n";
 }
 
 /// How many teeth the wheels of the trigger types lack at the end of the cycle.
@@ -62,9 +60,8 @@ wxString checkFirstTriggerTooth(const eMemoryMap& map) {
     int tooth = map.getRawValueByName("firstTriggerTooth");
     for (int event = 0; event < cylinders; ++event, tooth += cycle / cylinders)
         if (tooth >= gap && tooth < cycle)
-            return "The first trigger tooth value is invalid, as the ignition event would occur at the "
-                   "missing "
-                   "tooth gap. Please adjust the first trigger tooth value!\n\n";
+            return "The first trigger tooth value is invalid, as the ignition event would occur at "
+                   "the missing tooth gap. Please adjust the first trigger tooth value!\n\n";
     return {};
 }
 

@@ -7,6 +7,7 @@
 
 #include <thread>
 
+using namespace std::chrono_literals;
 using Clock = std::chrono::steady_clock;
 
 bool ScriptedHost::setFirmwareVersion(int version) {
@@ -34,9 +35,9 @@ void LinkTest::start(const std::vector<std::string>& switches) {
 
 bool LinkTest::tickUntil(const std::function<bool()>& done, int milliseconds) {
     const auto end = Clock::now() + std::chrono::milliseconds(milliseconds);
-    while (!done()) {
+    for (auto nextTick = Clock::now(); !done(); std::this_thread::sleep_for(2ms)) {
         if (Clock::now() >= end) return false;
-        std::this_thread::sleep_for(connection->tick());
+        if (Clock::now() >= nextTick) nextTick = Clock::now() + connection->tick();
     }
     return true;
 }
