@@ -24,6 +24,7 @@ class DeviceCommandsTest : public ConnectedClient {
 protected:
     DeviceCommandsTest() : ConnectedClient({"--engine=off"}) {}
 
+    static int limit() { return mainMemoryMap().getRawValueByName("rpmLimit"); }
     static std::size_t quickSaves() {
         wxArrayString copies;
         if (wxDir::Exists(documentPaths().quickSaveFolder()))
@@ -86,11 +87,13 @@ TEST_F(DeviceCommandsTest, APackageOpensOnlyWithItsPassword) {
     user.answers(wxOK);
     run(Command::openPackage);
     EXPECT_EQ(user.messages().back(), localizedText(162));
-    EXPECT_TRUE(allAgreeOn(packed));
+    EXPECT_EQ(limit(), packed);
+    EXPECT_TRUE(ecuAgrees());
     ecu.setFault("reset=now");
     ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
     ASSERT_TRUE(connects());
-    EXPECT_TRUE(allAgreeOn(packed)) << "it was made permanent";
+    EXPECT_EQ(limit(), packed) << "it was made permanent";
+    EXPECT_TRUE(ecuAgrees());
 }
 
 TEST_F(DeviceCommandsTest, AProjectThatTheEcuDoesNotTakeIsReported) {

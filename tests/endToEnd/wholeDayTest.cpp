@@ -1,36 +1,55 @@
-#include "Application/memoryMap/ecuSender.h"
+#include "Application/configTree/configTree.h"
+#include "Application/configTree/windowSubject.h"
 #include "Application/shell/commandTable.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/texts/localizedTexts.h"
+#include "UI/framework/childFrame.h"
+#include "UI/framework/mdiArea.h"
+#include "UI/tables/tableWindows.h"
 #include "support/endToEnd/connectedClient.h"
+#include "support/windows/keyboard.h"
 
 #include <wx/dir.h>
 
 namespace {
 
+/// The user works on the VE table, which lies on his second desktop.
 class WholeDayTest : public ConnectedClient {
 protected:
-    /// As every editor does it.
-    static void editLimit(int value) {
-        eMemoryMap& map = mainMemoryMap();
-        map.undo.addOperation("Rev limit");
-        map.setRawValueByName("rpmLimit", value);
-        EcuSender sender(map);
-        sender.sendVariable(*map.getVariable("rpmLimit"));
-        EXPECT_TRUE(sender.result());
+    eChildFrame* tableWindow() {
+        const auto& windows = frame().area().children();
+        const auto found = std::ranges::find(windows, eChildKind::table, &eChildFrame::kind);
+        return found == windows.end() ? nullptr : *found;
+    }
+
+    void goToDesktop(int number) { run(Command::selectDesktop + number - 1); }
+
+    /// What the first cell holds, in tenths; −1 when the ECU has something else than the client.
+    static int cell() {
+        const testing::AssertionResult agrees = ecuAgrees();
+        EXPECT_TRUE(agrees);
+        return agrees ? mainMemoryMap().getTable("veTable")->getRawCell(0, 0) : -1;
+    }
+    static void type(const char* number) {
+        typeText(number);
+        pressKey(WXK_RETURN);
     }
 };
 
 } // namespace
 
 TEST_F(WholeDayTest, EndsWhereItBegan) {
-    const int delivered = limit();
-    editLimit(6400);
-    EXPECT_TRUE(allAgreeOn(6400));
+    goToDesktop(2);
+    openTable(frame().area(),
+              {.kind = eChildKind::table, .node = configTree().findParamBlock("Fueling", "VE table 1")});
+    settle();
+    const int delivered = cell();
+    type("77.5");
+    EXPECT_EQ(cell(), 775);
     run(Command::undo);
-    EXPECT_TRUE(allAgreeOn(delivered));
+    EXPECT_EQ(cell(), delivered);
     run(Command::redo);
-    EXPECT_TRUE(allAgreeOn(6400));
+    EXPECT_EQ(cell(), 775);
 
     run(Command::makePermanent);
     wxArrayString copies;
@@ -39,24 +58,31 @@ TEST_F(WholeDayTest, EndsWhereItBegan) {
     TestUser user;
     user.chooses(folder.path("evening"));
     run(Command::saveProject);
-    editLimit(5000);
+    type("12");
+    EXPECT_EQ(cell(), 120);
     user.chooses(folder.path("evening.qorn3"));
     user.answers(wxYES);
     run(Command::openProject);
     EXPECT_EQ(user.messages().back(), localizedText(175));
-    EXPECT_TRUE(allAgreeOn(6400));
+    EXPECT_EQ(cell(), 775);
 
-    run(Command::nextDesktop);
+    const PixelRect place = tableWindow()->place();
+    goToDesktop(3);
+    EXPECT_FALSE(tableWindow()->IsShown());
     ecu.setFault("hangup");
     ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
     ASSERT_TRUE(connects()) << "it was plugged in again";
-    EXPECT_TRUE(allAgreeOn(6400));
+    EXPECT_EQ(cell(), 775);
 
     user.answers(wxYES); // windows are open
     frame().Close();
     stop();
     start(ecu.port());
     ASSERT_TRUE(connects());
-    EXPECT_TRUE(allAgreeOn(6400));
     EXPECT_EQ(frame().GetTitle(), "QOR NEROX. Device name = Test car");
+    EXPECT_EQ(cell(), 775);
+    goToDesktop(2);
+    ASSERT_TRUE(tableWindow());
+    EXPECT_TRUE(tableWindow()->IsShown());
+    EXPECT_EQ(tableWindow()->place(), place);
 }

@@ -18,11 +18,8 @@ protected:
         return waitFor([] { return communication().isConnected(); }, 10000);
     }
 
-    static int limit() { return mainMemoryMap().getRawValueByName("rpmLimit"); }
-
-    /// The project's rev limit is this, and the ECU holds the whole project.
-    static testing::AssertionResult allAgreeOn(int value) {
-        if (limit() != value) return testing::AssertionFailure() << "the project has " << limit();
+    /// The ECU holds what the client shows.
+    static testing::AssertionResult ecuAgrees() {
         if (!communication().receiveImages()) return testing::AssertionFailure() << "the ECU does not answer";
         if (mainMemoryMap().differsFromEcuImage()) return testing::AssertionFailure() << "the ECU differs";
         return testing::AssertionSuccess();
