@@ -4,6 +4,7 @@
 #include "UI/gauges/gaugeChild.h"
 #include "UI/gauges/logGroupWindow.h"
 #include "UI/parameters/variablesWindow.h"
+#include "UI/projects/projectComment.h"
 #include "UI/tables/tableWindows.h"
 
 const WindowFactories& clientWindows() {
@@ -13,6 +14,10 @@ const WindowFactories& clientWindows() {
         {eChildKind::gauge, openGauge},
         {eChildKind::logGroup, openLogGroup},
     };
-    static constexpr WindowFactories factories{.children = children};
+    static constexpr DialogFactory dialogs[] = {
+        {NodeWindow::projectComment,
+         [](wxWindow* parent, const eParamBlock&) { editProjectComment(parent); }},
+    };
+    static constexpr WindowFactories factories{.children = children, .dialogs = dialogs};
     return factories;
 }

@@ -3,12 +3,15 @@
 #include "Application/shell/commandTable.h"
 #include "UI/desktops/desktopCommands.h"
 #include "UI/desktops/tabbedView.h"
+#include "UI/explorer/windowFactories.h"
+#include "UI/explorer/windowOpener.h"
 #include "UI/framework/mdiArea.h"
 #include "UI/parameters/assignmentDialogs.h"
 #include "UI/parameters/undoListView.h"
 #include "UI/parameters/userNamesWindow.h"
 #include "UI/projects/projectComment.h"
 #include "UI/projects/selectedData.h"
+#include "UI/shell/clientWindows.h"
 #include "UI/shell/deviceCommands.h"
 #include "UI/shell/editCommands.h"
 #include "UI/shell/mainFrame.h"
@@ -18,8 +21,18 @@
 #include "UI/shell/toolCommands.h"
 #include "UI/shell/vehicleDialogs.h"
 
-const std::vector<CommandHandler>& commandHandlers() {
-    static const std::vector<CommandHandler> handlers = {
+namespace {
+
+/// Tools that are child windows.
+const std::pair<int, WindowSubject> toolWindows[] = {
+    {Command::scope, {.kind = eChildKind::scope}},
+    {Command::graphLog, {.kind = eChildKind::graphLog, .number = 1}},
+    {Command::tuneDisplay, {.kind = eChildKind::tuneDisplay}},
+    {Command::compareProject, {.kind = eChildKind::projectComparator}},
+};
+
+std::vector<CommandHandler> createHandlers() {
+    std::vector<CommandHandler> handlers = {
         {Command::newProject, createProject},
         {Command::openProject, openProject},
         {Command::openBaseMap, openBaseMap},
@@ -78,5 +91,15 @@ const std::vector<CommandHandler>& commandHandlers() {
         {Command::about, [](QorFrame& frame) { showAboutScreen(&frame); }},
         {Command::contributors, [](QorFrame&) { showContributorsScreen(); }},
     };
+    for (const auto& [command, subject] : toolWindows)
+        if (clientWindows().find(subject.kind))
+            handlers.emplace_back(command, [&subject](QorFrame&) { windowOpener().open(subject); });
+    return handlers;
+}
+
+} // namespace
+
+const std::vector<CommandHandler>& commandHandlers() {
+    static const std::vector<CommandHandler> handlers = createHandlers();
     return handlers;
 }

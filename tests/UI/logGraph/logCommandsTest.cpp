@@ -1,0 +1,56 @@
+#include "UI/logGraph/logCommands.h"
+
+#include "Application/liveData/liveData.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "support/windows/testClient.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class LogCommandsTest : public testing::Test, protected TestClient {
+protected:
+    LogCommandsTest() { start(); }
+
+    static void record(int count) { frameStore().record(std::vector<eLogFrame>(count)); }
+    static int frames() { return frameStore().recordedFrameCount(); }
+
+    TestUser user;
+};
+
+} // namespace
+
+TEST_F(LogCommandsTest, ALogIsSavedClearedOpenedAndContinued) {
+    record(30);
+    user.chooses(folder.path("drive"));
+    saveLog(&frame());
+    user.answers(wxNO);
+    EXPECT_FALSE(clearLog(&frame()));
+    user.answers(wxYES);
+    EXPECT_TRUE(clearLog(&frame()));
+    EXPECT_EQ(frames(), 0);
+
+    for (const bool append : {false, true}) {
+        user.chooses(folder.path("drive.qornlog3"));
+        EXPECT_TRUE(openLog(&frame(), append));
+        EXPECT_EQ(frames(), append ? 60 : 30);
+    }
+    EXPECT_TRUE(waitFor([&] { return frame().GetTitle().Contains("drive.qornlog3"); }));
+
+    user.chooses(folder.write("OLD.NQ3", "no log"));
+    user.answers(wxOK);
+    EXPECT_FALSE(openLog(&frame(), false));
+    EXPECT_EQ(user.messages().back(), localizedText(342)) << "the logger's importer has refused it";
+    EXPECT_EQ(frames(), 60);
+}
+
+TEST_F(LogCommandsTest, AnExportHoldsTheMarkedPart) {
+    record(10);
+    user.works([](wxDialog& dialog) { press(dialog, wxID_OK); });
+    user.chooses(folder.path("drive"));
+    exportLog(&frame(), {.channels = {}, .selectionStart = 6, .selectionEnd = 2});
+
+    const wxString text = fileContent(folder.path("drive.csv"));
+    EXPECT_TRUE(text.StartsWith("TIME;"));
+    EXPECT_EQ(text.Freq('\n'), 1u + 4u);
+}
