@@ -20,9 +20,6 @@ public:
     /// The loaded definitions are not those of this version and of the ECU seen last.
     bool isNeeded(int version) const;
 
-    /// Whether the definitions of a version can be loaded. The failure has words for the user.
-    Result<void> test(int version) const;
-
     /// Switches to a version, × 1000. False when nothing had to be done; with `force` everything is loaded
     /// anew. When the definitions cannot be loaded, everything stays as it is.
     Result<bool> switchTo(int version, bool force = false);
@@ -32,6 +29,8 @@ public:
     bool setFirmwareVersion(int version, bool force = false);
 
 private:
+    /// Whether the definitions of a version can be loaded. The failure has words for the user.
+    Result<void> test(int version) const;
     QorFrame& m_frame;
     int m_loadedVersion = -1;
     std::uint8_t m_hardware = 0;

@@ -14,11 +14,10 @@
 
 namespace {
 
-constexpr int informationText = 8, confirmText = 24, killedText = 180, notConnectedText = 183,
-              loggerCaptionText = 185, timeSetText = 186, timeNotSetText = 187, noLoggerText = 188,
-              aboutCalibrationText = 189, calibrationText = 190, wrongSensorText = 191, calibratedText = 192,
-              removeOrChangeText = 193, removalText = 194, removedText = 195, notConfirmedText = 345,
-              messageText = 532;
+constexpr int informationText = 8, killedText = 180, notConnectedText = 183, loggerCaptionText = 185,
+              timeSetText = 186, timeNotSetText = 187, noLoggerText = 188, aboutCalibrationText = 189,
+              calibrationText = 190, wrongSensorText = 191, calibratedText = 192, removeOrChangeText = 193,
+              removalText = 194, removedText = 195, notConfirmedText = 345, messageText = 532;
 constexpr char passwordNotChanged[] =
     "The ECU did not take the change. The device password is what it was before.";
 
@@ -27,23 +26,22 @@ void tell(QorFrame& frame, const wxString& text, int caption, long icon = 0) {
 }
 
 /// Writes the password's key, none to remove it, and lets the ECU keep it. The connection is then made anew.
-bool storePassword(QorFrame& frame, std::span<const std::uint8_t> key) {
+/// What went wrong; empty when all is well.
+wxString storePassword(std::span<const std::uint8_t> key) {
     eCommunication& link = communication();
     const wxBusyCursor busy;
-    if (!link.writePasswordPage(key)) {
-        tell(frame, passwordNotChanged, informationText, wxICON_ERROR);
-        return false;
-    }
+    if (!link.writePasswordPage(key)) return passwordNotChanged;
     const bool isStored = makeMapsPermanent(link, mainMemoryMap()).stored;
     link.disconnect();
-    if (!isStored) tell(frame, localizedText(notConfirmedText), informationText, wxICON_ERROR);
-    return isStored;
+    return isStored ? wxString() : localizedText(notConfirmedText);
 }
 
 void removePassword(QorFrame& frame) {
-    const int answer = localizedMessageBox(localizedText(removalText), localizedText(informationText),
-                                           wxYES_NO | wxICON_QUESTION, &frame);
-    if (answer == wxYES && storePassword(frame, {})) tell(frame, localizedText(removedText), informationText);
+    if (localizedMessageBox(localizedText(removalText), localizedText(informationText),
+                            wxYES_NO | wxICON_QUESTION, &frame) != wxYES)
+        return;
+    const wxString problem = storePassword({});
+    tell(frame, problem.empty() ? localizedText(removedText) : problem, informationText);
 }
 
 } // namespace
@@ -57,7 +55,9 @@ void changeDevicePassword(QorFrame& frame) {
         if (answer != wxNO) return;
     }
     eSetPasswordDialog dialog(&frame, wxString(), eSetPasswordDialog::Mode::set);
-    if (dialog.ShowModal() == wxID_OK && !dialog.isEmpty()) storePassword(frame, dialog.key());
+    if (dialog.ShowModal() != wxID_OK || dialog.isEmpty()) return;
+    const wxString problem = storePassword(dialog.key());
+    if (!problem.empty()) tell(frame, problem, informationText, wxICON_ERROR);
 }
 
 void setLoggerTime(QorFrame& frame) {

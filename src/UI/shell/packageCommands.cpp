@@ -49,6 +49,7 @@ void upload(QorFrame& frame, const eCryptedPackage& package, const wxString& pat
     map.undo.clear();
     map.projectTitle.clear();
     map.markSaved();
+    map.watcher->imagesReplaced();
     map.watcher->valuesRestored();
 
     if (!writeProjectToEcu(&frame)) {

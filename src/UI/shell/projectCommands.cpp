@@ -83,13 +83,11 @@ std::optional<int> askTarget(QorFrame& frame, const OpenProjectPlan& plan) {
     return answer == wxID_YES ? std::optional(plan.target) : answer == wxID_NO ? plan.ifNo : std::nullopt;
 }
 
-/// Loads the definitions of another firmware version for a project that is known to fit them.
+/// Loads the definitions of another firmware version for a project, if it fits them.
 Result<void> switchDefinitions(QorFrame& frame, int version, const wxXmlDocument& project) {
-    const Failure unavailable{localizedText(noSuchDefinitionText)};
-    if (!frame.definitions().test(version)) return unavailable;
     if (const auto fits = tryProjectValues(project, version); !fits) return fits;
     (void)frame.desktopCommands().saveDefaultDesktops(); // all windows close now; it logs its failure
-    if (!frame.definitions().switchTo(version)) return unavailable;
+    if (!frame.definitions().switchTo(version)) return Failure{localizedText(noSuchDefinitionText)};
     return {};
 }
 
@@ -116,7 +114,6 @@ void createProject(QorFrame& frame) {
     if (versions.empty()) return refuse(noDefinitionsText);
     const std::optional<int> version = askVersion(frame, versions);
     if (!version) return;
-    if (!frame.definitions().test(*version)) return refuse(badDefinitionText);
     (void)frame.desktopCommands().saveDefaultDesktops();
     if (!frame.definitions().switchTo(*version, true)) return refuse(badDefinitionText);
 
