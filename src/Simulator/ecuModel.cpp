@@ -113,7 +113,8 @@ void EcuModel::beginCommand(SimTime now) {
     m_command = eWireFormat::findCommand(m_letters);
     m_action = std::ranges::find(actions, m_letters, &Action::letters);
     m_block.clear();
-    if (!m_command || !(m_inBootloader ? m_command->bootloader : !m_command->bootloaderOnly)) {
+    const auto unknownHere = m_inBootloader ? EcuCommand::KnownTo::firmware : EcuCommand::KnownTo::bootloader;
+    if (!m_command || m_command->knownTo == unknownHere) {
         acknowledge(AckStage::done, AckStatus::unknownCommand);
         m_letters.clear();
         return;

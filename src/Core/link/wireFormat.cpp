@@ -24,51 +24,41 @@ constexpr PayloadRange payloadRanges[] = {
     {FrameType::logbook, 32, 64},  {FrameType::eepromPages, 34, 2050}, {FrameType::checksums, 4, 4},
 };
 
+using enum EcuCommand::KnownTo;
+constexpr FrameType done = FrameType::acknowledge;
+
 constexpr EcuCommand commandRows[] = {
-    {.letters = "gfv", .answer = FrameType::firmware, .bootloader = true},
+    // What answers with data; "gep" wants to know the first page and the page count.
+    {.letters = "gfv", .answer = FrameType::firmware, .knownTo = both},
     {.letters = "gvr", .answer = FrameType::variables},
     {.letters = "gtb", .answer = FrameType::tables},
     {.letters = "gsc", .answer = FrameType::scope},
     {.letters = "glb", .answer = FrameType::logbook},
     {.letters = "gcr", .answer = FrameType::checksums},
-    {.letters = "gep", .answer = FrameType::eepromPages, .blockSize = 2}, // first page, page count
-    {.letters = "wvr",
-     .answer = FrameType::acknowledge,
-     .blockSize = 4,
-     .hasLength = true}, // offset, length, bytes
-    {.letters = "wtb", .answer = FrameType::acknowledge, .blockSize = 4, .hasLength = true},
-    {.letters = "wim", .answer = FrameType::acknowledge, .blockSize = 4},                 // init mask
-    {.letters = "wcc", .answer = FrameType::acknowledge, .blockSize = customCommandSize}, // custom command
-    {.letters = "wep",
-     .answer = FrameType::acknowledge,
-     .blockSize = 1 + eepromPageSize},                                          // page number, page
-    {.letters = "upw", .answer = FrameType::acknowledge, .blockSize = 16},      // password key
-    {.letters = "mkp", .answer = FrameType::acknowledge, .milliseconds = 3000}, // make permanent
-    {.letters = "rlb", .answer = FrameType::acknowledge},                       // reset the logbook
-    {.letters = "rlm", .answer = FrameType::acknowledge},                       // clear the error codes
-    {.letters = "ssc", .answer = FrameType::acknowledge},                       // start a scope capture
-    {.letters = "cwb", .answer = FrameType::acknowledge}, // calibrate the wideband circuit
-    {.letters = "fkl", .answer = FrameType::acknowledge}, // kill the engine
-    {.letters = "rde", .answer = FrameType::acknowledge, .bootloader = true}, // reset the ECU
-    {.letters = "ebl", .answer = FrameType::acknowledge},                     // enter the bootloader
-    // firmware head (the flash is erased), then blocks of number, length, bytes, then check and start
-    {.letters = "wfh",
-     .answer = FrameType::acknowledge,
-     .blockSize = 32,
-     .bootloader = true,
-     .bootloaderOnly = true,
-     .milliseconds = 15000},
-    {.letters = "wfb",
-     .answer = FrameType::acknowledge,
-     .blockSize = 4,
-     .hasLength = true,
-     .bootloader = true,
-     .bootloaderOnly = true},
-    {.letters = "efw",
-     .answer = FrameType::acknowledge,
-     .bootloader = true,
-     .bootloaderOnly = true,
-     .milliseconds = 5000},
+    {.letters = "gep", .answer = FrameType::eepromPages, .blockSize = 2},
+
+    // Writes of variables and tables: offset, length, bytes
+    {.letters = "wvr", .answer = done, .blockSize = 4, .hasLength = true},
+    {.letters = "wtb", .answer = done, .blockSize = 4, .hasLength = true},
+    // Init mask, custom command, EEPROM page behind its number, key of the device password
+    {.letters = "wim", .answer = done, .blockSize = 4},
+    {.letters = "wcc", .answer = done, .blockSize = customCommandSize},
+    {.letters = "wep", .answer = done, .blockSize = 1 + eepromPageSize},
+    {.letters = "upw", .answer = done, .blockSize = 16},
+
+    {.letters = "mkp", .answer = done, .milliseconds = 3000}, // make permanent
+    {.letters = "rlb", .answer = done},                       // reset the logbook
+    {.letters = "rlm", .answer = done},                       // clear the error codes
+    {.letters = "ssc", .answer = done},                       // start a scope capture
+    {.letters = "cwb", .answer = done},                       // calibrate the wideband circuit
+    {.letters = "fkl", .answer = done},                       // kill the engine
+    {.letters = "rde", .answer = done, .knownTo = both},      // reset the ECU
+    {.letters = "ebl", .answer = done},                       // enter the bootloader
+
+    // Firmware: its head (the flash is erased), blocks of number, length, bytes; then check and start
+    {.letters = "wfh", .answer = done, .blockSize = 32, .knownTo = bootloader, .milliseconds = 15000},
+    {.letters = "wfb", .answer = done, .blockSize = 4, .hasLength = true, .knownTo = bootloader},
+    {.letters = "efw", .answer = done, .knownTo = bootloader, .milliseconds = 5000},
 };
 
 std::uint16_t frameCheck(std::span<const std::uint8_t> frame, std::size_t payloadSize) {

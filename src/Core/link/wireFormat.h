@@ -76,13 +76,14 @@ struct Acknowledge {
 
 /// One row of the list of commands.
 struct EcuCommand {
+    enum class KnownTo { firmware, bootloader, both };
+
     std::string_view letters;
-    FrameType answer;        ///< acknowledge: the command ends with a "done" acknowledge
-    int blockSize = 0;       ///< bytes of the data block, or of its head when `hasLength` is set; 0: no block
-    bool hasLength = false;  ///< bytes 2 and 3 of the block say how many follow its head
-    bool bootloader = false; ///< the bootloader knows it too
-    bool bootloaderOnly = false; ///< the firmware does not know it
-    int milliseconds = 500;      ///< how long the ECU may take to answer
+    FrameType answer;       ///< acknowledge: the command ends with a "done" acknowledge
+    int blockSize = 0;      ///< bytes of the data block, or of its head when `hasLength` is set; 0: no block
+    bool hasLength = false; ///< bytes 2 and 3 of the block say how many follow its head
+    KnownTo knownTo = KnownTo::firmware;
+    int milliseconds = 500; ///< how long the ECU may take to answer
 };
 
 /// The client's custom commands: code, marker byte (the setting `customCommandMarker`), 16 bytes of

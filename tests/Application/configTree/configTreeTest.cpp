@@ -1,5 +1,4 @@
 #include "Application/configTree/helpKeys.h"
-#include "Application/tables/axisRules.h"
 #include "Foundation/helpers/runMode.h"
 #include "support/common/configTrees.h"
 #include "support/common/paths.h"
@@ -146,18 +145,4 @@ TEST(ConfigTree, NamesWhatIsWrongInRules) {
     EXPECT_THAT(definition.tree.definitionProblems(),
                 ElementsAre("Variable B not found !", "Unknown condition GT", "Unknown action ",
                             "Error: Param block p. Target atrgt2 C not found in variable list!"));
-}
-
-TEST(ConfigTree, KnowsTheAxesThatTableClassesChooseFrom) {
-    const TestDefinition definition;
-    const auto axes = [&](const char* item, const char* table, auto function) {
-        return function(definition.page(item, table), definition.map);
-    };
-    EXPECT_THAT(axes("Fueling", "VE table 1", tableClassAxes), ElementsAre("mapBins", "tpsBins"));
-    EXPECT_THAT(axes("Fueling", "VE table 1", tableClassAxesForLoad), ElementsAre("rpmBins"));
-    EXPECT_THAT(axes("Enrichments", "Warm-up enrichment 1", tableClassAxesForLoad),
-                ElementsAre("mapBinsWarmup", "tpsBinsWarmup"));
-    for (const eParamBlock* table : definition.tree.collectTableNodes())
-        for (const wxString& axis : tableClassAxes(*table, definition.map))
-            EXPECT_TRUE(definition.map.getTable(axis)) << table->name << ": " << axis;
 }

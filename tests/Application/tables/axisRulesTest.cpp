@@ -15,7 +15,7 @@ using testing::Not;
 
 class AxisRules : public testing::Test {
 protected:
-    const eParamBlock& nodeOf(const char* table) {
+    const eParamBlock& nodeOf(const char* table) const {
         for (const eParamBlock* node : definition.tree.collectTableNodes())
             if (node->variable == table) return *node;
         throw std::runtime_error(table);
@@ -123,6 +123,13 @@ TEST_F(AxisRules, RotarySwitchesComeOverThreeLines) {
         node.wndParam1 = parameter;
         EXPECT_EQ(rotarySwitchChannel(node, definition.map), channel) << parameter;
     }
+}
+
+TEST_F(AxisRules, TablesTellAllAxesThatTheyCanHave) {
+    EXPECT_THAT(tableClassAxes(nodeOf("veTable"), definition.map), ElementsAre("mapBins", "tpsBins"));
+    EXPECT_THAT(tableClassAxesForLoad(nodeOf("veTable"), definition.map), ElementsAre("rpmBins"));
+    EXPECT_THAT(tableClassAxesForLoad(nodeOf("warmupTbl"), definition.map),
+                ElementsAre("mapBinsWarmup", "tpsBinsWarmup"));
 }
 
 /// Whatever the user chooses, no table of a delivered definition comes to axes that do not fit it.

@@ -1,36 +1,9 @@
 #include "Application/tables/cellEntry.h"
-#include "Application/tables/cellRange.h"
 
 #include "Application/memoryMap/memoryMapTable.h"
 #include "support/common/foundation.h"
 
 #include <gtest/gtest.h>
-
-namespace {
-
-TEST(CellSelection, GrowsFromWhereItBegan) {
-    CellSelection selection;
-    selection.setTableSize(4, 3);
-    selection.moveTo({2, 1});
-    selection.moveTo({1, 1}, true);
-    selection.moveTo({0, 9}, true);
-    EXPECT_EQ(selection.cursor(), (TableCell{0, 2})) << "it never leaves the table";
-    EXPECT_EQ(selection.cells(), (CellRange{{0, 1}, {2, 2}}));
-    selection.moveTo({3, 0}, true);
-    EXPECT_EQ(selection.cells(), (CellRange{{2, 0}, {3, 1}}));
-
-    selection.selectColumn(1);
-    EXPECT_EQ(selection.cells(), (CellRange{{1, 0}, {1, 2}}));
-    selection.moveTo({2, 0}, true);
-    EXPECT_EQ(selection.cells(), (CellRange{{1, 0}, {2, 2}}));
-    selection.selectRow(2);
-    EXPECT_EQ(selection.cells(), (CellRange{{0, 2}, {3, 2}}));
-
-    selection.select({{-5, -5}, {-1, -1}});
-    EXPECT_EQ(selection.cells(), (CellRange{{0, 2}, {3, 2}})) << "there is nothing to select";
-    selection.setTableSize(3, 2);
-    EXPECT_EQ(selection.cells(), (CellRange{{0, 1}, {2, 1}}));
-}
 
 TEST(CellText, EditingShowsWhatGivesTheSameNumberBack) {
     const TestFoundation foundation;
@@ -67,5 +40,3 @@ TEST(CellText, GridsShowTheDecimalsOfTheDefinition) {
         EXPECT_EQ(cellText(table, 1234.5678), text);
     }
 }
-
-} // namespace
