@@ -1,16 +1,10 @@
 #include "Core/link/connection.h"
 
 #include "Application/memoryMap/memoryMap.h"
-#include "Core/converter/converterList.h"
 #include "Core/link/commThread.h"
 #include "Core/link/ecuLine.h"
 #include "Core/logs/frameRecorder.h"
-#include "Foundation/helpers/runMode.h"
 #include "Foundation/helpers/trace.h"
-
-#include <wx/log.h>
-
-#include <algorithm>
 
 using namespace std::chrono_literals;
 using Clock = std::chrono::steady_clock;
@@ -18,15 +12,9 @@ using Clock = std::chrono::steady_clock;
 namespace {
 
 constexpr auto whileConnected = 50ms;
-constexpr auto whileAsking = 100ms;
 constexpr auto whileUserIsBusy = 200ms;
 constexpr auto afterEnd = 200ms;
-constexpr auto whileSearching = 500ms;
-constexpr auto afterFailure = 1000ms;
 
-constexpr auto answerTime = 500ms;
-constexpr int questionsAtOwnSpeed = 3;
-constexpr int questionsInAll = 5;
 constexpr auto longestSilence = 2s;
 constexpr int silentTicks = longestSilence / whileConnected;
 constexpr int maxFailures = 3;
@@ -35,14 +23,10 @@ std::pair<int, int> checksumsOf(const eMemoryMap& map) {
     return {map.variablesChecksum(), map.tablesChecksum()};
 }
 
-Edition otherEdition() {
-    return isVetrano() ? Edition::nerox : Edition::vetrano;
-}
-
 } // namespace
 
 Connection::Connection(const ConnectionParts& parts, const wxString& wantedPorts)
-    : m_parts(parts), m_wantedPorts(wantedPorts) {}
+    : m_parts(parts), m_search(wantedPorts) {}
 
 Connection::~Connection() {
     closeLink();
@@ -59,77 +43,20 @@ Connection::Milliseconds Connection::tick() {
 
 Connection::Milliseconds Connection::step() {
     if (m_parts.link.line()) return isLinkAlive() ? stayConnected() : endConnection();
-    if (!m_candidate) return search();
-    if (m_candidate->worker().isGone()) {
-        m_candidate.reset();
-        return afterFailure;
-    }
-    return m_identified ? getInStep() : identify();
-}
-
-Connection::Milliseconds Connection::search() {
-    std::vector<eConverterInfo> ports = findConverters(m_wantedPorts);
-    std::erase_if(m_leftAlone, [&ports](const wxString& path) {
-        return std::ranges::find(ports, path, &eConverterInfo::path) == ports.end();
-    });
-    std::erase_if(ports, [this](const eConverterInfo& port) { return m_leftAlone.contains(port.path); });
-    if (ports.empty()) return whileSearching;
-
-    auto next = std::ranges::find(ports, m_lastPort, &eConverterInfo::path);
-    if (next == ports.end() || ++next == ports.end()) next = ports.begin();
-    m_lastPort = next->path;
-
-    auto port = std::make_unique<eSerialConverter>();
-    if (!port->open(*next, linkBaudRate(runMode().edition))) {
-        reportPort(port->lastError());
-        return afterFailure;
-    }
-    m_portProblem.clear();
-    m_candidate = std::make_unique<EcuLine>(std::move(port));
-    m_identified.reset();
-    m_questions = m_strangeAnswers = 0;
-    return identify();
-}
-
-void Connection::reportPort(const wxString& problem) {
-    m_portProblem = problem;
-    if (m_reportedProblems.insert(problem).second) wxLogStatus("%s", problem);
-}
-
-Connection::Milliseconds Connection::identify() {
-    if (m_questions > 0) {
-        m_identified = eFirmwareInfo::decode(m_candidate->lookForReply("gfv").payload);
-        if (m_identified) return getInStep();
-        if (Clock::now() - m_lastQuestion < answerTime) return whileAsking;
-        const auto heard = m_candidate->worker().counters();
-        if (heard.anyBytes && heard.goodFrames == 0) ++m_strangeAnswers;
-    }
-    if (m_questions == questionsInAll) {
-        // An ECU without power is silent, one that is being switched on answers in the end. Whoever answers
-        // every question in another language is none, and is not asked again.
-        if (m_strangeAnswers == questionsInAll) {
-            m_leftAlone.insert(m_lastPort);
-            reportPort(m_lastPort + ": what answers there is no ECU. Unplug it to have it tried again.");
-        }
-        m_candidate.reset();
-        return afterFailure;
-    }
-    if (m_questions == questionsAtOwnSpeed) m_candidate->port().setBaudRate(linkBaudRate(otherEdition()));
-    m_candidate->ask("gfv");
-    ++m_questions;
-    m_lastQuestion = Clock::now();
-    return whileAsking;
+    const Milliseconds pause = m_search.step();
+    return m_search.found() ? getInStep() : pause;
 }
 
 Connection::Milliseconds Connection::getInStep() {
     if (m_parts.host.isUserBusy()) return whileUserIsBusy;
-    m_parts.link.attach(std::move(m_candidate), *m_identified);
+    const eFirmwareInfo ecu = *m_search.found();
+    m_parts.link.attach(m_search.takeLine(), ecu);
     m_parts.host.linkChanged();
 
     const SyncResult result = synchronise(m_parts, m_carried);
     m_failures = result == SyncResult::failed ? m_failures + 1 : 0;
     if (result == SyncResult::refused || m_failures == maxFailures) {
-        m_leftAlone.insert(m_lastPort);
+        m_search.leaveAlone();
         m_failures = 0;
     }
     if (result != SyncResult::connected) {
@@ -140,7 +67,7 @@ Connection::Milliseconds Connection::getInStep() {
     m_liveFrames = m_ticksWithoutFrame = 0;
     m_lastFrame = Clock::now();
     m_parts.host.linkChanged();
-    return result == SyncResult::connected ? whileConnected : afterFailure;
+    return result == SyncResult::connected ? whileConnected : EcuSearch::afterFailure;
 }
 
 /// An ECU that has reset answers as before, with other values, but sends no live frames until it is asked

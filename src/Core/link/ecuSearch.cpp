@@ -1,0 +1,97 @@
+#include "Core/link/ecuSearch.h"
+
+#include "Core/converter/converterList.h"
+#include "Core/link/commThread.h"
+#include "Core/link/ecuLine.h"
+#include "Foundation/helpers/runMode.h"
+
+#include <wx/log.h>
+
+#include <algorithm>
+
+using namespace std::chrono_literals;
+using Clock = std::chrono::steady_clock;
+
+namespace {
+
+constexpr auto whileAsking = 100ms;
+constexpr auto whileNothingIsThere = 500ms;
+
+constexpr auto answerTime = 500ms;
+constexpr int questionsAtOwnSpeed = 3;
+constexpr int questionsInAll = 5;
+
+Edition otherEdition() {
+    return isVetrano() ? Edition::nerox : Edition::vetrano;
+}
+
+} // namespace
+
+EcuSearch::EcuSearch(const wxString& wantedPorts) : m_wantedPorts(wantedPorts) {}
+
+EcuSearch::~EcuSearch() = default;
+
+EcuSearch::Milliseconds EcuSearch::step() {
+    if (!m_line) return openNextPort();
+    if (m_line->worker().isGone()) {
+        takeLine();
+        return afterFailure;
+    }
+    return m_found ? 0ms : askForRecord();
+}
+
+std::unique_ptr<EcuLine> EcuSearch::takeLine() {
+    m_found.reset();
+    return std::move(m_line);
+}
+
+EcuSearch::Milliseconds EcuSearch::openNextPort() {
+    std::vector<eConverterInfo> ports = findConverters(m_wantedPorts);
+    std::erase_if(m_leftAlone, [&ports](const wxString& path) {
+        return std::ranges::find(ports, path, &eConverterInfo::path) == ports.end();
+    });
+    std::erase_if(ports, [this](const eConverterInfo& port) { return m_leftAlone.contains(port.path); });
+    if (ports.empty()) return whileNothingIsThere;
+
+    auto next = std::ranges::find(ports, m_port, &eConverterInfo::path);
+    if (next == ports.end() || ++next == ports.end()) next = ports.begin();
+    m_port = next->path;
+
+    auto port = std::make_unique<eSerialConverter>();
+    if (!port->open(*next, linkBaudRate(runMode().edition))) {
+        reportPort(port->lastError());
+        return afterFailure;
+    }
+    m_portProblem.clear();
+    m_line = std::make_unique<EcuLine>(std::move(port));
+    m_questions = m_strangeAnswers = 0;
+    return askForRecord();
+}
+
+EcuSearch::Milliseconds EcuSearch::askForRecord() {
+    if (m_questions > 0) {
+        m_found = eFirmwareInfo::decode(m_line->lookForReply("gfv").payload);
+        if (m_found) return 0ms;
+        if (Clock::now() - m_lastQuestion < answerTime) return whileAsking;
+        const auto heard = m_line->worker().counters();
+        if (heard.anyBytes && heard.goodFrames == 0) ++m_strangeAnswers;
+    }
+    if (m_questions == questionsInAll) {
+        if (m_strangeAnswers == questionsInAll) {
+            leaveAlone();
+            reportPort(m_port + ": what answers there is no ECU. Unplug it to have it tried again.");
+        }
+        m_line.reset();
+        return afterFailure;
+    }
+    if (m_questions == questionsAtOwnSpeed) m_line->port().setBaudRate(linkBaudRate(otherEdition()));
+    m_line->ask("gfv");
+    ++m_questions;
+    m_lastQuestion = Clock::now();
+    return whileAsking;
+}
+
+void EcuSearch::reportPort(const wxString& problem) {
+    m_portProblem = problem;
+    if (m_reportedProblems.insert(problem).second) wxLogStatus("%s", problem);
+}

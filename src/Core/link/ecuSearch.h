@@ -1,0 +1,56 @@
+#pragma once
+
+#include "Core/link/firmwareInfo.h"
+
+#include <wx/string.h>
+
+#include <chrono>
+#include <memory>
+#include <optional>
+#include <set>
+
+class EcuLine;
+
+/// Finds out on which of the wanted ports an ECU is, one port after the other.
+///
+/// A port gets no byte but the question for the firmware record until it has answered it. An ECU without
+/// power is silent, one that is being switched on answers in the end. Whoever answers every question in
+/// another language is none, and is not asked again until it was unplugged.
+class EcuSearch {
+public:
+    using Milliseconds = std::chrono::milliseconds;
+    static constexpr Milliseconds afterFailure{1000}; ///< a port that failed gets so much time
+
+    /// `wantedPorts`: see Core/converter/converterList.h.
+    explicit EcuSearch(const wxString& wantedPorts);
+    ~EcuSearch();
+
+    /// Does what is due, and returns how long to wait until the next step.
+    Milliseconds step();
+
+    /// The record of the ECU that was found. Its port stays open until the line is taken or the ECU has gone.
+    const std::optional<eFirmwareInfo>& found() const { return m_found; }
+    std::unique_ptr<EcuLine> takeLine();
+    /// Leaves the port that was taken last alone until it was unplugged.
+    void leaveAlone() { m_leftAlone.insert(m_port); }
+
+    /// What is wrong with the last port, in words for the user; mostly empty.
+    const wxString& portProblem() const { return m_portProblem; }
+
+private:
+    Milliseconds openNextPort();
+    Milliseconds askForRecord();
+    void reportPort(const wxString& problem);
+
+    wxString m_wantedPorts;
+    std::set<wxString> m_leftAlone;
+    wxString m_port; ///< opened last; the search goes on behind it
+    wxString m_portProblem;
+    std::set<wxString> m_reportedProblems; ///< each stands once in the log
+
+    std::unique_ptr<EcuLine> m_line; ///< of the port that is being asked
+    std::optional<eFirmwareInfo> m_found;
+    int m_questions = 0;
+    int m_strangeAnswers = 0; ///< something came, but never a frame
+    std::chrono::steady_clock::time_point m_lastQuestion;
+};
