@@ -3,6 +3,7 @@
 #include "Application/memoryMap/memoryMapTable.h"
 #include "Foundation/helpers/numberParsing.h"
 
+#include <charconv>
 #include <cmath>
 
 namespace {
@@ -20,7 +21,11 @@ constexpr OperationSign operationSigns[] = {{'+', CellOperation::add},
 wxString withDecimals(double number, int decimals) {
     const double scale = std::pow(10, decimals);
     const double rounded = std::round(number * scale) / scale;
-    return wxString::Format("%.*f", decimals, rounded == 0 ? 0 : rounded); // no "-0"
+    char text[64]; // for each cell at each painting; the toolkit's formatting would take half of that time
+    const auto [end, error] =
+        std::to_chars(std::begin(text), std::end(text), rounded == 0 ? 0 : rounded, // no "-0"
+                      std::chars_format::fixed, decimals);
+    return wxString::FromAscii(text, end - text);
 }
 
 } // namespace

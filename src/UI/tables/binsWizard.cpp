@@ -25,30 +25,33 @@ class BinsWizard : public ePropertyWindow {
 public:
     BinsWizard(wxWindow* parent, const EditedTable& table, TableSide side)
         : ePropertyWindow(parent, table.model.axis(side)->desc + " Bins Wizard", [this] { return rows(); }),
-          m_axis(*table.model.axis(side)), m_users(otherUsersOfAxis(table, side)) {}
+          m_axis(*table.model.axis(side)), m_users(otherUsersOfAxis(table, side)),
+          m_bins(AxisBins::of(m_axis)) {}
 
-    AxisBins bins = AxisBins::of(m_axis);
+    const AxisBins& bins() const { return m_bins; }
 
 private:
     PropertyRows rows() {
         const NumberRules rules{.minimum = m_axis.getMinDisplay(),
                                 .maximum = m_axis.getMaxDisplay(),
                                 .units = m_axis.getUnitText()};
-        PropertyRows rows{
-            numberRow(m_axis.desc + " min value", bins.lowest, rules),
-            numberRow(m_axis.desc + " max value", bins.highest, rules),
-            choiceRow("Interpolation type",
-                      {static_cast<int>(bins.spacing),
-                       [this](int choice) { bins.spacing = static_cast<BinSpacing>(choice); }},
-                      {{"Linear interpolation", static_cast<int>(BinSpacing::linear)},
-                       {"Exponential interpolation #1", static_cast<int>(BinSpacing::exponential1)},
-                       {"Exponential interpolation #2", static_cast<int>(BinSpacing::exponential2)}})};
+        const auto spacing = static_cast<int>(m_bins.spacing);
+        const auto setSpacing = [this](int choice) { m_bins.spacing = static_cast<BinSpacing>(choice); };
+        PropertyRows rows{numberRow(m_axis.desc + " min value", m_bins.lowest, rules),
+                          numberRow(m_axis.desc + " max value", m_bins.highest, rules),
+                          choiceRow("Interpolation type", {spacing, setSpacing}, spacings())};
         addUsers(rows, usersTitle, m_users);
         return rows;
     }
 
+    static ePropertyEnumList spacings() {
+        return {{"Linear interpolation", static_cast<int>(BinSpacing::linear)},
+                {"Exponential interpolation #1", static_cast<int>(BinSpacing::exponential1)},
+                {"Exponential interpolation #2", static_cast<int>(BinSpacing::exponential2)}};
+    }
+
     void onOk() override {
-        if (const auto raws = generateBins(m_axis, bins); !raws)
+        if (const auto raws = generateBins(m_axis, m_bins); !raws)
             localizedMessageBox(raws.error(), localizedText(217), wxOK | wxICON_ERROR, this);
         else
             ePropertyWindow::onOk();
@@ -56,6 +59,7 @@ private:
 
     const eMemoryMapTblEntry& m_axis;
     std::vector<wxString> m_users;
+    AxisBins m_bins;
 };
 
 } // namespace
@@ -70,7 +74,7 @@ std::vector<wxString> otherUsersOfAxis(const EditedTable& table, TableSide side)
 
 void showBinsWizard(wxWindow* parent, EditedTable& table, TableSide side) {
     BinsWizard wizard(parent, table, side);
-    if (wizard.layoutAndShow()) table.window.tableEdited(table.edits.setBins(side, wizard.bins));
+    if (wizard.layoutAndShow()) table.window.tableEdited(table.edits.setBins(side, wizard.bins()));
 }
 
 void showAxisUsage(wxWindow* parent, const EditedTable& table) {

@@ -29,12 +29,9 @@ public:
     double width() const { return m_extents.x_advance; }
     double height() const { return m_extents.height; }
 
-    void draw(cairo_t* context, double x, double y) {
-        for (int i = 0; i < m_count; ++i) {
-            m_glyphs[i].x += x;
-            m_glyphs[i].y += y;
-        }
-        cairo_show_glyphs(context, m_glyphs, m_count);
+    void appendTo(std::vector<cairo_glyph_t>& glyphs, double x, double y) const {
+        for (int i = 0; i < m_count; ++i)
+            glyphs.push_back({m_glyphs[i].index, m_glyphs[i].x + x, m_glyphs[i].y + y});
     }
 
 private:
@@ -50,21 +47,33 @@ void CellFont::Release::operator()(PangoFont* font) const {
     g_object_unref(font);
 }
 
-CellFont::CellFont(const wxFont& font, cairo_t* context) {
+CellFont::CellFont(const wxFont& font, cairo_t* context) : m_context(context) {
     GdkScreen* screen = gdk_screen_get_default();
     PangoContext* layout = pango_cairo_create_context(context);
     pango_cairo_context_set_font_options(layout, gdk_screen_get_font_options(screen));
     pango_cairo_context_set_resolution(layout, gdk_screen_get_resolution(screen));
     m_font.reset(pango_context_load_font(layout, font.GetNativeFontInfo()->description));
     g_object_unref(layout);
-    m_glyphs = pango_cairo_font_get_scaled_font(PANGO_CAIRO_FONT(m_font.get()));
-    m_digitHeight = Glyphs(m_glyphs, "0").height();
+    m_scaledFont = pango_cairo_font_get_scaled_font(PANGO_CAIRO_FONT(m_font.get()));
+    m_digitHeight = Glyphs(m_scaledFont, "0").height();
 }
 
-void CellFont::draw(cairo_t* context, const wxString& text, const wxRect& cell, Rgb colour) const {
-    Glyphs glyphs(m_glyphs, text);
-    cairo_set_scaled_font(context, m_glyphs);
-    cairo_set_source_rgb(context, colour.red / 255.0, colour.green / 255.0, colour.blue / 255.0);
-    glyphs.draw(context, std::floor(cell.x + (cell.width - glyphs.width()) / 2),
-                std::floor(cell.y + (cell.height + m_digitHeight) / 2));
+wxRect CellFont::textRect(const wxString& text, const wxRect& cell) const {
+    const wxSize size(static_cast<int>(Glyphs(m_scaledFont, text).width()), static_cast<int>(m_digitHeight));
+    return wxRect(size).CentreIn(cell).Inflate(1);
+}
+
+void CellFont::write(const wxString& text, const wxRect& cell, Rgb colour) {
+    if (colour != m_colour) flush();
+    m_colour = colour;
+    const Glyphs glyphs(m_scaledFont, text);
+    glyphs.appendTo(m_glyphs, std::floor(cell.x + (cell.width - glyphs.width()) / 2),
+                    std::floor(cell.y + (cell.height + m_digitHeight) / 2));
+}
+
+void CellFont::flush() {
+    cairo_set_scaled_font(m_context, m_scaledFont);
+    cairo_set_source_rgb(m_context, m_colour.red / 255.0, m_colour.green / 255.0, m_colour.blue / 255.0);
+    cairo_show_glyphs(m_context, m_glyphs.data(), static_cast<int>(m_glyphs.size()));
+    m_glyphs.clear();
 }

@@ -25,15 +25,16 @@ constexpr Rgb plainText{0, 255, 0};
 
 /// What does not depend on a value.
 struct GridColours {
-    Rgb ground; ///< seen between the cells as lines
+    Rgb ground; ///< around the table
     Rgb title;
+    Rgb lines; ///< between the cells
     CellLook breakpoint;
     CellLook selectedBreakpoint;
 };
 constexpr GridColours lightColours{
-    {170, 170, 170}, black, {{204, 204, 204}, black}, {{181, 181, 181}, black}};
+    {236, 236, 236}, black, {170, 170, 170}, {{204, 204, 204}, black}, {{181, 181, 181}, black}};
 constexpr GridColours darkColours{
-    {37, 37, 37}, white, {{68, 68, 68}, {240, 240, 240}}, {{119, 119, 119}, {240, 240, 240}}};
+    {37, 37, 37}, white, {37, 37, 37}, {{68, 68, 68}, {240, 240, 240}}, {{119, 119, 119}, {240, 240, 240}}};
 constexpr Rgb readOnlyGround{224, 224, 224}, readOnlyText{128, 128, 128};
 
 const GridColours& gridColours() {
@@ -62,7 +63,10 @@ GridPainter::GridPainter(const wxWindow& grid, wxDC& dc, const EditedTable& tabl
 
 void GridPainter::paint() {
     cairo_save(m_cairo);
-    fill(m_grid.GetClientRect(), gridColours().ground);
+    const wxRect whole = m_grid.GetClientRect();
+    fill({whole.x, whole.y, whole.width + 1, whole.height + 1}, gridColours().ground);
+    const wxRect table = m_places.cellsRect({{0, -1}, {m_places.columns(), m_places.rows() - 1}});
+    fill({table.x - 1, table.y - 1, table.width + 2, table.height + 2}, gridColours().lines);
     for (int y = 0; y < m_places.rows(); ++y)
         for (int x = 0; x < m_places.columns(); ++x)
             paintCell({x, y});
@@ -143,13 +147,13 @@ void GridPainter::paintCell(TableCell cell) {
     const CellLook look = lookOf(cell);
     fill(place, look.ground);
     if (m_automodified.contains(cell)) hatch(place, colourRamp(model.getColourFraction(cell), 0.1, 1));
-    if (model.isCellApplied(cell)) fillCorner(place, true, 0.22, {64, 64, 128});
+    if (model.isCellApplied(cell)) fillCorner(place, true, {64, 64, 128});
     if (model.isCellWithoutData(cell)) hatch(place, {128, 128, 128});
 
     const int change = appSettings().getValue(Option::markModifiedCells) && !model.autotuneView
                            ? model.compareCellWithReference(cell)
                            : 0;
-    if (change) fillCorner(place, false, 0.35, change < 0 ? Rgb{128, 208, 255} : Rgb{255, 240, 0});
+    if (change) fillCorner(place, false, change < 0 ? Rgb{128, 208, 255} : Rgb{255, 240, 0});
     m_numbers.push_back({cellText(model.table(), model.getValue(cell, true)), place, look, change != 0});
 }
 
@@ -191,21 +195,28 @@ void GridPainter::paintOperatingPoint() {
     keepReadable({{0, nearest.y}, {last.x, nearest.y}});
     const wxRealPoint point = m_places.pointAt(engine->x, engine->y);
     const wxRect cells = m_places.cellsRect(m_table.model.allCells());
-    const double radius = scaled(6);
-    const int thickness = scaled(2);
-    const int x = static_cast<int>(point.x) - thickness / 2, y = static_cast<int>(point.y) - thickness / 2;
-
-    cairo_rectangle(m_cairo, x, cells.y, thickness, cells.height);
-    if (!m_places.isCurve()) cairo_rectangle(m_cairo, cells.x, y, cells.width, thickness);
+    const int thickness = scaled(2), radius = scaled(6);
+    const int x = static_cast<int>(point.x), y = static_cast<int>(point.y);
+    // The lines end at the ring around the point.
+    const auto addLine = [&](int left, int top, int right, int bottom) {
+        if (right > left && bottom > top) cairo_rectangle(m_cairo, left, top, right - left, bottom - top);
+    };
+    const int left = x - thickness / 2, top = y - thickness / 2, gap = m_places.isCurve() ? 0 : radius;
+    addLine(left, cells.GetTop(), left + thickness, y - gap);
+    addLine(left, y + gap, left + thickness, cells.GetBottom());
+    if (!m_places.isCurve()) {
+        addLine(cells.GetLeft(), top, x - gap, top + thickness);
+        addLine(x + gap, top, cells.GetRight(), top + thickness);
+    }
     setColour(showsLogCursor() ? blue : red);
     cairo_fill(m_cairo);
     if (m_places.isCurve()) return;
-    cairo_arc(m_cairo, point.x, point.y, radius, 0, 2 * M_PI);
-    setColour(white);
-    cairo_fill_preserve(m_cairo);
-    setColour(red);
     cairo_set_line_width(m_cairo, scaled(1));
-    cairo_stroke(m_cairo);
+    for (const auto& [ring, colour] : {std::pair(radius, red), std::pair(radius - 1, white)}) {
+        setColour(colour);
+        cairo_arc(m_cairo, point.x, point.y, ring, 0, 2 * M_PI);
+        cairo_stroke(m_cairo);
+    }
 }
 
 void GridPainter::keepReadable(const CellRange& cells) {
@@ -215,15 +226,14 @@ void GridPainter::keepReadable(const CellRange& cells) {
 }
 
 void GridPainter::paintNumbers() {
-    const CellFont normal(m_numberFont, m_cairo), bold(m_numberFont.Bold(), m_cairo);
-    for (const Number& number : m_numbers) {
-        const CellFont& font = number.isBold ? bold : normal;
+    CellFont normal(m_numberFont, m_cairo), bold(m_numberFont.Bold(), m_cairo);
+    for (const Number& number : m_numbers)
         if (number.isCrossed)
-            for (const wxPoint& offset : {wxPoint(-1, 0), wxPoint(1, 0), wxPoint(0, -1), wxPoint(0, 1)})
-                font.draw(m_cairo, number.text, {number.place.GetPosition() + offset, number.place.GetSize()},
-                          number.look.ground);
-        font.draw(m_cairo, number.text, number.place, number.look.text);
-    }
+            fill((number.isBold ? bold : normal).textRect(number.text, number.place), number.look.ground);
+    for (const Number& number : m_numbers)
+        (number.isBold ? bold : normal).write(number.text, number.place, number.look.text);
+    normal.flush();
+    bold.flush();
 }
 
 void GridPainter::paintSelection() {
@@ -258,12 +268,12 @@ void GridPainter::fill(const wxRect& place, Rgb colour) {
     cairo_fill(m_cairo);
 }
 
-void GridPainter::fillCorner(const wxRect& place, bool isTopLeft, double part, Rgb colour) {
-    const double x = isTopLeft ? place.x : place.GetRight(), y = isTopLeft ? place.y : place.GetBottom();
-    const int inwards = isTopLeft ? 1 : -1;
+void GridPainter::fillCorner(const wxRect& place, bool isTopLeft, Rgb colour) {
+    const int x = isTopLeft ? place.x : place.GetRight(), y = isTopLeft ? place.y : place.GetBottom();
+    const int size = std::min(place.width, place.height) * (isTopLeft ? 2 : -2) / 5;
     cairo_move_to(m_cairo, x, y);
-    cairo_line_to(m_cairo, x + inwards * part * place.width, y);
-    cairo_line_to(m_cairo, x, y + inwards * part * place.height);
+    cairo_line_to(m_cairo, x + size, y);
+    cairo_line_to(m_cairo, x, y + size);
     setColour(colour);
     cairo_fill(m_cairo);
 }

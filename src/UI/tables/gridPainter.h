@@ -50,7 +50,7 @@ private:
 
     void setColour(Rgb colour, double opacity = 1);
     void fill(const wxRect& place, Rgb colour);
-    void fillCorner(const wxRect& place, bool isTopLeft, double part, Rgb colour);
+    void fillCorner(const wxRect& place, bool isTopLeft, Rgb colour);
     void hatch(const wxRect& place, Rgb colour);
 
     const wxWindow& m_grid;

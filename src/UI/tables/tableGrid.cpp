@@ -16,6 +16,8 @@
 
 namespace {
 
+constexpr int scrollStep = 10;
+
 struct ArrowKey {
     int keyCode;
     TableCell step;
@@ -41,7 +43,7 @@ eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
                            wxHSCROLL | wxVSCROLL | wxWANTS_CHARS | wxBORDER_NONE),
       m_table(table), m_editor(new eTableTextCtrl(this)) {
     SetBackgroundStyle(wxBG_STYLE_PAINT);
-    SetScrollRate(10, 10);
+    SetScrollRate(scrollStep, scrollStep);
     SetVirtualSize(GridGeometry::leastSize(table.model.getColumnCount(), table.model.getRowCount()));
 
     Bind(wxEVT_PAINT, &eTable3D::onPaint, this);
@@ -84,7 +86,7 @@ wxFont eTable3D::numberFont() const {
         GetTextExtent(cellText(table, limit), &width, nullptr, nullptr, nullptr, &font);
         widest = std::max(widest, width);
     }
-    const int room = cell.width - 4;
+    const int room = cell.width - scaled(5);
     return widest > room ? fontOf(highest * room / widest) : font;
 }
 
@@ -110,11 +112,29 @@ bool eTable3D::moveByKey(int keyCode, bool copies, bool selects) {
     const TableCell to = {from.x + arrow->step.x, from.y + arrow->step.y};
     if (!m_table.model.allCells().contains(to)) return true;
     m_table.selection.moveTo(to, selects);
+    scrollTo(to);
     if (copies)
         m_table.window.tableEdited(m_table.edits.copyValue(from, to));
     else
         m_table.window.tableChanged();
     return true;
+}
+
+void eTable3D::scrollTo(TableCell cell) {
+    const wxRect place = geometry().cellRect(cell);
+    const wxSize view = GetClientSize();
+    const auto missing = [](int start, int end, int size) {
+        return start < 0 ? start : std::max(end - size, 0);
+    };
+    const wxPoint distance(missing(place.x, place.GetRight() + 1, view.x),
+                           missing(place.y, place.GetBottom() + 1, view.y));
+    if (distance == wxPoint()) return;
+    const wxPoint start = CalcUnscrolledPosition(distance);
+    // Whole steps, and rather one too many.
+    const auto steps = [](int pixels, int towards) {
+        return (pixels + (towards > 0 ? scrollStep - 1 : 0)) / scrollStep;
+    };
+    Scroll(steps(start.x, distance.x), steps(start.y, distance.y));
 }
 
 void eTable3D::onChar(wxKeyEvent& event) {

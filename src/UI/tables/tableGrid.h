@@ -33,6 +33,7 @@ private:
     void onMouse(wxMouseEvent& event);
     void showMenu(TableCell cell);
     bool moveByKey(int keyCode, bool copies, bool selects);
+    void scrollTo(TableCell cell);
     void select(TableCell cell);
     void startEdit(TableCell cell, const wxString& typed = {});
     void startAxisEdit(TableCell cell);

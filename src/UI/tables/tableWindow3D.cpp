@@ -8,11 +8,14 @@
 #include "Foundation/settings/optionsFile.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/framework/iconStore.h"
+#include "UI/framework/mdiArea.h"
+#include "UI/framework/noticeLine.h"
 #include "UI/projects/selectedData.h"
 #include "UI/tables/tableGrid.h"
 #include "UI/tables/thinSplitter.h"
 
 #include <wx/log.h>
+#include <wx/sizer.h>
 #include <wx/toolbar.h>
 
 #include <algorithm>
@@ -23,12 +26,26 @@ bool historyLinesShown() {
     return appSettings().getValue(Option::table3dHistoryLinesVisible) != 0;
 }
 
+/// As much of a window as can be seen at once, moved to where it is.
+PixelRect within(const PixelRect& view, PixelRect window) {
+    window.width = std::min(window.width, view.width);
+    window.height = std::min(window.height, view.height);
+    window.x = std::clamp(window.x, view.x, view.right() - window.width);
+    window.y = std::clamp(window.y, view.y, view.bottom() - window.height);
+    return window;
+}
+
 } // namespace
 
 eChildTable3D::eChildTable3D(MdiArea& area, const eParamBlock& node)
-    : eChildFrame(area, {.title = windowTitle(node, mainMemoryMap()), .icon = "table3d"}),
-      m_table(node, *this), m_splitter(new eThinTableSplitter(this)),
-      m_grid(new eTable3D(m_splitter, m_table)), m_graph(new wxPanel(m_splitter)) {
+    : eChildFrame(area, {.icon = "table3d"}), m_table(node, *this), m_splitter(new eThinTableSplitter(this)),
+      m_grid(new eTable3D(m_splitter, m_table)), m_graph(new wxPanel(m_splitter)),
+      m_notice(new NoticeLine(this)) {
+    auto* content = new wxBoxSizer(wxVERTICAL);
+    content->Add(m_splitter, wxSizerFlags(1).Expand());
+    content->Add(m_notice, wxSizerFlags().Expand());
+    SetSizer(content);
+
     m_table.isReadOnly = m_table.model.table().isReadOnly;
     buildToolBar();
     arrange(appSettings().tablesApperance == 1 ? View::table : View::sideBySide);
@@ -77,7 +94,7 @@ int eChildTable3D::addSwitch(const wxString& label, const wxString& icon, std::f
 }
 
 void eChildTable3D::show(View view) {
-    wxSize pane = GetClientSize();
+    wxSize pane = m_splitter->GetSize();
     if (m_view == View::sideBySide) pane.x /= 2;
     if (m_view == View::stacked) pane.y /= 2;
     arrange(view);
@@ -99,9 +116,12 @@ void eChildTable3D::arrange(View view) {
 }
 
 void eChildTable3D::setPaneSize(const wxSize& size) {
-    if (!isMaximized() && !isFixed())
+    if (!isMaximized() && !isFixed()) {
         SetClientSize(m_view == View::sideBySide ? 2 * size.x : size.x,
                       m_view == View::stacked ? 2 * size.y : size.y);
+        setPlace(within(area().view(), place()));
+        area().fitScrollBars();
+    }
     Layout();
     const wxSize whole = m_splitter->GetClientSize();
     m_splitter->SetSashPosition((m_view == View::stacked ? whole.y : whole.x) / 2);
@@ -171,7 +191,7 @@ void eChildTable3D::tableChanged() {
 }
 
 void eChildTable3D::tableEdited(const Result<void>& outcome) {
-    if (!outcome) wxLogError("%s", outcome.error());
+    m_notice->show(outcome ? wxString() : outcome.error());
     // Tables share breakpoints, and an edit of these moves the cells of all.
     childrenManager().refreshChildrenOfKind(eChildKind::table);
     refreshViews();

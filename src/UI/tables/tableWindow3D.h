@@ -3,6 +3,7 @@
 #include "UI/framework/childFrame.h"
 #include "UI/tables/editedTable.h"
 
+class NoticeLine;
 class eTable3D;
 class eThinTableSplitter;
 
@@ -42,6 +43,7 @@ private:
     eThinTableSplitter* m_splitter;
     eTable3D* m_grid;
     wxWindow* m_graph;
+    NoticeLine* m_notice;
     int m_importTool;
     int m_historyTool;
     int m_followTool;

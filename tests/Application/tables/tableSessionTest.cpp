@@ -1,11 +1,11 @@
 #include "Application/memoryMap/ecuWriter.h"
 #include "Application/tables/tableClipboard.h"
 #include "shownTable.h"
+#include "support/common/plainSheet.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <cmath>
 #include <random>
 
 namespace {
@@ -26,49 +26,14 @@ struct EcuMemory : EcuWriter {
     eMemoryMap::TablesImage tables;
 };
 
-/// What the user has in front of him, in plain numbers: a table of 6 columns and 5 rows, and a curve over the
-/// same columns.
-struct Sheet {
-    using Numbers = std::vector<double>;
-
-    Numbers x = {20, 40, 60, 80, 100, 120};
-    Numbers y = {1000, 2000, 2500, 4000, 5000};
-    std::vector<Numbers> cells{5, Numbers(6)};
-    Numbers curve = {0, 100, 150, 400, 300, 50};
-
-    bool operator==(const Sheet&) const = default;
-
-    double at(TableCell cell) const { return cells[cell.y][cell.x]; }
-
-    template <typename NewValue>
-    void change(const CellRange& range, const NewValue& newValue) {
-        const Sheet before = *this;
-        for (int row = range.first.y; row <= range.last.y; ++row)
-            for (int column = range.first.x; column <= range.last.x; ++column) {
-                const double value = newValue(before, TableCell{column, row});
-                cells[row][column] = std::clamp(std::round(float(value)), 0.F, 4095.F);
-            }
-    }
-
-    /// Breakpoints move, the surfaces above them do not.
-    void moveColumns(const Numbers& newX) {
-        const auto lookUp = [&](const Numbers& values, double place) {
-            for (std::size_t i = 1; i < x.size(); ++i)
-                if (place < x[i])
-                    return std::lerp(values[i - 1], values[i],
-                                     std::max(0.0, (place - x[i - 1]) / (x[i] - x[i - 1])));
-            return values.back();
-        };
-        const auto move = [&](Numbers& values) {
-            const Numbers before = values;
-            for (std::size_t i = 0; i < values.size(); ++i)
-                values[i] = std::round(lookUp(before, newX[i]));
-        };
-        std::ranges::for_each(cells, move);
-        move(curve);
-        x = newX;
-    }
-};
+/// A table of 6 columns and 5 rows, and a curve over the same columns.
+PlainSheet startSheet() {
+    return {.x = {20, 40, 60, 80, 100, 120},
+            .y = {1000, 2000, 2500, 4000, 5000},
+            .cells{5, PlainSheet::Numbers(6)},
+            .curve = {0, 100, 150, 400, 300, 50},
+            .highest = 4095};
+}
 
 /// The same session with the load to the right and with the load upwards, where the table lies in memory
 /// column by column. What the user sees is the same.
@@ -96,8 +61,8 @@ protected:
         definition.map.ecu = &ecu;
     }
 
-    Sheet shown() const {
-        Sheet sheet;
+    PlainSheet shown() const {
+        PlainSheet sheet = startSheet();
         for (int x = 0; x < 6; ++x) {
             sheet.x[x] = table.model.getBin(TableSide::x, x);
             sheet.curve[x] = definition.map.getTable("curve")->getRawCell(x, 0);
@@ -111,7 +76,7 @@ protected:
     TableCell pickCell() { return {pick(0, 5), pick(0, 4)}; }
 
     /// One edit by chance, in the program and on the sheet.
-    Result<void> edit(Sheet& sheet);
+    Result<void> edit(PlainSheet& sheet);
 
     TestFoundation foundation;
     TestDefinition definition = define(GetParam());
@@ -121,61 +86,41 @@ protected:
     std::mt19937 random{2024};
 };
 
-Result<void> TableSession::edit(Sheet& sheet) {
+Result<void> TableSession::edit(PlainSheet& sheet) {
     const CellRange cells = CellRange::between(pickCell(), pickCell());
-    const auto& [first, last] = cells;
-    const auto across = [&](const Sheet& before, TableCell cell) {
-        const double part = (before.x[cell.x] - before.x[first.x]) / (before.x[last.x] - before.x[first.x]);
-        return std::lerp(before.at({first.x, cell.y}), before.at({last.x, cell.y}), part);
-    };
-    const auto upwards = [&](const Sheet& before, TableCell cell) {
-        const double part = (before.y[cell.y] - before.y[first.y]) / (before.y[last.y] - before.y[first.y]);
-        return std::lerp(before.at({cell.x, first.y}), before.at({cell.x, last.y}), part);
-    };
     const int number = pick(1, 900);
     switch (pick(0, 9)) {
     case 0:
-        sheet.change(cells, [&](const Sheet&, TableCell) { return number; });
+        sheet.set(cells, number);
         return table.edits.setValues(cells, {CellOperation::set, double(number)});
     case 1:
-        sheet.change(cells, [&](const Sheet& before, TableCell cell) { return before.at(cell) * 1.5; });
+        sheet.multiply(cells, 1.5);
         return table.edits.setValues(cells, {CellOperation::percent, 150});
     case 2:
-        sheet.change(cells, [&](const Sheet& before, TableCell cell) { return before.at(cell) - number; });
+        sheet.add(cells, -number);
         return table.edits.modifySelection(cells, -number);
     case 3:
-        if (cells.columns() > 2) sheet.change(cells, across);
+        sheet.interpolateHorizontal(cells);
         return table.edits.interpolateHorizontal(cells);
     case 4:
-        if (cells.rows() > 2) sheet.change(cells, upwards);
+        sheet.interpolateVertical(cells);
         return table.edits.interpolateVertical(cells);
     case 5:
-        sheet.change(cells, [](const Sheet& before, TableCell cell) {
-            double sum = 0;
-            int count = 0;
-            for (int y = std::max(cell.y - 1, 0); y <= std::min(cell.y + 1, 4); ++y)
-                for (int x = std::max(cell.x - 1, 0); x <= std::min(cell.x + 1, 5); ++x, ++count)
-                    sum += before.at({x, y});
-            return (before.at(cell) + (sum - before.at(cell)) / (count - 1)) / 2;
-        });
+        sheet.equalize(cells);
         return table.edits.equalizeSelection(cells);
     case 6:
-        sheet.change({last, last}, [&](const Sheet& before, TableCell) { return before.at(first); });
-        return table.edits.copyValue(first, last);
+        sheet.copy({cells.first, cells.first}, cells.last);
+        return table.edits.copyValue(cells.first, cells.last);
     case 7: {
-        const wxString text = cellsAsText(table.model, cells);
         const TableCell corner = {0, 4};
-        const CellRange target = {{0, corner.y - cells.rows() + 1}, {cells.columns() - 1, corner.y}};
-        sheet.change(target, [&](const Sheet& before, TableCell cell) {
-            return before.at({first.x + cell.x, last.y - (corner.y - cell.y)});
-        });
+        sheet.copy(cells, corner);
         CellSelection selection;
         selection.setTableSize(6, 5);
         selection.moveTo(corner);
-        return table.edits.pasteCells(selection, text);
+        return table.edits.pasteCells(selection, cellsAsText(table.model, cells));
     }
     case 8: {
-        Sheet::Numbers moved = sheet.x;
+        PlainSheet::Numbers moved = sheet.x;
         const int column = pick(1, 4);
         moved[column] = std::clamp<double>(number, moved[column - 1] + 1, moved[column + 1] - 1);
         sheet.moveColumns(moved);
@@ -189,8 +134,8 @@ Result<void> TableSession::edit(Sheet& sheet) {
 
 TEST_P(TableSession, TableEcuAndPlainSheetAgree) {
     eUndo& undo = definition.map.undo;
-    std::vector<Sheet> history = {shown()};
-    ASSERT_EQ(history.front(), Sheet());
+    std::vector<PlainSheet> history = {shown()};
+    ASSERT_EQ(history.front(), startSheet());
     for (int i = 0; i < 500; ++i) {
         const int chance = pick(0, 9);
         if (chance < 2 && undo.canUndo()) {
@@ -199,7 +144,7 @@ TEST_P(TableSession, TableEcuAndPlainSheetAgree) {
             ASSERT_TRUE(undo.redo());
         } else {
             const int before = undo.position();
-            Sheet sheet = history[undo.position()];
+            PlainSheet sheet = history[undo.position()];
             ASSERT_TRUE(edit(sheet));
             if (undo.position() > before) {
                 history.resize(undo.position());

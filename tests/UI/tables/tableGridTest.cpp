@@ -1,38 +1,66 @@
+#include "UI/tables/tableGrid.h"
 #include "Application/configTree/configTree.h"
 #include "Application/configTree/windowSubject.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "UI/tables/tableWindows.h"
+#include "UI/explorer/windowOpener.h"
+#include "UI/framework/mdiArea.h"
+#include "UI/tables/binsWizard.h"
+#include "UI/tables/editedTable.h"
+#include "UI/tables/gridGeometry.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/testClient.h"
 
 #include <gtest/gtest.h>
 
-/// The VE table in its window, worked with real keys.
+/// The VE table in its window, worked with real keys and a real mouse.
 namespace {
 
-class TableGridTest : public testing::Test, protected TestClient {
+class TableGridTest : public testing::Test, protected TestClient, protected TableWindow {
 protected:
     TableGridTest() {
         start();
-        window = openTable(frame().area(), {.kind = eChildKind::table,
-                                            .node = configTree().findParamBlock("Fueling", "VE table 1")});
+        windowOpener().bringToFront({.kind = eChildKind::table, .node = &node()});
         settle();
+        window = frame().area().activeChild();
+        grid = dynamic_cast<eTable3D*>(wxWindow::FindFocus());
+        fill(500);
     }
 
-    void fill(int raw) {
+    static const eParamBlock& node() { return *configTree().findParamBlock("Fueling", "VE table 1"); }
+    static eMemoryMapTblEntry& table() { return *mainMemoryMap().getTable("veTable"); }
+    static int cell(int x, int y) { return table().getRawCell(x, y); }
+    static void fill(int raw) {
         for (int y = 0; y < table().height; ++y)
             for (int x = 0; x < table().width; ++x)
                 table().setRawCell(x, y, raw);
     }
-
-    static eMemoryMapTblEntry& table() { return *mainMemoryMap().getTable("veTable"); }
-    static int cell(int x, int y) { return table().getRawCell(x, y); }
-    static void press(int key, int modifiers = 0) {
-        wxUIActionSimulator().Char(key, modifiers);
-        settle();
+    static std::vector<int> breakpoints() {
+        const eMemoryMapTblEntry& axis = *mainMemoryMap().getTable("mapBins");
+        std::vector<int> raws;
+        for (int i = 0; i < axis.width; ++i)
+            raws.push_back(axis.getRawCell(i, 0));
+        return raws;
     }
 
+    void press(int key, int modifiers = 0) { strikeKey(frame(), key, modifiers); }
+    void type(const char* text) {
+        for (; *text; ++text)
+            press(*text);
+        press(WXK_RETURN);
+    }
+    wxPoint middleOf(TableCell cell) const {
+        const wxRect place = GridGeometry(grid->GetClientSize(), {0, 0}, table().width, table().height,
+                                          AxesPlace::rightAndBottom)
+                                 .cellRect(cell);
+        return grid->ClientToScreen(place.GetPosition() + place.GetSize() / 2);
+    }
+
+    void tableChanged() override {}
+    void tableEdited(const Result<void>& outcome) override { EXPECT_TRUE(outcome); }
+
     eChildFrame* window;
+    eTable3D* grid;
+    wxUIActionSimulator mouse;
 };
 
 TEST_F(TableGridTest, TypedTextsChangeTheSelection) {
@@ -44,18 +72,22 @@ TEST_F(TableGridTest, TypedTextsChangeTheSelection) {
     for (const Case& row :
          {Case{"10%", 50}, {"3-", 470}, {"2*", 1000}, {"4/", 125}, {"1.5", 15}, {"7x", 500}}) {
         fill(500);
-        typeText(row.text);
-        press(WXK_RETURN);
+        type(row.text);
         EXPECT_EQ(cell(0, 0), row.raw) << row.text;
         EXPECT_EQ(cell(1, 0), row.raw) << row.text;
         EXPECT_EQ(cell(2, 0), 500) << row.text;
     }
-    press(WXK_RETURN);
-    press(WXK_RETURN);
-    EXPECT_EQ(cell(0, 0), 500) << "an untouched cell stays";
+    press(WXK_RETURN); // the present value is selected, so that typing replaces it
+    type("60");
+    EXPECT_EQ(cell(0, 0), 600);
+    press('7');
+    press(WXK_DOWN);
+    press(WXK_ESCAPE);
+    EXPECT_EQ(cell(0, 0), 600);
+    EXPECT_EQ(wxWindow::FindFocus(), grid);
 }
 
-TEST_F(TableGridTest, EveryShortcutReachesTheGrid) {
+TEST_F(TableGridTest, KeysArriveAsTheWindowSystemSendsThem) {
     struct Case {
         int key, modifiers, raw;
     };
@@ -66,9 +98,104 @@ TEST_F(TableGridTest, EveryShortcutReachesTheGrid) {
                             {'-', wxMOD_SHIFT, 480},
                             {'-', wxMOD_ALT, 499}}) {
         fill(500);
-        press(row.key, row.modifiers);
+        mouse.Char(row.key, row.modifiers);
+        settle();
         EXPECT_EQ(cell(0, 0), row.raw) << char(row.key) << " " << row.modifiers;
     }
+}
+
+TEST_F(TableGridTest, ControlAndArrowsCopyToTheNeighbour) {
+    table().setRawCell(0, 0, 321);
+    press(WXK_RIGHT, wxMOD_CONTROL);
+    press(WXK_UP, wxMOD_CONTROL);
+    EXPECT_EQ(cell(1, 0), 321);
+    EXPECT_EQ(cell(1, 1), 321);
+    EXPECT_EQ(cell(0, 1), 500);
+}
+
+TEST_F(TableGridTest, TheMouseSelectsCellsColumnsAndRows) {
+    mouse.MouseDragDrop(middleOf({1, 1}), middleOf({3, 2}));
+    settle();
+    type("70");
+    EXPECT_EQ(cell(1, 1), 700);
+    EXPECT_EQ(cell(3, 2), 700);
+    EXPECT_EQ(cell(4, 2), 500);
+
+    for (const TableCell header : {TableCell{5, -1}, {table().width, 7}}) {
+        mouse.MouseMove(middleOf(header));
+        mouse.MouseClick();
+        settle();
+        type("80");
+    }
+    EXPECT_EQ(cell(5, 0), 800);
+    EXPECT_EQ(cell(5, 19), 800);
+    EXPECT_EQ(cell(0, 7), 800);
+    EXPECT_EQ(cell(15, 7), 800);
+    EXPECT_EQ(cell(0, 8), 500);
+}
+
+TEST_F(TableGridTest, ADoubleClickEditsABreakpoint) {
+    const std::vector<int> before = breakpoints();
+    for (int x = 0; x < table().width; ++x)
+        table().setRawCell(x, 0, 10 * before[x]);
+    mouse.MouseMove(middleOf({2, -1}));
+    mouse.MouseDblClick();
+    settle();
+    EXPECT_TRUE(wxWindow::FindFocus()->GetToolTipText().Contains("VE table 2"));
+    type("43");
+    std::vector<int> expected = before;
+    expected[2] = 43;
+    EXPECT_EQ(breakpoints(), expected);
+    EXPECT_EQ(cell(2, 0), 430) << "the surface stays";
+
+    mouse.MouseMove(middleOf({2, -1}));
+    mouse.MouseDblClick();
+    settle();
+    press('4');
+    mouse.MouseMove(middleOf({0, 0}));
+    mouse.MouseClick();
+    settle();
+    EXPECT_EQ(breakpoints(), expected) << "a click elsewhere leaves it";
+}
+
+TEST_F(TableGridTest, TheBinsWizardSpreadsBreakpoints) {
+    TestUser user;
+    user.works([](wxDialog& dialog) { ::press(dialog, wxID_OK); });
+    EditedTable edited(node(), *this);
+    showBinsWizard(&frame(), edited, TableSide::x);
+    const std::vector<int> bins = breakpoints();
+    EXPECT_EQ(bins.front(), 20);
+    EXPECT_EQ(bins[1], 36);
+    EXPECT_EQ(bins.back(), 260);
+}
+
+TEST_F(TableGridTest, ViewsAreRememberedByNumber) {
+    const int width = window->GetSize().x;
+    for (const int view : {3, 1, 2, 0}) {
+        eChildState wanted, shown;
+        wanted[0] = view;
+        wanted[1] = 120;
+        window->setState(wanted);
+        window->getState(shown);
+        EXPECT_EQ(shown[0], view);
+        EXPECT_TRUE(view < 2 || shown[1] == 120) << view;
+        EXPECT_EQ(grid->IsShown(), view != 1);
+    }
+    eChildState broken;
+    broken[0] = 7;
+    window->setState(broken);
+    EXPECT_TRUE(grid->IsShown());
+    EXPECT_EQ(window->GetSize().x, width);
+}
+
+TEST_F(TableGridTest, AWindowThatMayNotEditOnlyShows) {
+    window->setEnabled(false);
+    type("70");
+    press('=');
+    EXPECT_EQ(cell(0, 0), 500);
+    window->setEnabled(true);
+    type("70");
+    EXPECT_EQ(cell(0, 0), 700);
 }
 
 } // namespace

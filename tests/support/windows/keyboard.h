@@ -13,3 +13,8 @@ inline void pressKey(int key) {
     wxUIActionSimulator().Char(key);
     settle();
 }
+
+/// The same for sessions of thousands of keys: hands a key to the toolkit as if the window system had sent
+/// it, and is done when all of that is. `key` is a character or one of the toolkit's key codes, `modifiers`
+/// are wxMOD_…
+void strikeKey(wxWindow& frame, int key, int modifiers = 0);

@@ -1,0 +1,48 @@
+#include "support/windows/keyboard.h"
+
+#include <gtest/gtest.h>
+#include <gtk/gtk.h>
+
+#include <algorithm>
+#include <cctype>
+
+namespace {
+
+struct NamedKey {
+    int key;
+    unsigned symbol;
+};
+constexpr NamedKey namedKeys[] = {{WXK_LEFT, GDK_KEY_Left},     {WXK_RIGHT, GDK_KEY_Right},
+                                  {WXK_UP, GDK_KEY_Up},         {WXK_DOWN, GDK_KEY_Down},
+                                  {WXK_RETURN, GDK_KEY_Return}, {WXK_ESCAPE, GDK_KEY_Escape}};
+
+} // namespace
+
+void strikeKey(wxWindow& frame, int key, int modifiers) {
+    const auto named = std::ranges::find(namedKeys, key, &NamedKey::key);
+    const unsigned symbol =
+        named == std::end(namedKeys) ? gdk_unicode_to_keyval(std::tolower(key)) : named->symbol;
+    GdkKeymapKey* places = nullptr;
+    int count = 0;
+    gdk_keymap_get_entries_for_keyval(gdk_keymap_get_for_display(gdk_display_get_default()), symbol, &places,
+                                      &count);
+    ASSERT_GT(count, 0) << "no such key: " << key;
+    unsigned state = places[0].level == 1 ? GDK_SHIFT_MASK : 0;
+    if (modifiers & wxMOD_SHIFT) state |= GDK_SHIFT_MASK;
+    if (modifiers & wxMOD_CONTROL) state |= GDK_CONTROL_MASK;
+    if (modifiers & wxMOD_ALT) state |= GDK_MOD1_MASK;
+    static guint32 time = 0; // the toolkit takes events of one time for the same
+    for (const GdkEventType type : {GDK_KEY_PRESS, GDK_KEY_RELEASE}) {
+        GdkEvent* event = gdk_event_new(type);
+        event->key.window = GDK_WINDOW(g_object_ref(gtk_widget_get_window(frame.GetHandle())));
+        event->key.keyval = symbol;
+        event->key.hardware_keycode = static_cast<guint16>(places[0].keycode);
+        event->key.state = state;
+        event->key.time = ++time;
+        gdk_event_set_device(event,
+                             gdk_seat_get_keyboard(gdk_display_get_default_seat(gdk_display_get_default())));
+        gtk_main_do_event(event);
+        gdk_event_free(event);
+    }
+    g_free(places);
+}
