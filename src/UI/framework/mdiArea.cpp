@@ -145,33 +145,37 @@ void MdiArea::tile(wxOrientation orientation) {
 }
 
 void MdiArea::listWindowsIn(wxMenu* menu) {
-    menu->Bind(wxEVT_MENU_OPEN, [this, menu](wxMenuEvent& event) {
-        event.Skip();
-        if (event.GetMenu() == menu) fillWindowList(menu);
-    });
+    m_windowMenu = menu;
     menu->Bind(wxEVT_MENU, &MdiArea::onWindowListed, this);
+    refreshWindowList();
 }
 
-void MdiArea::fillWindowList(wxMenu* menu) {
-    for (const ListedWindow& listed : m_windowList)
-        menu->Destroy(listed.item);
-    m_windowList.clear();
+void MdiArea::refreshWindowList() {
     const std::vector<eChildFrame*> shown = shownChildren();
-    if (shown.empty()) return;
-    m_windowList.push_back({menu->AppendSeparator(), nullptr});
+    const auto isListed = [](const ListedWindow& listed, const eChildFrame* child) {
+        return listed.child == child && listed.item->GetItemLabel() == menuLabelOf(child->GetTitle());
+    };
+    if (!m_windowMenu || std::ranges::equal(m_windowList, shown, isListed)) return;
+
+    for (const ListedWindow& listed : m_windowList)
+        m_windowMenu->Destroy(listed.item);
+    m_windowList.clear();
+    if (m_lineAboveList) m_windowMenu->Destroy(std::exchange(m_lineAboveList, nullptr));
+    if (!shown.empty()) m_lineAboveList = m_windowMenu->AppendSeparator();
     for (eChildFrame* child : shown) {
-        auto* item = new wxMenuItem(menu, wxID_ANY, menuLabelOf(child->GetTitle()));
+        auto* item = new wxMenuItem(m_windowMenu, wxID_ANY, menuLabelOf(child->GetTitle()));
         if (!child->iconName().empty()) item->SetBitmap(iconStore().getBitmap(child->iconName()));
-        m_windowList.push_back({menu->Append(item), child});
+        m_windowList.push_back({m_windowMenu->Append(item), child});
     }
 }
 
 void MdiArea::onWindowListed(wxCommandEvent& event) {
-    for (const ListedWindow& listed : m_windowList)
-        if (listed.child && listed.item->GetId() == event.GetId() &&
-            std::ranges::find(m_children, listed.child) != m_children.end())
-            return activate(listed.child);
-    event.Skip();
+    const auto chosen = std::ranges::find(m_windowList, event.GetId(),
+                                          [](const ListedWindow& listed) { return listed.item->GetId(); });
+    if (chosen != m_windowList.end() && std::ranges::find(m_children, chosen->child) != m_children.end())
+        activate(chosen->child);
+    else
+        event.Skip();
 }
 
 void MdiArea::colourGround() {

@@ -41,8 +41,10 @@ public:
     /// desktop.
     void tile(wxOrientation orientation);
 
-    /// Lets a menu list the open windows below its own items, and bring them to the front.
+    /// Lets a menu list the shown windows below its own items, and bring them to the front. An open menu
+    /// does not grow, so the list has to be brought up to date beforehand: cheap when nothing has changed.
     void listWindowsIn(wxMenu* menu);
+    void refreshWindowList();
 
     /// Gives every window the colours of the scheme in force.
     void applyColourSchemeToAll();
@@ -75,9 +77,8 @@ private:
 
     struct ListedWindow {
         wxMenuItem* item;
-        eChildFrame* child; ///< null for the line above the list
+        eChildFrame* child;
     };
-    void fillWindowList(wxMenu* menu);
     void onWindowListed(wxCommandEvent& event);
 
     ChildDesktops& m_desktops;
@@ -85,5 +86,7 @@ private:
     std::vector<eChildFrame*> m_children;
     std::vector<eChildFrame*> m_stack; ///< the same windows from the lowest to the uppermost
     eChildFrame* m_active = nullptr;
+    wxMenu* m_windowMenu = nullptr;
+    wxMenuItem* m_lineAboveList = nullptr;
     std::vector<ListedWindow> m_windowList;
 };

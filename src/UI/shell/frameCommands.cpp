@@ -76,6 +76,7 @@ void FrameCommands::refresh() {
     for (eChildFrame* child : m_frame.area().children())
         if (isEditor(child->kind()) && child->isEditable() == now.isBlocked())
             child->setEnabled(!now.isBlocked());
+    m_frame.area().refreshWindowList();
     if (m_shown == now) return;
     m_shown = now;
 

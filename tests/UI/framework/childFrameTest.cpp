@@ -174,10 +174,8 @@ TEST_F(ChildFrameTest, TheWindowMenuListsWhatIsShown) {
     wxMenu menu;
     menu.Append(wxID_MDI_WINDOW_NEXT, "Next");
     area->listWindowsIn(&menu);
-    for (int i = 0; i < 2; ++i) {
-        wxMenuEvent open(wxEVT_MENU_OPEN, 0, &menu);
-        menu.ProcessEvent(open);
-    }
+    openNotes("third")->Close();
+    area->refreshWindowList();
     ASSERT_EQ(menu.GetMenuItemCount(), 4u);
     const wxMenuItem* item = menu.FindItemByPosition(2);
     EXPECT_EQ(item->GetItemLabelText(), "R&D Ctrl+Q");
