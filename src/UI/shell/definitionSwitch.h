@@ -31,6 +31,7 @@ public:
 private:
     /// Whether the definitions of a version can be loaded. The failure has words for the user.
     Result<void> test(int version) const;
+
     QorFrame& m_frame;
     int m_loadedVersion = -1;
     std::uint8_t m_hardware = 0;
