@@ -12,6 +12,7 @@
 #include "Foundation/helpers/runMode.h"
 
 #include <algorithm>
+#include <bitset>
 
 namespace {
 
@@ -47,11 +48,16 @@ void takeOverEcuOnlyVariables(eMemoryMap& map) {
     }
 }
 
-/// As the user reads them: behind the end of a name, and where none was ever written, anything may stand.
-bool haveSameNames(const eUserNames& a, const eUserNames& b) {
+using NamePages = std::bitset<eUserNames::pageCount>;
+
+/// The pages whose names read differently. Their bytes do not tell: behind the end of a name, and where none
+/// was ever written, anything may stand.
+NamePages differingPages(const eUserNames& a, const eUserNames& b) {
+    NamePages pages;
     for (int slot = 0; slot < eUserNames::slotCount(); ++slot)
-        if (a.getUserName(slot) != b.getUserName(slot)) return false;
-    return true;
+        if (a.getUserName(slot) != b.getUserName(slot))
+            pages.set(slot * eUserNames::nameLength / eUserNames::pageSize);
+    return pages;
 }
 
 class Synchronisation {
@@ -133,13 +139,14 @@ private:
         std::ranges::copy(*pages, names.image.begin());
         names.clearInvalidNames();
 
-        const bool differs = m_map.differsFromEcuImage() || !haveSameNames(names, m_map.userNames);
+        const NamePages otherNames = differingPages(names, m_map.userNames);
+        const bool differs = m_map.differsFromEcuImage() || otherNames.any();
         switch (m_projectOpen && differs ? m_host.askWhichImagesWin() : ImageChoice::ecu) {
         case ImageChoice::ecu:
             takeEcuValues(names);
             return SyncResult::connected;
         case ImageChoice::project:
-            return sendProject(*pages);
+            return sendProject(otherNames);
         case ImageChoice::neither:
             break;
         }
@@ -158,20 +165,14 @@ private:
         m_map.markSaved();
     }
 
-    SyncResult sendProject(const std::vector<std::uint8_t>& names) {
+    SyncResult sendProject(const NamePages& otherNames) {
         m_link.setConnected(false);
         if (!m_link.writeImages()) {
             m_host.refuse(Refusal::projectNotWritten, m_link.firmware());
             return SyncResult::failed;
         }
-        m_map.undo.clear();
-        for (int page = 0; page < namePages; ++page) {
-            const auto bytesOf = [page](std::span<const std::uint8_t> image) {
-                return image.subspan(page * eUserNames::pageSize, eUserNames::pageSize);
-            };
-            m_map.userNames.dirtyPages[page] =
-                !std::ranges::equal(bytesOf(names), bytesOf(m_map.userNames.image));
-        }
+        m_map.undo.clear(); // its steps would bring back what only the ECU may change
+        m_map.userNames.dirtyPages = otherNames;
         return SyncResult::connected;
     }
 
