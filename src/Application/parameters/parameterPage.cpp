@@ -21,8 +21,8 @@ void describeNumber(ParameterRow& row, const eMemoryMap& map) {
     const eMemoryMapEntry& variable = *row.variable;
     const bool isImperial = variable.usesImperialUnits();
     row.number = variable.readableNumber(variable.getDisplayValue());
-    row.minimum = variable.getMinDisplay();
-    row.maximum = variable.getMaxDisplay();
+    row.minimum = variable.readableNumber(variable.getMinDisplay());
+    row.maximum = variable.readableNumber(variable.getMaxDisplay());
     row.hexadecimal = variable.radix == 16;
     row.unit = parameterUnit(variable, map);
     if (variable.divider <= 1 && !isImperial) return;

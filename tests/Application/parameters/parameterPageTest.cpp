@@ -113,6 +113,9 @@ TEST_F(ParameterPage, LimitsNumbersAndTexts) {
     EXPECT_EQ(limiter.row("RPM limit").number, limit.maximum);
     limiter.edit("RPM limit", -1e9);
     EXPECT_EQ(limiter.row("RPM limit").number, limit.minimum);
+    Page throttle = page("DBW", "DBW PID");
+    throttle.edit("I gain above limp home", 1e9); // in steps of 1/262
+    EXPECT_EQ(throttle.row("I gain above limp home").number, throttle.row("I gain above limp home").maximum);
 
     Page password = page("Other", "Device password");
     password.edit("Device password", wxString("secret"));

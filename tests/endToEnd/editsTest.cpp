@@ -1,6 +1,8 @@
 #include "support/endToEnd/linkTest.h"
 
 #include "Application/configTree/configTree.h"
+#include "Application/parameters/parameterEdit.h"
+#include "Application/parameters/parameterPage.h"
 #include "Application/tables/tableOperations.h"
 #include "support/common/memoryMaps.h"
 
@@ -8,13 +10,23 @@
 
 namespace {
 
-class TableEditsTest : public LinkTest {
+class EditsTest : public LinkTest {
 protected:
-    TableEditsTest() {
+    EditsTest() {
         host.choice = ImageChoice::project;
         EXPECT_TRUE(tree.parseXMLFile(deliveredDefinition(3075), map));
         for (const eParamBlock* node : tree.collectTableNodes())
             models.push_back(std::make_unique<eTable3DCfg>(*node, *map.getTable(node->variable), map, live));
+        for (const eItem* item : tree.items())
+            collectPages(*item);
+    }
+
+    void collectPages(const eTreeGroup& group) {
+        for (const auto& child : group.children)
+            if (child->isGroup())
+                collectPages(static_cast<const eTreeGroup&>(*child));
+            else if (child->kind == eTreeNodeKind::paramblock)
+                pages.push_back(static_cast<const eParamBlock*>(child.get()));
     }
 
     int pick(int lowest, int highest) { return std::uniform_int_distribution(lowest, highest)(random); }
@@ -41,18 +53,35 @@ protected:
         }
     }
 
+    Result<void> editSomeParameter() {
+        const eParamBlock& page = *pages[pick(0, int(pages.size()) - 1)];
+        const std::vector<ParameterRow> rows = describeParameters(page, map, tree);
+        if (rows.empty()) return {};
+        const ParameterRow& row = rows[pick(0, int(rows.size()) - 1)];
+        ParameterValue value = "Text";
+        if (row.kind == ParameterRow::Kind::choice)
+            value = double(row.choices[pick(0, int(row.choices.size()) - 1)].value);
+        else if (row.kind == ParameterRow::Kind::check)
+            value = 1 - row.number;
+        else if (row.kind == ParameterRow::Kind::number)
+            value = std::uniform_real_distribution(row.minimum, row.maximum)(random);
+        return editParameter(page, *row.param, value, map, tree).sent;
+    }
+
     eConfigTreeStructure tree;
     std::vector<std::unique_ptr<eTable3DCfg>> models;
+    std::vector<const eParamBlock*> pages;
     std::mt19937 random{7};
 };
 
-TEST_F(TableEditsTest, EveryEditReachesTheEcu) {
+TEST_F(EditsTest, EveryEditReachesTheEcu) {
     start();
     ASSERT_TRUE(connect());
-    for (int i = 0; i < 500; ++i) {
+    for (int i = 0; i < 800; ++i) {
         const int chance = pick(0, 9);
         const Result<void> sent = chance < 2   ? map.undo.undo()
                                   : chance < 3 ? map.undo.redo()
+                                  : chance < 6 ? editSomeParameter()
                                                : editSomeTable();
         ASSERT_TRUE(sent) << "edit " << i << ": " << sent.error();
     }
