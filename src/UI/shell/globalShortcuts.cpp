@@ -1,9 +1,8 @@
 #include "UI/shell/globalShortcuts.h"
 
 #include "Core/logs/frameRecorder.h"
-#include "Foundation/settings/appSettings.h"
 #include "UI/framework/menuShortcuts.h"
-#include "UI/shell/mainFrame.h"
+#include "UI/tables/tableWindows.h"
 
 #include <wx/dialog.h>
 #include <wx/textentry.h>
@@ -44,8 +43,6 @@ bool GlobalShortcuts::toggleHistoryLines(const wxKeyEvent& event) {
     if (!shortcutTable().matches(historyFunction, keysOf(event)) || isTaken(wxWindow::FindFocus()))
         return false;
     if (std::exchange(m_historyKey, event.GetKeyCode()) == event.GetKeyCode()) return true;
-    constexpr Option lines = Option::table3dHistoryLinesVisible;
-    appSettings().setValue(lines, !appSettings().getValue(lines));
-    m_frame.desktops().refreshChildrenOfKind(eChildKind::table);
+    setHistoryLines(!historyLinesShown());
     return true;
 }

@@ -73,7 +73,7 @@ QorFrame::QorFrame()
     m_desktopCommands = std::make_unique<DesktopCommands>(*this, m_children, *m_desktopBar);
     m_definitions = std::make_unique<DefinitionSwitch>(*this);
     m_commands = std::make_unique<FrameCommands>(*this);
-    m_shortcuts = std::make_unique<GlobalShortcuts>(*this);
+    m_shortcuts = std::make_unique<GlobalShortcuts>();
     m_watcher = std::make_unique<ModelWatcher>(*this);
     m_linkDisplay = std::make_unique<LinkDisplay>(*m_statusBar);
     m_area->listWindowsIn(m_commands->menus().menu(Menu::window));

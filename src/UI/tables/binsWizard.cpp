@@ -3,6 +3,7 @@
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/axisUsers.h"
+#include "Application/tables/cellEntry.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/propertyWindow.h"
@@ -34,6 +35,7 @@ private:
     PropertyRows rows() {
         const NumberRules rules{.minimum = m_axis.getMinDisplay(),
                                 .maximum = m_axis.getMaxDisplay(),
+                                .decimals = static_cast<int>(exactText(m_axis, 0).AfterFirst('.').length()),
                                 .units = m_axis.getUnitText()};
         const auto spacing = static_cast<int>(m_bins.spacing);
         const auto setSpacing = [this](int choice) { m_bins.spacing = static_cast<BinSpacing>(choice); };

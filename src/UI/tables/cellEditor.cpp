@@ -29,7 +29,9 @@ eTableTextCtrl::eTableTextCtrl(wxWindow* grid)
     });
 }
 
-void eTableTextCtrl::open(const wxRect& place, const wxString& text, bool selectAll, Take take) {
+void eTableTextCtrl::open(const wxRect& place, const wxFont& font, const wxString& text, bool selectAll,
+                          Take take) {
+    SetFont(font);
     ChangeValue(text);
     SetSize(place);
     Show();

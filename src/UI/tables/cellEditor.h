@@ -15,7 +15,7 @@ public:
     explicit eTableTextCtrl(wxWindow* grid);
 
     /// With `selectAll` the next key replaces the text; without, it goes on behind it.
-    void open(const wxRect& place, const wxString& text, bool selectAll, Take take);
+    void open(const wxRect& place, const wxFont& font, const wxString& text, bool selectAll, Take take);
     void cancelEdit();
 
 private:

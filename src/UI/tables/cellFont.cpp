@@ -1,7 +1,5 @@
 #include "UI/tables/cellFont.h"
 
-#include "UI/framework/colours.h"
-
 #include <wx/font.h>
 #include <wx/fontutil.h>
 
@@ -55,7 +53,9 @@ CellFont::CellFont(const wxFont& font, cairo_t* context) : m_context(context) {
     m_font.reset(pango_context_load_font(layout, font.GetNativeFontInfo()->description));
     g_object_unref(layout);
     m_scaledFont = pango_cairo_font_get_scaled_font(PANGO_CAIRO_FONT(m_font.get()));
-    m_digitHeight = Glyphs(m_scaledFont, "0").height();
+    const Glyphs digit(m_scaledFont, "0");
+    m_digitWidth = digit.width();
+    m_digitHeight = digit.height();
 }
 
 wxRect CellFont::textRect(const wxString& text, const wxRect& cell) const {

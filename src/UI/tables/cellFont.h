@@ -22,6 +22,7 @@ class CellFont {
 public:
     CellFont(const wxFont& font, cairo_t* context);
 
+    double digitWidth() const { return m_digitWidth; }
     /// The place that a text takes in the middle of a cell.
     wxRect textRect(const wxString& text, const wxRect& cell) const;
     /// Writes it there, at the next `flush`.
@@ -35,6 +36,7 @@ private:
     cairo_t* m_context;
     std::unique_ptr<PangoFont, Release> m_font;
     cairo_scaled_font_t* m_scaledFont; ///< belongs to the font
+    double m_digitWidth;
     double m_digitHeight;
     std::vector<cairo_glyph_t> m_glyphs; ///< still to be written, all in one colour
     Rgb m_colour;

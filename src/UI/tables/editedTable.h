@@ -26,9 +26,9 @@ public:
     CellSelection selection;
     TableWindow& window;
 
-    bool isReadOnly = false;    ///< nothing can be edited at present, and the cells are grey
-    bool showsLocks = false;    ///< marks the cells that live autotune leaves alone
-    bool showsSelection = true; ///< its window is the active one
+    bool isReadOnly = false;     ///< nothing can be edited at present, and the cells are grey
+    bool showsLocks = false;     ///< marks the cells that live autotune leaves alone
+    bool showsSelection = false; ///< its window is the active one
 
     // The selection can follow the engine, or edits can raise the cells above it. Never both.
 

@@ -17,7 +17,7 @@ Margins marginsOf(int rows) {
 }
 constexpr double breakpointWidth = 1.5;
 
-const wxSize leastCell{24, 15};
+const wxSize leastCell{24, 13};
 
 } // namespace
 
@@ -33,7 +33,7 @@ wxSize GridGeometry::leastSize(int columns, int rows) {
 
 GridGeometry::GridGeometry(const wxSize& view, const wxPoint& origin, int columns, int rows, AxesPlace place)
     : m_columns(columns), m_rows(rows), m_cells(origin),
-      m_yAxisIsLeft(rows > 1 && place != AxesPlace::rightAndBottom),
+      m_yAxisIsLeft(rows > 1 && (place == AxesPlace::leftAndBottom || place == AxesPlace::leftAndTop)),
       m_xAxisIsOnTop(rows > 1 && place == AxesPlace::leftAndTop) {
     const Margins margins = marginsOf(rows);
     const wxSize least = scaled(leastCell);

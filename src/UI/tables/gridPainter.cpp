@@ -17,6 +17,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 namespace {
 
@@ -63,10 +64,9 @@ GridPainter::GridPainter(const wxWindow& grid, wxDC& dc, const EditedTable& tabl
 
 void GridPainter::paint() {
     cairo_save(m_cairo);
-    const wxRect whole = m_grid.GetClientRect();
-    fill({whole.x, whole.y, whole.width + 1, whole.height + 1}, gridColours().ground);
-    const wxRect table = m_places.cellsRect({{0, -1}, {m_places.columns(), m_places.rows() - 1}});
-    fill({table.x - 1, table.y - 1, table.width + 2, table.height + 2}, gridColours().lines);
+    fill(m_grid.GetClientRect(), gridColours().ground);
+    fill(m_places.cellsRect({{0, -1}, {m_places.columns(), m_places.rows() - 1}}).Inflate(1),
+         gridColours().lines);
     for (int y = 0; y < m_places.rows(); ++y)
         for (int x = 0; x < m_places.columns(); ++x)
             paintCell({x, y});
@@ -111,16 +111,16 @@ void GridPainter::paintBreakpoints(TableSide side) {
                               : isSelected       ? colours.selectedBreakpoint
                                                  : colours.breakpoint;
         const wxRect place = m_places.cellRect(cell);
-        fill(place, look.ground);
+        fillCell(place, look.ground);
         if (axis) m_numbers.push_back({exactText(*axis, m_table.model.getBin(side, i, true)), place, look});
     }
     if (side == TableSide::y) return;
     const wxRect corner = m_places.cellRect({m_places.columns(), -1});
-    fill(corner, colours.breakpoint.ground);
+    fillCell(corner, colours.breakpoint.ground);
     if (m_places.isCurve() && axis) m_numbers.push_back({axis->getUnitText(), corner, colours.breakpoint});
 }
 
-CellLook GridPainter::lookOfFollowed(TableCell) const {
+CellLook GridPainter::lookOfFollowed() const {
     if (showsLogCursor()) return {tableHighlightColour, black};
     const auto engine = m_table.model.operatingPoint();
     if (engine && isOnGrid(engine->x) && isOnGrid(engine->y)) return {{255, 15, 15}, black};
@@ -132,7 +132,7 @@ CellLook GridPainter::lookOf(TableCell cell) const {
     const bool isPlain = appSettings().colourScheme() == plainColourScheme;
     const eTable3DCfg& model = m_table.model;
     if (m_table.selection.cells().contains(cell)) {
-        if (m_table.followsCursor()) return lookOfFollowed(cell);
+        if (m_table.followsCursor()) return lookOfFollowed();
         if (m_table.showsSelection && isPlain) return {{16, 32, 16}, {128, 255, 128}};
         if (m_table.showsSelection) return {colourRamp(model.getColourFraction(cell), 1, 0.5), white};
     }
@@ -145,7 +145,7 @@ void GridPainter::paintCell(TableCell cell) {
     const eTable3DCfg& model = m_table.model;
     const wxRect place = m_places.cellRect(cell);
     const CellLook look = lookOf(cell);
-    fill(place, look.ground);
+    fillCell(place, look.ground);
     if (m_automodified.contains(cell)) hatch(place, colourRamp(model.getColourFraction(cell), 0.1, 1));
     if (model.isCellApplied(cell)) fillCorner(place, true, {64, 64, 128});
     if (model.isCellWithoutData(cell)) hatch(place, {128, 128, 128});
@@ -225,8 +225,19 @@ void GridPainter::keepReadable(const CellRange& cells) {
             m_numbers[y * m_places.columns() + x].isCrossed = true;
 }
 
+/// In a column of numbers the eye compares digits that stand below each other.
+void GridPainter::alignDecimals(double digitWidth) {
+    const std::span cells(m_numbers.data(), m_places.columns() * m_places.rows());
+    std::size_t longest = 0;
+    for (const Number& number : cells)
+        longest = std::max(longest, number.text.length());
+    for (Number& number : cells)
+        number.place.x += static_cast<int>((longest - number.text.length()) * digitWidth / 2);
+}
+
 void GridPainter::paintNumbers() {
     CellFont normal(m_numberFont, m_cairo), bold(m_numberFont.Bold(), m_cairo);
+    alignDecimals(normal.digitWidth());
     for (const Number& number : m_numbers)
         if (number.isCrossed)
             fill((number.isBold ? bold : normal).textRect(number.text, number.place), number.look.ground);
@@ -239,12 +250,15 @@ void GridPainter::paintNumbers() {
 void GridPainter::paintSelection() {
     const CellRange& selected = m_table.selection.cells();
     if (!m_table.showsSelection || m_table.followsCursor() || selected.first == selected.last) return;
-    const int thickness = scaled(2);
-    const wxRect place = m_places.cellsRect(selected);
-    cairo_rectangle(m_cairo, place.x, place.y, place.width, place.height);
-    setColour({128, 128, 255});
-    cairo_set_line_width(m_cairo, thickness);
-    cairo_stroke(m_cairo);
+    const auto frame = [this](const wxRect& place, Rgb colour, int thickness) {
+        cairo_rectangle(m_cairo, place.x, place.y, place.width, place.height);
+        setColour(colour);
+        cairo_set_line_width(m_cairo, thickness);
+        cairo_stroke(m_cairo);
+    };
+    const wxRect cursor = m_places.cellRect(m_table.selection.cursor());
+    if (selected.contains(m_table.selection.cursor())) frame(cursor, white, scaled(1));
+    frame(m_places.cellsRect(selected), {128, 128, 255}, scaled(2));
 }
 
 void GridPainter::paintLocks() {
@@ -261,11 +275,15 @@ void GridPainter::setColour(Rgb colour, double opacity) {
     cairo_set_source_rgba(m_cairo, colour.red / 255.0, colour.green / 255.0, colour.blue / 255.0, opacity);
 }
 
-/// Leaves the ground to the right and below, as a line between the cells.
 void GridPainter::fill(const wxRect& place, Rgb colour) {
-    cairo_rectangle(m_cairo, place.x, place.y, place.width - 1, place.height - 1);
+    cairo_rectangle(m_cairo, place.x, place.y, place.width, place.height);
     setColour(colour);
     cairo_fill(m_cairo);
+}
+
+/// Leaves room to the right and below for the line between the cells.
+void GridPainter::fillCell(const wxRect& place, Rgb colour) {
+    fill({place.x, place.y, place.width - 1, place.height - 1}, colour);
 }
 
 void GridPainter::fillCorner(const wxRect& place, bool isTopLeft, Rgb colour) {

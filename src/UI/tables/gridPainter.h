@@ -4,6 +4,8 @@
 #include "UI/tables/cellFont.h"
 #include "UI/tables/gridGeometry.h"
 
+#include <wx/font.h>
+
 #include <vector>
 
 class EditedTable;
@@ -40,16 +42,18 @@ private:
     void paintBreakpoints(TableSide side);
     void paintCell(TableCell cell);
     CellLook lookOf(TableCell cell) const;
-    CellLook lookOfFollowed(TableCell cell) const;
+    CellLook lookOfFollowed() const;
     void paintHistory();
     void paintOperatingPoint();
     void keepReadable(const CellRange& cells);
+    void alignDecimals(double digitWidth);
     void paintNumbers();
     void paintSelection();
     void paintLocks();
 
     void setColour(Rgb colour, double opacity = 1);
     void fill(const wxRect& place, Rgb colour);
+    void fillCell(const wxRect& place, Rgb colour);
     void fillCorner(const wxRect& place, bool isTopLeft, Rgb colour);
     void hatch(const wxRect& place, Rgb colour);
 
@@ -57,8 +61,8 @@ private:
     wxDC& m_dc;
     cairo_t* m_cairo;
     const EditedTable& m_table;
-    const GridGeometry& m_places;
-    const wxFont& m_numberFont;
-    std::vector<Number> m_numbers;
+    GridGeometry m_places;
+    wxFont m_numberFont;
+    std::vector<Number> m_numbers; ///< those of the cells first, row by row
     CellRange m_automodified;
 };

@@ -194,6 +194,7 @@ bool runTableCommand(const KeyCombination& keys, EditedTable& table, wxWindow* p
 void showTableMenu(std::initializer_list<TableMenu> groups, EditedTable& table, wxWindow* parent) {
     wxMenu menu;
     for (const TableMenu group : groups) {
+        if (group == TableMenu::locks && !table.showsLocks) continue;
         if (menu.GetMenuItemCount() > 0) menu.AppendSeparator();
         for (const TableCommand& command : commands) {
             if (command.menu != group) continue;

@@ -36,6 +36,11 @@ wxSize preferredCell(bool isCurve) {
     return scaled(wxSize(width, height));
 }
 
+/// Keeps the numbers of neighbours apart.
+int numberMargin() {
+    return scaled(5);
+}
+
 } // namespace
 
 eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
@@ -44,7 +49,7 @@ eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
       m_table(table), m_editor(new eTableTextCtrl(this)) {
     SetBackgroundStyle(wxBG_STYLE_PAINT);
     SetScrollRate(scrollStep, scrollStep);
-    SetVirtualSize(GridGeometry::leastSize(table.model.getColumnCount(), table.model.getRowCount()));
+    followAxes();
 
     Bind(wxEVT_PAINT, &eTable3D::onPaint, this);
     Bind(wxEVT_KEY_DOWN, &eTable3D::onKeyDown, this);
@@ -61,7 +66,9 @@ eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
 
 wxSize eTable3D::preferredSize() const {
     const int rows = m_table.model.getRowCount();
-    return GridGeometry::sizeFor(preferredCell(rows == 1), m_table.model.getColumnCount(), rows);
+    wxSize cell = preferredCell(rows == 1);
+    cell.x = std::max(cell.x, widthOfNumbers(fontOfHeight(cell.y * 0.55)) + numberMargin());
+    return GridGeometry::sizeFor(cell, m_table.model.getColumnCount(), rows);
 }
 
 GridGeometry eTable3D::geometry() const {
@@ -70,15 +77,13 @@ GridGeometry eTable3D::geometry() const {
             m_table.model.getRowCount(), static_cast<AxesPlace>(place)};
 }
 
-wxFont eTable3D::numberFont() const {
-    const auto fontOf = [this](double pixels) {
-        wxFont font = GetFont();
-        font.SetFractionalPointSize(std::floor(pixels) * 72 / (96 * getDpiScale()));
-        return font;
-    };
-    const wxRect cell = geometry().cellRect({0, 0});
-    const double highest = cell.height * 0.7;
-    const wxFont font = fontOf(highest);
+wxFont eTable3D::fontOfHeight(double pixels) const {
+    wxFont font = GetFont();
+    font.SetFractionalPointSize(std::floor(pixels) * 72 / (96 * getDpiScale()));
+    return font;
+}
+
+int eTable3D::widthOfNumbers(const wxFont& font) const {
     const eMemoryMapTblEntry& table = m_table.model.table();
     int widest = 0;
     for (const float limit : {table.getMinDisplay(), table.getMaxDisplay()}) {
@@ -86,13 +91,25 @@ wxFont eTable3D::numberFont() const {
         GetTextExtent(cellText(table, limit), &width, nullptr, nullptr, nullptr, &font);
         widest = std::max(widest, width);
     }
-    const int room = cell.width - scaled(5);
-    return widest > room ? fontOf(highest * room / widest) : font;
+    return widest;
+}
+
+wxFont eTable3D::numberFont() const {
+    const wxRect cell = geometry().cellRect({0, 0});
+    const double highest = cell.height * 0.7;
+    const wxFont font = fontOfHeight(highest);
+    const int width = widthOfNumbers(font), room = cell.width - numberMargin();
+    return width > room ? fontOfHeight(highest * room / width) : font;
+}
+
+void eTable3D::followAxes() {
+    cancelEdit();
+    SetVirtualSize(GridGeometry::leastSize(m_table.model.getColumnCount(), m_table.model.getRowCount()));
 }
 
 void eTable3D::onPaint(wxPaintEvent&) {
     wxPaintDC dc(this);
-    if (m_table.refresh()) CallAfter(&eTable3D::cancelEdit);
+    if (m_table.refresh()) CallAfter(&eTable3D::followAxes);
     GridPainter(*this, dc, m_table, geometry(), numberFont()).paint();
 }
 
@@ -157,18 +174,23 @@ void eTable3D::onMouse(wxMouseEvent& event) {
         m_isSelecting = false;
         if (cell) startEdit(*cell);
     } else if (event.LeftDown()) {
-        m_isSelecting = cell.has_value();
+        m_isSelecting = cell && m_table.model.allCells().contains(*cell);
         if (cell) select(*cell);
     } else if (event.RightDown()) {
         if (cell) showMenu(*cell);
-    } else if (event.Dragging() && m_isSelecting && event.LeftIsDown()) {
-        const TableCell reached = geometry().nearestCell(event.GetPosition());
-        if (reached == m_table.selection.cursor()) return;
-        m_table.selection.moveTo(reached, true);
-        m_table.window.tableChanged();
+    } else if (m_isSelecting && (event.LeftUp() || event.LeftIsDown())) {
+        // A quick hand may be seen again only when it lets go.
+        selectUpTo(geometry().nearestCell(event.GetPosition()));
+        m_isSelecting = event.LeftIsDown();
     } else {
         m_isSelecting = false;
     }
+}
+
+void eTable3D::selectUpTo(TableCell cell) {
+    if (cell == m_table.selection.cursor()) return;
+    m_table.selection.moveTo(cell, true);
+    m_table.window.tableChanged();
 }
 
 void eTable3D::select(TableCell cell) {
@@ -187,10 +209,7 @@ void eTable3D::showMenu(TableCell cell) {
     const CellRange selected = m_table.selection.cells();
     m_table.selection.moveTo(cell);
     m_table.selection.select(selected);
-    if (m_table.showsLocks)
-        showTableMenu({TableMenu::cells, TableMenu::clipboard, TableMenu::locks}, m_table, this);
-    else
-        showTableMenu({TableMenu::cells, TableMenu::clipboard}, m_table, this);
+    showTableMenu({TableMenu::cells, TableMenu::clipboard, TableMenu::locks}, m_table, this);
 }
 
 void eTable3D::startEdit(TableCell cell, const wxString& typed) {
@@ -198,8 +217,7 @@ void eTable3D::startEdit(TableCell cell, const wxString& typed) {
     const wxString text = exactText(m_table.model.table(), m_table.model.getValue(cell, true));
     // The selection may follow the engine while the user types.
     const CellRange cells = m_table.selection.cells();
-    m_editor->SetFont(numberFont());
-    m_editor->open(geometry().cellRect(cell), typed.empty() ? text : typed, typed.empty(),
+    m_editor->open(geometry().cellRect(cell), numberFont(), typed.empty() ? text : typed, typed.empty(),
                    [this, cells](const wxString& entered) {
                        if (const auto entry = parseCellEntry(entered))
                            m_table.window.tableEdited(m_table.edits.setValues(cells, *entry));
@@ -211,8 +229,8 @@ void eTable3D::startAxisEdit(TableCell cell) {
     const int index = side == TableSide::x ? cell.x : cell.y;
     const eMemoryMapTblEntry* axis = m_table.model.axis(side);
     if (!axis) return;
-    m_editor->SetFont(numberFont());
-    m_editor->open(geometry().cellRect(cell), exactText(*axis, m_table.model.getBin(side, index, true)), true,
+    const wxString text = exactText(*axis, m_table.model.getBin(side, index, true));
+    m_editor->open(geometry().cellRect(cell), numberFont(), text, true,
                    [this, side, index](const wxString& entered) {
                        const auto entry = parseCellEntry(entered);
                        if (entry && entry->operation != CellOperation::multiplyByLambda)

@@ -19,14 +19,19 @@ public:
     /// Handles a key, or skips the event. Graphs hand over theirs.
     void onKeyDown(wxKeyEvent& event);
 
-    /// The size of a grid whose cells are as large as the user likes them.
+    /// The size of a grid whose cells are as large as the user likes them, and whose numbers are easy to
+    /// read.
     wxSize preferredSize() const;
 
     void cancelEdit();
 
 private:
+    void followAxes();
     GridGeometry geometry() const;
-    /// Large enough to be read well, small enough for the widest number that the table can hold.
+    wxFont fontOfHeight(double pixels) const;
+    /// Of the widest number that the table can hold.
+    int widthOfNumbers(const wxFont& font) const;
+    /// As large as the cells allow.
     wxFont numberFont() const;
     void onPaint(wxPaintEvent& event);
     void onChar(wxKeyEvent& event);
@@ -35,6 +40,7 @@ private:
     bool moveByKey(int keyCode, bool copies, bool selects);
     void scrollTo(TableCell cell);
     void select(TableCell cell);
+    void selectUpTo(TableCell cell);
     void startEdit(TableCell cell, const wxString& typed = {});
     void startAxisEdit(TableCell cell);
 

@@ -5,26 +5,22 @@
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/settings/appSettings.h"
-#include "Foundation/settings/optionsFile.h"
 #include "UI/desktops/childrenManager.h"
+#include "UI/framework/displayScale.h"
 #include "UI/framework/iconStore.h"
 #include "UI/framework/mdiArea.h"
 #include "UI/framework/noticeLine.h"
 #include "UI/projects/selectedData.h"
 #include "UI/tables/tableGrid.h"
+#include "UI/tables/tableWindows.h"
 #include "UI/tables/thinSplitter.h"
 
-#include <wx/log.h>
 #include <wx/sizer.h>
 #include <wx/toolbar.h>
 
 #include <algorithm>
 
 namespace {
-
-bool historyLinesShown() {
-    return appSettings().getValue(Option::table3dHistoryLinesVisible) != 0;
-}
 
 /// As much of a window as can be seen at once, moved to where it is.
 PixelRect within(const PixelRect& view, PixelRect window) {
@@ -46,7 +42,9 @@ eChildTable3D::eChildTable3D(MdiArea& area, const eParamBlock& node)
     content->Add(m_notice, wxSizerFlags().Expand());
     SetSizer(content);
 
-    m_table.isReadOnly = m_table.model.table().isReadOnly;
+    const eTable3DCfg& model = m_table.model;
+    SetMinSize(scaled(wxSize((model.getColumnCount() + 2) * 16, (model.getRowCount() + 2) * 12)));
+    m_table.isReadOnly = model.table().isReadOnly;
     buildToolBar();
     arrange(appSettings().tablesApperance == 1 ? View::table : View::sideBySide);
 }
@@ -195,11 +193,4 @@ void eChildTable3D::tableEdited(const Result<void>& outcome) {
     // Tables share breakpoints, and an edit of these moves the cells of all.
     childrenManager().refreshChildrenOfKind(eChildKind::table);
     refreshViews();
-}
-
-void setHistoryLines(bool show) {
-    if (show == historyLinesShown()) return;
-    appSettings().setValue(Option::table3dHistoryLinesVisible, show);
-    childrenManager().refreshChildrenOfKind(eChildKind::table);
-    if (const auto saved = saveConfig(); !saved) wxLogError("%s", saved.error());
 }

@@ -19,6 +19,8 @@ public:
     void setState(const eChildState& state) override;
     void rebuild() override;
     void update() override;
+    /// The user watches the engine in the active window.
+    bool needsFastUpdate() const override { return isActive(); }
     void fitToContents() override;
     void onActivate(bool active) override;
 
@@ -50,6 +52,3 @@ private:
     int m_automodifyTool;
     int m_seenCursorFrame = -1;
 };
-
-/// Shows or hides in all tables where the engine has just been, and remembers it.
-void setHistoryLines(bool show);

@@ -4,9 +4,14 @@
 #include "Application/configTree/windowSubject.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/windowClass.h"
+#include "Foundation/settings/appSettings.h"
+#include "Foundation/settings/optionsFile.h"
 #include "Foundation/texts/localizedTexts.h"
+#include "UI/desktops/childrenManager.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/tables/tableWindow3D.h"
+
+#include <wx/log.h>
 
 eChildFrame* openTable(MdiArea& area, const WindowSubject& subject) {
     const eParamBlock& node = *subject.node;
@@ -18,4 +23,15 @@ eChildFrame* openTable(MdiArea& area, const WindowSubject& subject) {
             localizedMessageBox(wxString::Format(localizedText(286), wndClass), localizedText(207));
         });
     return window;
+}
+
+bool historyLinesShown() {
+    return appSettings().getValue(Option::table3dHistoryLinesVisible) != 0;
+}
+
+void setHistoryLines(bool show) {
+    if (show == historyLinesShown()) return;
+    appSettings().setValue(Option::table3dHistoryLinesVisible, show);
+    childrenManager().refreshChildrenOfKind(eChildKind::table);
+    if (const auto saved = saveConfig(); !saved) wxLogError("%s", saved.error());
 }

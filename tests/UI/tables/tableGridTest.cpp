@@ -1,6 +1,7 @@
 #include "UI/tables/tableGrid.h"
 #include "Application/configTree/configTree.h"
 #include "Application/configTree/windowSubject.h"
+#include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/mdiArea.h"
@@ -156,6 +157,39 @@ TEST_F(TableGridTest, ADoubleClickEditsABreakpoint) {
     mouse.MouseClick();
     settle();
     EXPECT_EQ(breakpoints(), expected) << "a click elsewhere leaves it";
+}
+
+TEST_F(TableGridTest, ATypedValueStaysWhereTheEngineWasWhenItBegan) {
+    const auto drive = [](float pressure, float speed) {
+        eLogFrame frame;
+        for (const auto& [name, value] : {std::pair("MAP", pressure), std::pair("RPM", speed)}) {
+            eLogMapEntry channel = *liveLogMap().findChannel(name);
+            channel.setImage(frame.bytes);
+            channel.setValue(value);
+        }
+        frameStore().record({&frame, 1});
+    };
+    drive(40, 1000);
+    press('F');
+    const auto isPainted = std::make_shared<bool>();
+    grid->Bind(wxEVT_PAINT, [isPainted](wxPaintEvent& event) {
+        event.Skip();
+        *isPainted = true;
+    });
+    const auto follow = [&] {
+        *isPainted = false;
+        grid->Refresh();
+        EXPECT_TRUE(waitFor([&] { return *isPainted; }));
+    };
+    follow();
+    press('7');
+    drive(100, 4000);
+    follow();
+    press('0');
+    press(WXK_RETURN);
+    EXPECT_EQ(cell(2, 2), 700);
+    press('=');
+    EXPECT_EQ(cell(8, 10), 505);
 }
 
 TEST_F(TableGridTest, TheBinsWizardSpreadsBreakpoints) {
