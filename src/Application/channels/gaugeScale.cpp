@@ -11,17 +11,22 @@ constexpr int minorIntervals = 4;
 constexpr double rounding = 1e-6;
 constexpr double labelDistance = 0.09; ///< that two labels need between them
 
-/// The wanted distance, or 2, 5, 10, 20 … times as much.
+bool isWhole(double value) {
+    return std::abs(value - std::round(value)) < 1e-4;
+}
+
+/// The channel's own distance or a multiple of it: if there is one that meets the end of the scale and is not
+/// much wider than it must be, that one, else 2, 5, 10, 20 … times as much.
 double tickDistance(const GaugeScale& scale, int most) {
     const double smallest = (double{scale.maximum} - scale.minimum) / most;
     if (!(scale.tick > 0) || !std::isfinite(smallest)) return smallest;
-    for (double distance = scale.tick;; distance *= 10)
-        for (const int times : {1, 2, 5})
-            if (distance * times >= smallest * (1 - rounding)) return distance * times;
-}
 
-bool isWhole(double value) {
-    return std::abs(value - std::round(value)) < 1e-4;
+    const double fewest = std::max(std::ceil(smallest / scale.tick - rounding), 1.0);
+    for (double times = fewest; times <= 2 * fewest && times <= 10; ++times)
+        if (isWhole(scale.maximum / (times * scale.tick))) return times * scale.tick;
+    for (double decade = 1;; decade *= 10)
+        for (const int times : {1, 2, 5})
+            if (decade * times >= fewest) return decade * times * scale.tick;
 }
 
 } // namespace

@@ -35,7 +35,7 @@ struct DialTick {
 
 /// The ticks of a dial that has room for `most` labelled intervals, from the start to the end of the scale.
 ///
-/// They stand at multiples of the channel's own tick distance, or of 2, 5, 10 … times as much when that would
-/// be too many, and at both ends. Labels that would run into each other are left out. They have decimals only
+/// They stand at multiples of the channel's own tick distance, or of a wider one when that would be too many,
+/// and at both ends. Labels that would run into each other are left out. They have decimals only
 /// where one of them needs any.
 std::vector<DialTick> dialTicks(const GaugeScale& scale, int most);

@@ -19,9 +19,13 @@ class ChannelList : public wxListView {
 public:
     ChannelList(wxWindow* parent, const std::vector<ChannelChoice>& channels, const std::vector<int>& shown)
         : wxListView(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
-                     wxLC_REPORT | wxLC_VIRTUAL | wxLC_SINGLE_SEL | wxLC_HRULES | wxLC_VRULES),
+                     wxLC_REPORT | wxLC_VIRTUAL | wxLC_SINGLE_SEL),
           m_channels(channels), m_shown(shown) {
-        AppendColumn("Channel Name", wxLIST_FORMAT_LEFT, scaled(350));
+        AppendColumn("Channel Name");
+        Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
+            SetColumnWidth(0, GetClientSize().x);
+            event.Skip();
+        });
         SetMinSize(scaled(wxSize(250, 150)));
     }
 

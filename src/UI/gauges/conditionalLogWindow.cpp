@@ -42,7 +42,7 @@ void editConditionalLogging() {
                                      {.maximum = 1.0 * limits[i].highest, .step = 1.0 * limits[i].step}));
         return rows;
     });
-    if (!window.layoutAndShow()) return;
+    if (!window.layoutAndShow(450, 220)) return;
     settings.setValue(Option::conditionalLoggingEnabled, enabled);
     for (std::size_t i = 0; i < limits.size(); ++i)
         settings.setValue(limits[i].option, values[i]);

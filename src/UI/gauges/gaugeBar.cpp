@@ -55,11 +55,7 @@ void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {
                                                         : Rgb{6, 92, 0};
         fillBox(context, colour, {0, layout.title, scale.positionOf(content.value) * size.x, layout.bar});
     }
-    drawText(context,
-             {.text = content.text,
-              .size = std::min(layout.bar, size.x * 0.31),
-              .unit = content.hasValue ? content.unit : wxString(),
-              .widest = content.widest},
+    drawText(context, valueText(content, std::min(layout.bar, size.x * 0.31), white),
              {margin, layout.title + margin / 2, size.x - 2 * margin, layout.bar - margin});
 }
 

@@ -110,7 +110,8 @@ void paintFace(wxGraphicsContext& context, const GaugePicture& gauge) {
     dial.drawArc(context, redStart, redEnd, 138, gaugeRed, 6);
 
     const double legible = 9 / dial.unit; // nine pixels, in units of the dial
-    for (const DialTick& tick : dialTicks(scale, std::min(size.x, size.y) >= 170 ? 8 : 4)) {
+    const bool isSmall = std::min(size.x, size.y) < 170;
+    for (const DialTick& tick : dialTicks(scale, isSmall ? 4 : 8)) {
         const Rgb colour = tick.isRed ? gaugeRed : colours.scale;
         dial.drawTick(context, tick, colour);
         if (!tick.label.empty())
@@ -120,7 +121,7 @@ void paintFace(wxGraphicsContext& context, const GaugePicture& gauge) {
 
     const double small = dial.unit * std::clamp(legible, 18.0, 24.0);
     drawText(context, {.text = content.name, .size = small, .colour = colours.text},
-             dial.box(160, 205, 124, 26));
+             dial.box(160, isSmall ? 205 : 243, isSmall ? 140 : 136, 18));
     if (scale.labelDivisor != 1)
         drawText(context,
                  {.text = wxString::Format("x%d", scale.labelDivisor), .size = small, .colour = colours.text},
@@ -153,13 +154,7 @@ void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {
     if (content.scale.isRange())
         paintNeedle(context, dial, content.hasValue ? content.scale.positionOf(content.value) : 0);
     const Rgb colour = gauge.isLit ? gaugeRed : content.fromCursor ? gaugeBlue : coloursOf(gauge.look).scale;
-    drawText(context,
-             {.text = content.text,
-              .size = 58 * dial.unit,
-              .colour = colour,
-              .unit = content.hasValue ? content.unit : wxString(),
-              .widest = content.widest},
-             dial.box(160, 278, 180, 44));
+    drawText(context, valueText(content, 58 * dial.unit, colour), dial.box(160, 281, 184, 44));
 }
 
 } // namespace

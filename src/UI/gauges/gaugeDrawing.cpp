@@ -84,6 +84,12 @@ void drawText(wxGraphicsContext& context, const GaugeText& text, const wxRect2DD
     writeAt(context, text.unit, unitX, y);
 }
 
+GaugeText valueText(const GaugeContent& content, double size, Rgb colour) {
+    if (!content.hasValue) return {.text = content.text, .size = size * 0.6, .colour = colour};
+    return {
+        .text = content.text, .size = size, .colour = colour, .unit = content.unit, .widest = content.widest};
+}
+
 double titleHeight(const wxSize& gauge) {
     return std::max(std::min(gauge.y / 3, scaled(24)), 1);
 }

@@ -6,6 +6,7 @@
 #include <wx/string.h>
 
 class wxGraphicsContext;
+struct GaugeContent;
 struct GaugePicture;
 
 /// Colours that all types of gauges share.
@@ -28,6 +29,9 @@ struct GaugeText {
 void drawText(wxGraphicsContext& context, const GaugeText& text, const wxRect2DDouble& box);
 /// Without a box.
 double textWidth(wxGraphicsContext& context, const GaugeText& text);
+
+/// A gauge's value with its unit; the dashes that stand for none are smaller.
+GaugeText valueText(const GaugeContent& content, double size, Rgb colour);
 
 /// Value and bar gauges are dark tiles below a band with the channel's name.
 void drawTileGround(wxGraphicsContext& context, const GaugePicture& gauge);

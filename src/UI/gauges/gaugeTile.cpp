@@ -27,13 +27,7 @@ void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {
     const Rgb colour = gauge.isLit ? Rgb{255, 255, 255} : content.fromCursor ? gaugeBlue : gaugeGreen;
     const wxRect2DDouble box(margin, top + margin, std::max(size.x - 2 * margin, 1.0),
                              std::max(body.m_height - 2 * margin, 1.0));
-    drawText(context,
-             {.text = content.text,
-              .size = std::min(body.m_height * 0.9, size.x * 0.31),
-              .colour = colour,
-              .unit = content.hasValue ? content.unit : wxString(),
-              .widest = content.widest},
-             box);
+    drawText(context, valueText(content, std::min(body.m_height * 0.9, size.x * 0.31), colour), box);
 }
 
 } // namespace
