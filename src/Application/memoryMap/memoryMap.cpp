@@ -9,6 +9,17 @@
 
 #include <algorithm>
 
+namespace {
+
+constexpr char passwordName[] = "password";
+constexpr char passwordSwitchName[] = "passwdEnabled";
+
+} // namespace
+
+bool isDevicePassword(const eMemoryMapEntry& variable) {
+    return variable.name == passwordName || variable.name == passwordSwitchName;
+}
+
 eMemoryMap::eMemoryMap(Use use) : userNames(use == Use::main), undo(*this), m_use(use) {}
 
 eMemoryMap::eMemoryMap(const eMemoryMap& other)
@@ -39,13 +50,8 @@ Result<void> eMemoryMap::parseXML(const wxXmlNode& root, const wxString& path, i
     return {};
 }
 
-/// Neither definitions nor project files hold the device password, so it outlives a change of both.
 void eMemoryMap::adopt(MemoryMapDefinition definition) {
-    const eMemoryMapEntry* password = getVariable("password");
-    const auto passwordBytes = password ? password->elementBytes() : std::span<const std::uint8_t>();
-    const std::vector<std::uint8_t> keptPassword(passwordBytes.begin(), passwordBytes.end());
-    const int keptSwitch = getRawValueByName("passwdEnabled");
-
+    const ePasswordSettings password = getPasswordSettings();
     m_definition = std::move(definition);
     m_variableNames.clear();
     for (const eMemoryMapEntry& variable : m_definition.variables)
@@ -58,8 +64,7 @@ void eMemoryMap::adopt(MemoryMapDefinition definition) {
     tablesImage.fill(0);
     bindImages();
 
-    if (eMemoryMapEntry* newPassword = getVariable("password")) newPassword->setElementBytes(keptPassword);
-    setRawValueByName("passwdEnabled", keptSwitch);
+    setPasswordSettings(password);
     setDefaults();
     undo.clear(); // its images have the layout of the definition before
 }
@@ -75,17 +80,29 @@ void eMemoryMap::bindImages() {
 
 // Defaults
 
-void eMemoryMap::setDefaults(bool includePassword) {
-    for (eMemoryMapEntry& variable : m_definition.variables) {
-        const bool isPassword = variable.name == L"password" || variable.name == L"passwdEnabled";
-        if (includePassword || !isPassword) variable.setDefault();
-    }
+void eMemoryMap::setDefaults() {
+    for (eMemoryMapEntry& variable : m_definition.variables)
+        if (!isDevicePassword(variable)) variable.setDefault();
     for (eMemoryMapTblEntry& table : m_definition.tables)
         table.restoreDefaults();
     userNames.reset();
     if (!isScratch()) updateChecksums();
     markSaved();
     if (watcher) watcher->imagesReplaced();
+}
+
+ePasswordSettings eMemoryMap::getPasswordSettings() const {
+    ePasswordSettings settings{.enabled = getRawValueByName(passwordSwitchName)};
+    if (const eMemoryMapEntry* password = getVariable(passwordName)) {
+        const auto bytes = password->elementBytes();
+        settings.password.assign(bytes.begin(), bytes.end());
+    }
+    return settings;
+}
+
+void eMemoryMap::setPasswordSettings(const ePasswordSettings& settings) {
+    if (eMemoryMapEntry* password = getVariable(passwordName)) password->setElementBytes(settings.password);
+    setRawValueByName(passwordSwitchName, settings.enabled);
 }
 
 void eMemoryMap::loadUserNames(const wxXmlNode& project) {

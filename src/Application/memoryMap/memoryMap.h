@@ -17,6 +17,16 @@ class EcuWriter;
 class MemoryMapWatcher;
 class wxXmlNode;
 
+/// The device password as an ECU holds it. It lies among the variables, but belongs to the ECU and not to the
+/// project: files lack it, and a map keeps its own when its other values are replaced.
+struct ePasswordSettings {
+    std::vector<std::uint8_t> password;
+    int enabled = 0; ///< raw value of `passwdEnabled`
+};
+
+/// True for the two variables that hold the device password and its switch.
+bool isDevicePassword(const eMemoryMapEntry& variable);
+
 /// The memory of one ECU: the definition of its firmware's variables and tables, and their values.
 ///
 /// The values lie in two images, byte for byte as in the ECU. Beside them stand the copies that tell what
@@ -92,9 +102,11 @@ public:
     int projectFirmwareVersion = 0; ///< × 1000, of the project loaded last
     float projectVersion = 0;       ///< the same as written in the project
 
-    /// Puts every variable and table to its default and empties the user names. The device password stays,
-    /// unless it is asked for as well. The result counts as saved.
-    void setDefaults(bool includePassword = false);
+    /// Puts every variable and table to its default and empties the user names. The device password stays.
+    /// The result counts as saved.
+    void setDefaults();
+    ePasswordSettings getPasswordSettings() const;
+    void setPasswordSettings(const ePasswordSettings& settings);
     /// Reads the user names of a project's root element, in the layout of the project's firmware.
     void loadUserNames(const wxXmlNode& project);
 

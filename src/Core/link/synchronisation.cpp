@@ -42,7 +42,7 @@ void takeOverEcuOnlyVariables(eMemoryMap& map) {
         eMemoryMapEntry inEcu = *variable;
         inEcu.setReadOnlyImage(map.ecuVariables);
         if (variable->isString())
-            variable->setStringValue(inEcu.getStringValue());
+            variable->setElementBytes(inEcu.elementBytes());
         else
             variable->setRawValue(inEcu.getRawValue());
     }

@@ -37,8 +37,8 @@ wxString UserRegistry::text(const wxString& name) const {
     return readValues(m_userFile)->Read(name, &value) ? value : deliveredText(name);
 }
 
-long UserRegistry::number(const wxString& name, long fallback) const {
-    return toLongOr(text(name), fallback);
+long UserRegistry::number(const wxString& name) const {
+    return toLongOr(text(name), 0);
 }
 
 wxString UserRegistry::deliveredText(const wxString& name) const {

@@ -20,9 +20,9 @@ public:
     /// Where the user's file lies, beside the settings of other programs.
     static wxString standardFile();
 
-    /// The user's value, else the delivered one, else an empty text or `fallback`.
+    /// The user's value, else the delivered one, else an empty text or 0.
     wxString text(const wxString& name) const;
-    long number(const wxString& name, long fallback = 0) const;
+    long number(const wxString& name) const;
 
     /// What the program was delivered with, for a user's value that turns out to be unusable.
     wxString deliveredText(const wxString& name) const;

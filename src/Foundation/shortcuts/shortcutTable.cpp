@@ -9,8 +9,6 @@ namespace {
 constexpr int previousDesktopCommand = 8359;
 constexpr int nextDesktopCommand = 8358;
 
-const wxString unknownKey = "???";
-
 struct KeyName {
     int keyCode;
     const char* name;
@@ -45,7 +43,7 @@ wxString keyName(int keyCode) {
         return wxString::Format("Numpad%d", keyCode - WXK_NUMPAD0);
     const auto named = std::ranges::find(keyNames, keyCode, &KeyName::keyCode);
     if (named != std::end(keyNames)) return named->name;
-    if (keyCode < WXK_BACK || keyCode > 254) return unknownKey;
+    if (keyCode < WXK_BACK || keyCode > 254) return "???";
     return wxUniChar(keyCode);
 }
 

@@ -66,11 +66,7 @@ int currentLanguage() {
 
 void initLanguage(const std::function<int()>& source) {
     language = validLanguage(source ? source() : 0);
-    setLanguage(language);
-}
-
-void setLanguage(int languageIndex) {
-    installToolkitCatalog(validLanguage(languageIndex));
+    installToolkitCatalog(language);
 }
 
 void setSupportEmail(const wxString& address) {

@@ -25,8 +25,5 @@ int currentLanguage();
 /// stored choice.
 void initLanguage(const std::function<int()>& source);
 
-/// Lets only the toolkit's own texts follow another language.
-void setLanguage(int language);
-
 /// The address that some texts offer for help. While it is empty, they leave out the sentence that names it.
 void setSupportEmail(const wxString& address);

@@ -183,11 +183,11 @@ bool applyCryptedPackage(eMemoryMap& map, const eCryptedPackage& package) {
         std::size_t(map.tablesSize()) != package.tables.size() ||
         map.userNames.image.size() != package.userNames.size())
         return false;
-    const ePasswordSettings own = getPasswordSettings(map);
+    const ePasswordSettings own = map.getPasswordSettings();
     std::ranges::copy(package.variables, map.variablesImage.begin());
     std::ranges::copy(package.tables, map.tablesImage.begin());
     std::ranges::copy(package.userNames, map.userNames.image.begin());
     map.userNames.dirtyPages.set();
-    setPasswordSettings(map, own);
+    map.setPasswordSettings(own);
     return true;
 }

@@ -7,7 +7,6 @@
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Project/files/xmlGuard.h"
 #include "Project/values/cellTokens.h"
-#include "Project/values/projectImages.h"
 #include "Project/values/variableText.h"
 
 #include <wx/mstream.h>

@@ -8,7 +8,6 @@
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "Project/values/cellTokens.h"
-#include "Project/values/projectImages.h"
 #include "Project/values/tableRefit.h"
 #include "Project/values/variableText.h"
 #include "Project/values/versionConversions.h"

@@ -6,7 +6,6 @@
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "Project/files/selectedDataTransfer.h"
-#include "Project/values/projectImages.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"

@@ -65,10 +65,6 @@ TEST_F(MemoryMapTest, DefaultsKeepTheDevicePassword) {
                               "<symbol name='password' storage='string8'/></variables>"));
     EXPECT_EQ(map->getVariable("password")->getStringValue(), "secret") << "also under another firmware";
     EXPECT_EQ(map->getRawValueByName("passwdEnabled"), 1);
-
-    map->setDefaults(true);
-    EXPECT_EQ(map->getVariable("password")->getStringValue(), "");
-    EXPECT_EQ(map->getRawValueByName("passwdEnabled"), 0);
 }
 
 TEST_F(MemoryMapTest, ChecksumsLeaveThemselvesOut) {

@@ -31,7 +31,7 @@ TEST(UserRegistry, PutsTheUsersValuesBeforeTheDeliveredOnes) {
     UserRegistry registry(folder.path("new/user.conf"), delivered);
     EXPECT_EQ(registry.text("key"), "A0");
     EXPECT_EQ(registry.number("limit"), 5);
-    EXPECT_EQ(registry.number("missing", 7), 7);
+    EXPECT_EQ(registry.number("missing"), 0);
 
     const wxString difficult = L"C:\\Zażółć/$HOME = \"x\" ";
     ASSERT_TRUE(registry.setText("key", difficult));

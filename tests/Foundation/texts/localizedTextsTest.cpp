@@ -34,10 +34,7 @@ TEST_F(LocalizedTexts, FollowTheStoredLanguageWithTheToolkit) {
     initLanguage([] { return 4; });
     EXPECT_EQ(localizedText(529), "Abbrechen");
     EXPECT_EQ(wxGetTranslation("Close"), L"Schließen");
-
-    setLanguage(3); // only the toolkit's texts
-    EXPECT_EQ(localizedText(529), "Abbrechen");
-    EXPECT_EQ(wxGetTranslation("&Window"), L"&Fenêtres");
+    EXPECT_EQ(wxGetTranslation("&Window"), L"&Fenster");
 
     initLanguage([] { return 12; });
     EXPECT_EQ(currentLanguage(), 0);
