@@ -192,8 +192,14 @@ void EcuModel::sendLiveFrames(SimTime now) {
 }
 
 void EcuModel::answer(FrameType type, std::span<const std::uint8_t> payload) {
-    if (!m_faults.muted.contains(m_letters))
-        m_line.sendAnswer(eWireFormat::encodeFrame(type, payload), m_now + m_faults.late);
+    if (m_faults.muted.contains(m_letters)) return;
+    std::vector<std::uint8_t> frame = eWireFormat::encodeFrame(type, payload);
+    if (m_faults.hangUpInAnswerTo == m_letters) {
+        m_faults.hangUpInAnswerTo.clear();
+        m_faults.hangUp = true;
+        frame.resize(frame.size() / 2);
+    }
+    m_line.sendAnswer(std::move(frame), m_now + m_faults.late);
 }
 
 void EcuModel::acknowledge(AckStage stage, AckStatus status, std::uint16_t check) {

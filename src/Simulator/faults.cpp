@@ -14,7 +14,8 @@ Result<void> Faults::set(const wxString& text) {
     const std::string letters = value.BeforeFirst(':').utf8_string();
 
     if (name == "hangup") {
-        hangUp = true;
+        hangUpInAnswerTo = letters;
+        hangUp = letters.empty();
         return {};
     }
     if (name == "refuse") {

@@ -26,6 +26,7 @@
 /// | `reset`=now | the ECU resets at once |
 /// | `silence`=ms | no live frames for this long |
 /// | `hangup` | the terminal is gone for two seconds |
+/// | `hangup`=letters | the same in the middle of the answer to this command, once |
 ///
 /// `refuse` and `mute` with an empty value end what they began. `pace`=1 is no fault: it lets bytes to the
 /// client leave no faster than a real link sends them; 0: as fast as the client reads.
@@ -37,6 +38,7 @@ struct Faults {
     std::map<std::string, AckStatus, std::less<>> refused;
     std::set<std::string, std::less<>> muted;
     std::string resetInBlockOf;
+    std::string hangUpInAnswerTo;
     bool pace = false;
 
     // Requests, taken back by whoever carries them out.

@@ -93,7 +93,7 @@ wxString SimulatorOptions::usage() {
     return text + "\nLines on standard input: \"fault NAME=VALUE\" and \"stat\", which prints how often each "
                   "command came.\n"
                   "Faults: drop=N flip=N dropin=N late=MS refuse=LETTERS[:STATUS] mute=LETTERS\n"
-                  "        reset=LETTERS reset=now silence=MS pace=0 pace=1 hangup\n";
+                  "        reset=LETTERS reset=now silence=MS pace=0 pace=1 hangup hangup=LETTERS\n";
 }
 
 Result<SimulatorOptions> SimulatorOptions::parse(int argc, char** argv) {

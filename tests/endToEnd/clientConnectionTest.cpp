@@ -153,6 +153,27 @@ TEST_F(ClientConnectionTest, ALockedEcuOpensWithItsPassword) {
     EXPECT_EQ(ecu().count("gvr"), 0);
 }
 
+TEST_F(ClientConnectionTest, ACablePulledWhileTheImagesAreReadCostsNothing) {
+    for (const char* image : {"gvr", "gtb"}) {
+        SCOPED_TRACE(image);
+        TestUser user;
+        plugIn({std::string("--fault=hangup=") + image});
+        changeProject();
+        ASSERT_TRUE(waitFor([&] { return ecu().count(image) > 0 && linkText() == "OFFLINE"; }, 10000));
+        EXPECT_FALSE(communication().isConnected());
+        EXPECT_EQ(displacement(), projectValue);
+        EXPECT_FALSE(frame().isExplorerLocked());
+        EXPECT_TRUE(frame().commands().isEnabled(Command::newProject));
+
+        // Once the cable is in again, the user is asked as if nothing had been.
+        user.answers(wxYES);
+        ASSERT_TRUE(connects());
+        EXPECT_EQ(user.messages().back(), localizedText(312));
+        EXPECT_EQ(displacement(), projectValue);
+        stop();
+    }
+}
+
 TEST_F(ClientConnectionTest, AnOpenDialogIsNotDisturbed) {
     TestUser user;
     bool connectedMeanwhile = true;
