@@ -127,19 +127,28 @@ TEST_F(ClientConnectionTest, TheOtherEditionStartsItsOwnClient) {
 }
 
 TEST_F(ClientConnectionTest, ALockedEcuOpensWithItsPassword) {
-    const auto enter = [](const wxString& password) {
-        return [password](wxDialog& dialog) {
-            for (wxWindow* child : dialog.GetChildren())
+    const auto enter = [this](int question, const wxString& password) {
+        return [=, this](wxDialog& dialog) {
+            EXPECT_EQ(ecu().count("gvr"), 0) << "nothing is read from a locked ECU";
+            for (wxWindow* child : dialog.GetChildren()) {
                 if (auto* field = dynamic_cast<PasswordField*>(child)) field->ChangeValue(password);
+                if (const auto* text = dynamic_cast<wxStaticText*>(child)) {
+                    wxString unwrapped = text->GetLabelText();
+                    unwrapped.Replace("\n", " ");
+                    EXPECT_EQ(unwrapped, localizedText(question));
+                }
+            }
             press(dialog, wxID_OK);
         };
     };
     {
+        constexpr int askText = 319, wrongPasswordText = 320;
         TestUser user;
-        user.works(enter("wrong"));
-        user.works(enter("secret"));
+        user.works(enter(askText, "wrong"));
+        user.works(enter(wrongPasswordText, "secret"));
         plugIn({"--password=secret"});
         ASSERT_TRUE(connects());
+        EXPECT_EQ(ecu().count("upw"), 2);
         EXPECT_TRUE(communication().isUnlocked());
         EXPECT_TRUE(frame().commands().isEnabled(Command::vehicleVin));
         stop();

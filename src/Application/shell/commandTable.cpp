@@ -116,7 +116,6 @@ constexpr CommandRow commandRows[] = {
     {.id = buildMemoryMap, .developerOnly = true},
     {.id = resetEcu, .needs = Needs::connection},
     {.id = contributors},
-    {.id = renameDesktop},
 };
 
 constexpr ToolRow toolRows[] = {

@@ -35,7 +35,6 @@ enum : int {
     storeDesktops = 8357,
     nextDesktop = 8358,
     previousDesktop = 8359,
-    renameDesktop = 8360,
     selectDesktop = 8363, ///< and those behind it, one for each desktop
     lastSelectDesktop = selectDesktop + maxDesktops - 1,
     switchFocus = 8383,

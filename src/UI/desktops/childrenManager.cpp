@@ -67,8 +67,10 @@ bool eChildrenManager::isChildOnActiveDesktop(const eChildFrame* child) const {
     return m_model.isOnActiveDesktop(child);
 }
 
-void eChildrenManager::addToActiveDesktop(eChildFrame* child) {
+void eChildrenManager::bringToFront(eChildFrame* child) {
+    if (child->IsShown()) return m_area->activate(child);
     m_model.addToActiveDesktop(child);
+    child->appear();
 }
 
 void eChildrenManager::removeFromActiveDesktop(eChildFrame* child) {

@@ -50,7 +50,8 @@ public:
 
     MdiArea& area() const { return *m_area; }
 
-    void addToActiveDesktop(eChildFrame* child);
+    /// Brings a window that is open on whatever desktop to the front of the one that is shown.
+    void bringToFront(eChildFrame* child);
     /// `now`: their data goes away at once, so the windows must not outlive this call. Never from within one
     /// of them.
     void closeAllChildren(bool now);

@@ -52,6 +52,8 @@ void TabKeySwitch::onCharHookTreeView(wxKeyEvent& event) {
 }
 
 int TabKeySwitch::FilterEvent(wxEvent& event) {
+    if (event.GetEventType() == wxEVT_ACTIVATE_APP)
+        m_pending = false; // another program hears the key come up
     if (!m_pending || event.GetEventType() != wxEVT_KEY_UP) return Event_Skip;
     if (static_cast<wxKeyEvent&>(event).GetKeyCode() != WXK_TAB) return Event_Skip;
     m_pending = false;

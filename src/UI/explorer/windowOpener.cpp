@@ -72,14 +72,10 @@ void WindowOpener::openAll(std::span<const WindowSubject> subjects) {
 void WindowOpener::bringToFront(const WindowSubject& subject) {
     eChildFrame* window = find(subject);
     if (!m_desktops.confirmDesktopUnlocked(window)) return;
-    if (!window) {
+    if (window)
+        m_desktops.bringToFront(window);
+    else
         findOrCreate(subject);
-    } else if (window->IsShown()) {
-        m_desktops.area().activate(window);
-    } else {
-        m_desktops.addToActiveDesktop(window);
-        window->appear();
-    }
 }
 
 void WindowOpener::putAway(const WindowSubject& subject) {

@@ -2,21 +2,12 @@
 
 #include "UI/framework/displayScale.h"
 
-#include <wx/dialog.h>
 #include <wx/sizer.h>
 #include <wx/wupdlock.h>
 
 namespace {
 
 constexpr int workAreaMargin = 6;
-
-wxSize scaledLimits(const wxSize& limits) {
-    const double scale = getDpiScale();
-    const auto grow = [scale](int length) {
-        return length == wxDefaultCoord ? wxDefaultCoord : static_cast<int>(length * scale);
-    };
-    return {grow(limits.x), grow(limits.y)};
-}
 
 int sumShownRowHeights(wxSizer& sizer) {
     sizer.CalcMin();
@@ -27,12 +18,6 @@ int sumShownRowHeights(wxSizer& sizer) {
 }
 
 } // namespace
-
-void fitDialogToScreen(wxDialog& dialog) {
-    dialog.SetClientSize(scaledLimits(dialog.GetClientSize()));
-    scaleSizerItems(*dialog.GetSizer());
-    fitFrameToSizer(dialog, true);
-}
 
 void fitFrameToSizer(wxWindow& window, bool centre, int width) {
     const wxWindowUpdateLocker noFlicker(&window);
@@ -53,16 +38,4 @@ void fitFrameToSizer(wxWindow& window, bool centre, int width) {
         window.SetSize(place);
     }
     window.Layout();
-}
-
-void scaleSizerItems(wxSizer& sizer) {
-    for (wxSizerItem* item : sizer.GetChildren()) {
-        if (wxWindow* window = item->GetWindow()) {
-            const wxSize size = scaledLimits(window->GetMinSize());
-            window->SetMinSize(size);
-            window->SetMaxSize(size);
-        } else if (wxSizer* nested = item->GetSizer()) {
-            scaleSizerItems(*nested);
-        }
-    }
 }

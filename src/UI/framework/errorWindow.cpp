@@ -1,8 +1,8 @@
 #include "UI/framework/errorWindow.h"
 
+#include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
 
-#include <wx/button.h>
 #include <wx/sizer.h>
 #include <wx/textctrl.h>
 
@@ -15,7 +15,7 @@ eErrorWindow::eErrorWindow(wxWindow* parent, const wxString& title)
 
     auto* rows = new wxBoxSizer(wxVERTICAL);
     rows->Add(m_text, wxSizerFlags(1).Expand().Border(wxALL, scaled(10)));
-    rows->Add(new wxButton(this, wxID_OK), wxSizerFlags().Right().Border(wxRIGHT | wxBOTTOM, scaled(10)));
+    rows->Add(createOkButton(*this), wxSizerFlags().Expand().Border(wxRIGHT | wxBOTTOM, scaled(10)));
     SetSizer(rows);
     Layout();
     CentreOnParent();

@@ -187,12 +187,6 @@ void MdiArea::colourGround() {
     }
 }
 
-void MdiArea::applyColourSchemeToAll() {
-    colourGround();
-    for (eChildFrame* child : m_children)
-        child->recolour();
-}
-
 PixelRect MdiArea::view() const {
     const wxPoint start = CalcUnscrolledPosition(wxPoint(0, 0));
     const wxSize size = GetClientSize();

@@ -46,9 +46,6 @@ public:
     void listWindowsIn(wxMenu* menu);
     void refreshWindowList();
 
-    /// Gives every window the colours of the scheme in force.
-    void applyColourSchemeToAll();
-
     /// The part of the area that is seen, in the coordinates of the child windows.
     PixelRect view() const;
     /// Call it when windows were placed or hidden.

@@ -1,8 +1,8 @@
 #include "UI/framework/propertyWindow.h"
 
 #include "Foundation/settings/appSettings.h"
-#include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/colours.h"
+#include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
 
@@ -29,7 +29,7 @@ ePropertyWindow::ePropertyWindow(wxWindow* parent, const wxString& title, Proper
     m_buttons->AddStretchSpacer();
     const auto end = [&](int id, const wxString& label) -> wxButton* {
         if (label.empty()) return nullptr;
-        auto* button = new wxButton(this, id, label);
+        wxButton* button = createDialogButton(*this, id, label);
         m_buttons->Add(button, wxSizerFlags().Border(wxLEFT, scaled(10)));
         return button;
     };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/propertyPage.h"
 
 #include <wx/dialog.h>
@@ -9,8 +10,8 @@ class wxButton;
 
 /// The words on the buttons that end a property window. An empty one is left out.
 struct PropertyButtons {
-    wxString ok = "OK";
-    wxString cancel = "Cancel";
+    wxString ok = localizedText(530);
+    wxString cancel = localizedText(529);
 };
 
 /// A modal dialog that consists of rows to edit: most small editors, settings and wizards.

@@ -3,6 +3,7 @@
 #include "Core/link/deviceManager.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "Project/files/fileCiphers.h"
+#include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/passwordField.h"
@@ -67,11 +68,11 @@ void eSetPasswordDialog::buildSetMode(wxSizer& rows, const wxString& password,
 void eSetPasswordDialog::addButtons(wxSizer& rows, int cancel) {
     auto* buttons = new wxBoxSizer(wxHORIZONTAL);
     buttons->AddStretchSpacer();
-    auto* ok = new wxButton(this, wxID_OK, localizedText(okText));
+    wxButton* ok = createDialogButton(*this, wxID_OK, localizedText(okText));
     ok->SetDefault();
     ok->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { accept(); });
     buttons->Add(ok);
-    buttons->Add(new wxButton(this, wxID_CANCEL, localizedText(cancel)), 0, wxLEFT, scaled(border));
+    buttons->Add(createDialogButton(*this, wxID_CANCEL, localizedText(cancel)), 0, wxLEFT, scaled(border));
     rows.Add(buttons, 0, wxEXPAND | wxALL, scaled(border));
 }
 

@@ -1,6 +1,7 @@
 #include "UI/parameters/undoListView.h"
 
 #include "Application/memoryMap/memoryMap.h"
+#include "UI/desktops/childrenManager.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/mdiArea.h"
 
@@ -40,11 +41,14 @@ void eUndoListView::rebuild() {
     }
 }
 
-void showUndoList(MdiArea& area) {
-    if (eUndoListView* list = findUndoList(area))
-        area.activate(list);
+void showUndoList() {
+    eChildrenManager& desktops = childrenManager();
+    eUndoListView* list = findUndoList(desktops.area());
+    if (!desktops.confirmDesktopUnlocked(list)) return;
+    if (list)
+        desktops.bringToFront(list);
     else
-        openChild<eUndoListView>(area);
+        openChild<eUndoListView>(desktops.area());
 }
 
 void refreshUndoList(const MdiArea& area) {

@@ -17,6 +17,6 @@ private:
 };
 
 /// Opens the list, or brings it to the front.
-void showUndoList(MdiArea& area);
+void showUndoList();
 /// An open list follows the history.
 void refreshUndoList(const MdiArea& area);

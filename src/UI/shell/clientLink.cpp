@@ -4,6 +4,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/helpers/firmwareVersions.h"
+#include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/desktops/desktopCommands.h"
 #include "UI/framework/dialogButtons.h"
@@ -95,7 +96,8 @@ void ClientLink::selectDevice(const wxString& serial, const eFirmwareInfo& ecu) 
     if (!m_frame.area().children().empty()) (void)m_frame.desktopCommands().saveDefaultDesktops();
     const wxString previous = deviceManager().getCurrentDeviceName();
     deviceManager().selectDevice(serial, ecu.deviceIdText(), *this);
-    if (deviceManager().getCurrentDeviceName() != previous) m_reloadDesktops = true;
+    if (appSettings().getValue(Option::loadECUDesktops) && deviceManager().getCurrentDeviceName() != previous)
+        m_reloadDesktops = true;
 }
 
 bool ClientLink::needsDefinitionSwitch(int firmwareVersion) const {

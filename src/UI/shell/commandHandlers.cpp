@@ -48,7 +48,7 @@ std::vector<CommandHandler> createHandlers() {
 
         {Command::undo, undoEdit},
         {Command::redo, redoEdit},
-        {Command::showUndoList, [](QorFrame& frame) { showUndoList(frame.area()); }},
+        {Command::showUndoList, [](QorFrame&) { showUndoList(); }},
 
         {Command::showFullScreen, [](QorFrame& frame) { frame.toggleFullScreen(); }},
         {Command::showTreeView, [](QorFrame& frame) { frame.toggleExplorer(); }},
@@ -68,7 +68,6 @@ std::vector<CommandHandler> createHandlers() {
         {Command::saveLayout, [](QorFrame& frame) { frame.desktopCommands().saveLayout(); }},
         {Command::nextDesktop, [](QorFrame& frame) { frame.desktopCommands().selectNext(1); }},
         {Command::previousDesktop, [](QorFrame& frame) { frame.desktopCommands().selectNext(-1); }},
-        {Command::renameDesktop, [](QorFrame& frame) { frame.desktopBar().renameTab(); }},
         {Command::selectDesktop, Command::lastSelectDesktop,
          [](QorFrame& frame, int index) { frame.desktopBar().selectTab(index); }},
 

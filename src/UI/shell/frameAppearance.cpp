@@ -64,21 +64,27 @@ void QorFrame::setExplorerWidth(int width) {
     Update();
 }
 
-void QorFrame::toggleExplorer() {
-    m_explorerShown = !m_explorerShown;
-    m_explorer->Show(m_explorerShown);
-    m_searchBox->Show(m_explorerShown);
+void QorFrame::showExplorer(bool show) {
+    m_explorerShown = show;
+    m_explorer->Show(show);
+    m_searchBox->Show(show);
     applyDpiLayout();
 }
 
 void QorFrame::showExplorerPanel(bool show) {
-    if (appSettings().panelAutohide && show != m_explorerShown) toggleExplorer();
+    if (appSettings().panelAutohide && show != m_explorerShown) showExplorer(show);
+}
+
+void QorFrame::toggleExplorer() {
+    showExplorer(!m_explorerShown);
+    if (!FindFocus()) focusLastChild(); // the explorer had it
 }
 
 void QorFrame::toggleEventLog() {
     m_eventLogShown = !m_eventLogShown;
     m_eventLog->Show(m_eventLogShown);
     applyDpiLayout();
+    if (!FindFocus()) focusLastChild();
 }
 
 void QorFrame::focusSearchBox() {

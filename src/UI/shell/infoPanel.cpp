@@ -25,11 +25,12 @@ void InfoPanel::refresh() {
         for (const int channel : logChannelSettings().channelsInAlarm())
             names += (names.empty() ? "" : "\n") + getChannelName(liveLogMap(), channel);
     const bool isSeen = !names.empty() && static_cast<wxFrame*>(GetParent())->IsActive();
-    if (names == m_shown && isSeen == IsShown()) return;
-    m_shown = names;
-    if (isSeen) {
+    if (names != m_shown) {
+        m_shown = names;
         m_list->SetLabelText(names);
         Fit();
+    }
+    if (isSeen) {
         const wxRect frame = GetParent()->GetScreenRect();
         const int margin = scaled(30);
         SetPosition(frame.GetBottomRight() - GetSize() - wxSize(margin, margin));

@@ -159,22 +159,20 @@ bool QorFrame::explorerHasFocus() const {
 }
 
 void QorFrame::focusExplorer() {
-    m_previousChild = m_area->activeChild();
     showExplorerPanel(true);
+    if (!m_explorerShown) return;
+    m_previousChild = m_area->activeChild();
     m_area->activate(nullptr);
     m_explorer->SetFocus();
 }
 
 void QorFrame::focusLastChild() {
     eChildFrame* target = m_previousChild;
-    if (!target) {
-        const auto shown = m_area->shownChildren();
-        target = shown.empty() ? nullptr : shown.front();
-    }
     m_previousChild = nullptr;
-    if (!target) return;
+    if (!target || !target->IsShown()) target = m_area->activeChild(); // another desktop is shown by now
+    if (const auto shown = m_area->shownChildren(); !target && !shown.empty()) target = shown.front();
     m_area->activate(target);
-    showExplorerPanel(false);
+    if (target) showExplorerPanel(false);
 }
 
 void QorFrame::switchFocus() {

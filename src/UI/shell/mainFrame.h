@@ -100,6 +100,7 @@ private:
     void onClose(wxCloseEvent& event);
     void onSize(wxSizeEvent& event);
     FrameMeasures measure() const;
+    void showExplorer(bool show);
     void colourPanels();
 
     eChildrenManager m_children{*this};

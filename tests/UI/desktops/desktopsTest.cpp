@@ -15,8 +15,7 @@ TEST_F(DesktopsTest, EachDesktopShowsItsOwnWindowsAtTheirOldPlaces) {
     NotesWindow* second = openNotes("second");
     EXPECT_EQ(second->place().x, 0) << "the first window does not lie here";
 
-    manager.addToActiveDesktop(first);
-    first->Show();
+    manager.bringToFront(first);
     first->setPlace({500, 300, 250, 150});
     first->line = 9;
     bar->selectTab(0);

@@ -81,9 +81,7 @@ protected:
         case 2:
         case 3: // as the explorer does with a window that lies elsewhere
             if (ColouredWindow* window = randomWindow(false)) {
-                manager.addToActiveDesktop(window);
-                window->Show();
-                area->activate(window);
+                manager.bringToFront(window);
                 takeLook(window);
             }
             break;

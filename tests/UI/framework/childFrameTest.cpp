@@ -143,8 +143,7 @@ TEST_F(ChildFrameTest, AMaximizedWindowFillsTheAreaUntilTabOrADoubleClick) {
     settle();
     EXPECT_TRUE(window->isMaximized());
     bar->selectTab(1);
-    manager.addToActiveDesktop(window);
-    window->Show();
+    manager.bringToFront(window);
     window->toggleMaximized();
     bar->selectTab(0);
     EXPECT_TRUE(window->isMaximized()) << "each desktop remembers it";

@@ -31,18 +31,16 @@ struct RowsDialog : wxDialog {
 
 } // namespace
 
-TEST(DialogFitting, RowsGrowWithTheDisplayAndTheDialogWithThem) {
-    const DisplayOf display(120);
+TEST(DialogFitting, ADialogIsAsHighAsItsShownRows) {
     RowsDialog dialog(21);
     dialog.row[2]->Hide();
-    fitDialogToScreen(dialog);
-    EXPECT_EQ(dialog.row[0]->GetMinSize(), wxSize(-1, 26));
-    EXPECT_EQ(dialog.GetClientSize(), wxSize(500, 52));
+    fitFrameToSizer(dialog, true);
+    EXPECT_EQ(dialog.GetClientSize(), wxSize(400, 42));
 }
 
 TEST(DialogFitting, ADialogStaysInsideTheWorkArea) {
     RowsDialog dialog(2000);
-    fitDialogToScreen(dialog);
+    fitFrameToSizer(dialog, true);
     EXPECT_EQ(dialog.GetSize().y, workArea().height - 6);
 }
 

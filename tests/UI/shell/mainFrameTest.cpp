@@ -79,6 +79,30 @@ TEST_F(MainFrameTest, TheFocusGoesBetweenExplorerAndWindows) {
     EXPECT_THAT(frame().area().shownChildren(), testing::IsEmpty());
 }
 
+TEST_F(MainFrameTest, TheFocusNeverGoesToWhatIsNotSeen) {
+    constexpr int here = Command::selectDesktop + 8, elsewhere = Command::selectDesktop + 9;
+    run(elsewhere);
+    openChild<NotesWindow>(frame().area(), "Elsewhere");
+    run(Command::showUndoList);
+    eChildFrame* undoList = frame().area().activeChild();
+    run(Command::switchFocus);
+    run(here);
+    auto* seen = openChild<NotesWindow>(frame().area(), "Seen");
+    frame().explorer().SetFocus();
+    run(Command::switchFocus);
+    EXPECT_EQ(frame().area().activeChild(), seen);
+
+    frame().explorer().SetFocus();
+    run(Command::showTreeView);
+    EXPECT_TRUE(seen->text->HasFocus()) << "the explorer was hidden";
+    run(Command::switchFocus);
+    EXPECT_TRUE(seen->text->HasFocus());
+
+    run(Command::showUndoList);
+    EXPECT_EQ(frame().area().activeChild(), undoList);
+    EXPECT_TRUE(undoList->IsShown());
+}
+
 TEST_F(MainFrameTest, DefinitionsThatAreMissingChangeNothing) {
     const auto windows = frame().area().shownChildren();
     mainMemoryMap().setRawValueByName("engineDisplacement", 1781);
