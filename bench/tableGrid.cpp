@@ -6,6 +6,7 @@
 #include "Core/link/communication.h"
 #include "Foundation/files/fileNames.h"
 #include "Foundation/files/wholeFiles.h"
+#include "UI/desktops/tabbedView.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/childFrame.h"
 #include "UI/framework/mdiArea.h"
@@ -44,6 +45,8 @@ public:
         while (!communication().isConnected() || frameStore().storedFrameCount() < 5 * logFrameRate)
             gtk_main_iteration();
 
+        constexpr int emptyDesktop = 7;
+        m_run->frame().desktopBar().selectTab(emptyDesktop);
         MdiArea& area = m_run->frame().area();
         for (const eParamBlock* node : configTree().collectTableNodes())
             if (static_cast<int>(area.shownChildren().size()) < count)

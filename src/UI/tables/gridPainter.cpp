@@ -6,7 +6,6 @@
 #include "Foundation/settings/appSettings.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
-#include "UI/framework/iconStore.h"
 #include "UI/tables/editedTable.h"
 
 #include <wx/dc.h>
@@ -76,9 +75,9 @@ void GridPainter::paint() {
     paintOperatingPoint();
     paintNumbers();
     paintSelection();
+    if (m_table.showsLocks) paintLocks();
     cairo_restore(m_cairo);
     if (!m_places.isCurve()) paintTitles();
-    if (m_table.showsLocks) paintLocks();
 }
 
 void GridPainter::paintTitles() {
@@ -261,13 +260,19 @@ void GridPainter::paintSelection() {
     frame(m_places.cellsRect(selected), {128, 128, 255}, scaled(2));
 }
 
+/// A small padlock in the corner that the numbers leave free.
 void GridPainter::paintLocks() {
-    const wxBitmap& icon = iconStore().getBitmap("rtaLockCell");
+    const double size = scaled(6), body = size * 0.6;
+    cairo_set_line_width(m_cairo, size * 0.2);
     for (int y = 0; y < m_places.rows(); ++y)
         for (int x = 0; x < m_places.columns(); ++x) {
             if (!cellLocks().isLocked(m_table.model, {x, y})) continue;
-            const wxRect place = m_places.cellRect({x, y});
-            m_dc.DrawBitmap(icon, place.GetRight() - icon.GetWidth(), place.GetBottom() - icon.GetHeight());
+            setColour(m_numbers[y * m_places.columns() + x].look.text);
+            const wxPoint corner = m_places.cellRect({x, y}).GetPosition() + wxSize(scaled(1), scaled(1));
+            cairo_rectangle(m_cairo, corner.x, corner.y + size - body, size, body);
+            cairo_fill(m_cairo);
+            cairo_arc(m_cairo, corner.x + size / 2, corner.y + size - body, size * 0.3, M_PI, 2 * M_PI);
+            cairo_stroke(m_cairo);
         }
 }
 

@@ -84,11 +84,16 @@ wxFont eTable3D::fontOfHeight(double pixels) const {
 }
 
 int eTable3D::widthOfNumbers(const wxFont& font) const {
-    const eMemoryMapTblEntry& table = m_table.model.table();
+    const eTable3DCfg& model = m_table.model;
+    const eMemoryMapTblEntry& table = model.table();
+    std::vector<wxString> numbers = {cellText(table, table.getMinDisplay()),
+                                     cellText(table, table.getMaxDisplay())};
+    if (const eMemoryMapTblEntry* axis = model.axis(TableSide::x))
+        numbers.push_back(exactText(*axis, model.getBin(TableSide::x, model.getColumnCount() - 1, true)));
     int widest = 0;
-    for (const float limit : {table.getMinDisplay(), table.getMaxDisplay()}) {
+    for (const wxString& number : numbers) {
         int width = 0;
-        GetTextExtent(cellText(table, limit), &width, nullptr, nullptr, nullptr, &font);
+        GetTextExtent(number, &width, nullptr, nullptr, nullptr, &font);
         widest = std::max(widest, width);
     }
     return widest;

@@ -29,7 +29,7 @@ private:
     void followAxes();
     GridGeometry geometry() const;
     wxFont fontOfHeight(double pixels) const;
-    /// Of the widest number that the table can hold.
+    /// Of the widest number that a cell can hold, or a breakpoint above or below one.
     int widthOfNumbers(const wxFont& font) const;
     /// As large as the cells allow.
     wxFont numberFont() const;
