@@ -12,6 +12,7 @@
 #include <gmock/gmock.h>
 #include <wx/filefn.h>
 #include <wx/filename.h>
+#include <wx/uiaction.h>
 
 namespace {
 
@@ -101,6 +102,21 @@ TEST_F(MainFrameTest, TheFocusNeverGoesToWhatIsNotSeen) {
     run(Command::showUndoList);
     EXPECT_EQ(frame().area().activeChild(), undoList);
     EXPECT_TRUE(undoList->IsShown());
+}
+
+TEST_F(MainFrameTest, CorrectingASearchTakesNoEditBack) {
+    mainMemoryMap().undo.addOperation("Edit");
+    frame().focusSearchBox();
+    settle();
+    wxUIActionSimulator keys;
+    keys.Char('Z', wxMOD_CONTROL);
+    settle();
+    EXPECT_TRUE(mainMemoryMap().undo.canUndo());
+    frame().explorer().SetFocus();
+    settle();
+    keys.Char('Z', wxMOD_CONTROL);
+    settle();
+    EXPECT_FALSE(mainMemoryMap().undo.canUndo());
 }
 
 TEST_F(MainFrameTest, DefinitionsThatAreMissingChangeNothing) {
