@@ -77,6 +77,10 @@ public:
     bool isOnActiveDesktop(const DesktopWindow* window) const;
     void addToActiveDesktop(const DesktopWindow* window);
     void removeFromActiveDesktop(DesktopWindow* window);
+    /// Of a window that was added.
+    const std::vector<eDesktopEntry>& entriesOf(const DesktopWindow* window) const {
+        return find(window)->entries;
+    }
     void replaceEntries(const DesktopWindow* window, std::vector<eDesktopEntry> entries);
 
     /// Copies what the windows show into the entries of the active desktop.

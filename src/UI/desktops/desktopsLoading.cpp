@@ -110,11 +110,12 @@ SavedDesktops eChildrenManager::currentDesktops() const {
                            .tabs = m_bar->tabs(),
                            .pages = m_pages,
                            .customLogGroups = {}};
-    for (const DesktopModel::Record& record : m_model.records()) {
-        const ChildSource& source = static_cast<eChildFrame*>(record.window)->source();
+    // Windows are opened in the order of the file, so they overlap again as they do now.
+    for (const eChildFrame* child : m_area->stack()) {
+        const ChildSource& source = child->source();
         const wxString name = source.itemName.empty() ? savedWordOf(source.kind) : source.itemName;
-        if (!name.empty() && !record.entries.empty())
-            desktops.windows.push_back({name, source.key, record.entries});
+        const std::vector<eDesktopEntry>& entries = m_model.entriesOf(child);
+        if (!name.empty() && !entries.empty()) desktops.windows.push_back({name, source.key, entries});
     }
     for (const SavedWindow& absent : m_model.absentWindows()) {
         const bool openedSince = std::ranges::any_of(desktops.windows, [&](const SavedWindow& open) {

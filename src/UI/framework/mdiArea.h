@@ -25,6 +25,8 @@ public:
     /// Every child window, in the order in which they were opened.
     const std::vector<eChildFrame*>& children() const { return m_children; }
     std::vector<eChildFrame*> shownChildren() const;
+    /// The same from the lowest to the uppermost, hidden ones included.
+    const std::vector<eChildFrame*>& stack() const { return m_stack; }
 
     eChildFrame* activeChild() const { return m_active; }
     /// Brings the window to the front with the keyboard focus in it. Null: no window is the active one.
@@ -81,7 +83,7 @@ private:
     ChildDesktops& m_desktops;
     wxPanel* m_desk;
     std::vector<eChildFrame*> m_children;
-    std::vector<eChildFrame*> m_stack; ///< the same windows from the lowest to the uppermost
+    std::vector<eChildFrame*> m_stack;
     eChildFrame* m_active = nullptr;
     wxMenu* m_windowMenu = nullptr;
     wxMenuItem* m_lineAboveList = nullptr;

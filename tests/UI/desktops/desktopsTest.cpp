@@ -41,6 +41,8 @@ TEST_F(DesktopsTest, ARestoredLayoutLooksAsItWasStored) {
     notes->line = 42;
     bar->selectTab(3);
     openNotes("other")->setPlace({1, 2, 300, 200});
+    openNotes("below");
+    area->activate(findWindow("other"));
     bar->setLocked(3, true);
     manager.graphTabChannels(0)[5] = 126;
     manager.customLogGroup(2) = {15, 16};
@@ -57,7 +59,8 @@ TEST_F(DesktopsTest, ARestoredLayoutLooksAsItWasStored) {
     EXPECT_TRUE(bar->tab(3).locked);
     EXPECT_EQ(manager.graphTabChannels(0)[5], 126);
     EXPECT_EQ(manager.customLogGroup(2), (std::vector<int>{15, 16}));
-    ASSERT_EQ(area->children().size(), 2u);
+    ASSERT_EQ(area->children().size(), 3u);
+    EXPECT_EQ(area->stack().back(), findWindow("other")) << "it lay above the others";
     EXPECT_EQ(findWindow("other")->place(), (PixelRect{1, 2, 300, 200}));
     EXPECT_TRUE(findWindow("other")->IsShown());
 
