@@ -87,11 +87,12 @@ wxWindow* eVariablesWindow::createLink(const eParamBlock& target) {
 }
 
 void eVariablesWindow::rebuild() {
+    m_notice->show({}); // all values may be others, and those in the ECU, too
     m_page->refresh();
 }
 
 void eVariablesWindow::update() {
-    if (takeForceUpdate()) rebuild();
+    if (takeForceUpdate()) m_page->refresh();
 }
 
 void eVariablesWindow::enableEditing(bool enabled) {
@@ -159,7 +160,7 @@ void eVariablesWindow::store(const eParamBlockItem& row, const ParameterValue& v
     m_notice->show(!change.refusal.empty() ? change.refusal : change.sent ? wxString() : change.sent.error());
     if (change.tableAxesChanged) refreshTableWindows();
     childrenManager().refreshChildrenOfKind(eChildKind::variables);
-    rebuild();
+    m_page->refresh();
 
     for (const ParameterNotice& notice : change.notices)
         localizedMessageBox(notice.text, notice.caption, wxOK | wxCENTRE, wxGetTopLevelParent(this));
@@ -185,7 +186,7 @@ void eVariablesWindow::restoreDefaults() {
     m_notice->show(sent ? wxString() : sent.error());
     refreshTableWindows();
     childrenManager().refreshChildrenOfKind(eChildKind::variables);
-    rebuild();
+    m_page->refresh();
 }
 
 eChildFrame* openParameterPage(MdiArea& area, const WindowSubject& subject) {

@@ -182,6 +182,17 @@ void QorFrame::switchFocus() {
         focusExplorer();
 }
 
+bool QorFrame::Enable(bool enable) {
+    if (!enable && IsThisEnabled()) m_focusBefore = IsDescendant(FindFocus()) ? FindFocus() : nullptr;
+    const bool changed = wxFrame::Enable(enable);
+    if (!changed || !enable) return changed;
+    if (m_focusBefore && m_focusBefore->IsShownOnScreen())
+        m_focusBefore->SetFocus();
+    else if (eChildFrame* child = m_area->activeChild()) // has replaced the control that had it
+        child->SetFocus();
+    return changed;
+}
+
 void QorFrame::repairFocus() {
     if (!IsActive() || m_area->activeChild() || FindFocus()) return;
     showExplorerPanel(true);

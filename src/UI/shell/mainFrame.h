@@ -80,6 +80,9 @@ public:
     void showExplorerPanel(bool show) override;
     void focusSearchBox() override;
     void switchFocus();
+    /// Every progress dialog switches the frame off for a while. The focus then comes back to where it was,
+    /// and what the user types on goes to no other window.
+    bool Enable(bool enable = true) override;
     /// Gives the keyboard to the explorer when nobody has it.
     void repairFocus();
 
@@ -127,6 +130,7 @@ private:
     std::unique_ptr<ClientLink> m_link;
 
     wxWeakRef<eChildFrame> m_previousChild; ///< had the focus before the explorer
+    wxWeakRef<wxWindow> m_focusBefore;      ///< the frame was switched off
     bool m_explorerShown = true;
     bool m_eventLogShown = false;
     bool m_explorerLocked = false;

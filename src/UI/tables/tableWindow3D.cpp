@@ -148,6 +148,7 @@ void eChildTable3D::setState(const eChildState& state) {
 }
 
 void eChildTable3D::rebuild() {
+    m_notice->show({}); // all cells may be others, and those in the ECU, too
     SetTitle(windowTitle(m_table.model.node(), m_table.model.map())); // the units may have changed
     tableChanged();
 }

@@ -60,7 +60,7 @@ TEST_F(DesktopsTest, ARestoredLayoutLooksAsItWasStored) {
     EXPECT_EQ(manager.graphTabChannels(0)[5], 126);
     EXPECT_EQ(manager.customLogGroup(2), (std::vector<int>{15, 16}));
     ASSERT_EQ(area->children().size(), 3u);
-    EXPECT_EQ(area->stack().back(), findWindow("other")) << "it lay above the others";
+    EXPECT_EQ(area->children().back()->GetTitle(), "other") << "the uppermost is opened last";
     EXPECT_EQ(findWindow("other")->place(), (PixelRect{1, 2, 300, 200}));
     EXPECT_TRUE(findWindow("other")->IsShown());
 

@@ -2,12 +2,14 @@
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/mdiArea.h"
 #include "UI/framework/passwordField.h"
+#include "UI/shell/frameCommands.h"
 #include "support/common/ecuRecorder.h"
 #include "support/windows/parameterPages.h"
 #include "support/windows/testClient.h"
 
 #include <gmock/gmock.h>
 #include <wx/hyperlink.h>
+#include <wx/progdlg.h>
 #include <wx/toolbar.h>
 
 namespace {
@@ -169,4 +171,25 @@ TEST_F(VariablesWindowTest, ThePasswordIsOnlyChangedInItsDialog) {
     EXPECT_EQ(page.shown("Device password"), wxString(L'\u25cf', 3));
     pressKey(WXK_DELETE);
     EXPECT_EQ(map().getVariable("password")->getStringValue(), "");
+}
+
+TEST_F(VariablesWindowTest, ALinkThatComesBackLeavesTheFocusWhereItWas) {
+    OpenPage trigger("Ignition", "Primary trigger"), limiter("Ignition", "Rev limiter 1");
+    trigger.select("Number of teeth");
+    limiter.select("RPM limit");
+    const auto lock = [&](bool locked) {
+        frame().lockExplorer(locked);
+        frame().commands().refresh();
+    };
+    {
+        const wxProgressDialog connecting("", "Connecting", 2, &frame(), wxPD_APP_MODAL);
+        lock(true);
+        settle();
+    }
+    lock(false); // before the frame has the input back
+    settle();
+    EXPECT_EQ(frame().area().activeChild(), &limiter.window);
+    typeText("6100");
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(limiter.shown("RPM limit"), "6100");
 }
