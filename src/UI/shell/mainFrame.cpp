@@ -84,8 +84,10 @@ QorFrame::QorFrame()
     Bind(wxEVT_SIZE, &QorFrame::onSize, this);
     Bind(wxEVT_CLOSE_WINDOW, &QorFrame::onClose, this);
     Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
-        event.Skip();
-        if (event.GetX() < edgeWidth) focusExplorer();
+        if (event.GetX() < edgeWidth)
+            focusExplorer();
+        else
+            event.Skip();
     });
     m_children.attachTreeView(m_explorer);
 }

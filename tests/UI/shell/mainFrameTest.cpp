@@ -1,4 +1,5 @@
 #include "Application/shell/commandTable.h"
+#include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/optionsFile.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/desktops/tabbedView.h"
@@ -102,6 +103,19 @@ TEST_F(MainFrameTest, TheFocusNeverGoesToWhatIsNotSeen) {
     run(Command::showUndoList);
     EXPECT_EQ(frame().area().activeChild(), undoList);
     EXPECT_TRUE(undoList->IsShown());
+}
+
+TEST_F(MainFrameTest, AnExplorerThatHidesItselfComesBackAtTheLeftEdge) {
+    appSettings().panelAutohide = true;
+    openChild<NotesWindow>(frame().area(), "Notes");
+    run(Command::switchFocus);
+    run(Command::switchFocus);
+    ASSERT_FALSE(frame().explorer().IsShown());
+    wxUIActionSimulator mouse;
+    mouse.MouseMove(frame().ClientToScreen(wxPoint(1, 400)));
+    mouse.MouseClick();
+    EXPECT_TRUE(waitFor([&] { return frame().explorerHasFocus(); }));
+    EXPECT_TRUE(frame().explorer().IsShown());
 }
 
 TEST_F(MainFrameTest, CorrectingASearchTakesNoEditBack) {
