@@ -71,6 +71,15 @@ StartupDialog::StartupDialog()
     SetSizerAndFit(rows);
     CentreOnScreen();
 
+    // Where there is no button Cancel the toolkit takes both for OK.
+    Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent&) { EndModal(wxID_CANCEL); });
+    Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
+        if (event.GetKeyCode() == WXK_ESCAPE)
+            Close();
+        else
+            event.Skip();
+    });
+
     select(Edition::nerox);
     for (const Edition edition : {Edition::nerox, Edition::vetrano}) {
         SelectableBitmapPanel* panel = edition == Edition::nerox ? m_nerox : m_vetrano;

@@ -1,5 +1,5 @@
 #include "UI/shell/startupDialog.h"
-#include "support/windows/windowTest.h"
+#include "support/windows/keyboard.h"
 
 #include <gtest/gtest.h>
 
@@ -26,5 +26,18 @@ TEST(StartupDialog, GivesTheEditionThatWasClicked) {
         EXPECT_EQ(dialog.ShowModal(), wxID_OK);
         EXPECT_EQ(dialog.edition(), row.edition);
         EXPECT_FALSE(dialog.isRemembered());
+    }
+}
+
+TEST(StartupDialog, ClosedWithoutAChoiceItPicksNoEdition) {
+    for (const bool byKey : {true, false}) {
+        TestUser user;
+        user.works([&](wxDialog& dialog) {
+            if (byKey)
+                pressKey(WXK_ESCAPE);
+            else
+                dialog.Close();
+        });
+        EXPECT_EQ(StartupDialog().ShowModal(), wxID_CANCEL) << byKey;
     }
 }
