@@ -54,7 +54,7 @@ wxString formatBarValue(const ChannelReading& reading) {
 }
 
 wxString formatListValue(const ChannelReading& reading) {
-    if (!reading.channel || !reading.channel->isAvailable()) return noValue;
+    if (!reading.channel || !reading.hasValue || !reading.channel->isAvailable()) return noValue;
     const eLogMapEntry& channel = *reading.channel;
     if (!channel.values.empty()) return channel.getValueText(reading.raw);
     const bool imperial = channel.usesImperialUnits();

@@ -57,7 +57,8 @@ bool eSerialConverter::open(const eConverterInfo& info, int baudRate) {
                           flock(m_descriptor, LOCK_EX | LOCK_NB) == 0 && ioctl(m_descriptor, TIOCEXCL) == 0;
     if (!reserved || !setBaudRate(baudRate)) {
         const int reason = errno;
-        m_lastError = wxString::Format("%s: %s", info.path, wxSysErrorMsgStr(reason));
+        const bool isTaken = reason == EWOULDBLOCK || reason == EBUSY;
+        m_lastError = info.path + ": " + (isTaken ? "Another program uses it" : wxSysErrorMsgStr(reason));
         if (reason == EACCES) m_lastError += ". The user must belong to the group that owns the port.";
         close();
         return false;

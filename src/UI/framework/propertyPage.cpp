@@ -156,6 +156,8 @@ void PropertyPage::applyColourScheme() {
         m_grid->SetCaptionBackgroundColour({64, 64, 64});
         m_grid->SetCaptionTextColour({240, 240, 240});
         m_grid->SetLineColour({64, 64, 64});
+    } else {
+        m_grid->SetCaptionTextColour(*wxBLACK);
     }
     m_grid->SetSelectionBackgroundColour({0, 120, 215});
     for (std::size_t row = 0; row < m_rows.size(); ++row)

@@ -69,6 +69,7 @@ TEST(ChannelFormats, ListsShowNamesAndGaugesTheFrameUnderTheCursor) {
         </variables></frameData></log>)")));
     EXPECT_EQ(formatTileValue(readChannel(liveData, 1)), "---");
     EXPECT_EQ(formatTileValue(readChannel(liveData, noChannel)), "---");
+    EXPECT_EQ(formatListValue(readChannel(liveData, 1)), "---") << "nothing is off while no ECU says so";
 
     std::array<eLogFrame, 2> frames;
     frames[0].bytes = {0, 1, 3, 7};

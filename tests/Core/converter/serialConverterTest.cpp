@@ -49,7 +49,7 @@ TEST_F(SerialConverterTest, APortBelongsToOneClient) {
     ASSERT_TRUE(port.open({ecu.portName()}, 160000));
     eSerialConverter other;
     EXPECT_FALSE(other.open({ecu.portName()}, 160000));
-    EXPECT_FALSE(other.lastError().empty());
+    EXPECT_TRUE(other.lastError().EndsWith("Another program uses it")) << other.lastError();
     port.close();
     EXPECT_TRUE(other.open({ecu.portName()}, 160000));
 }
