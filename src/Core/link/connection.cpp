@@ -11,7 +11,7 @@ using Clock = std::chrono::steady_clock;
 
 namespace {
 
-constexpr auto whileConnected = 50ms;
+constexpr auto whileConnected = 15ms; ///< live frames come every 40 ms, and are to be seen one by one
 constexpr auto whileUserIsBusy = 200ms;
 constexpr auto afterEnd = 200ms;
 

@@ -175,6 +175,11 @@ void eChildrenManager::tick() {
     m_area->CallAfter([this, notice = std::exchange(m_notice, SafetyNotice::none)] { showNotice(notice); });
 }
 
+void eChildrenManager::showLiveFrame() {
+    for (eChildFrame* child : m_area->shownChildren())
+        child->showLiveFrame();
+}
+
 void eChildrenManager::showNotice(SafetyNotice notice) {
     const NoticeTexts& texts = noticeTexts[static_cast<int>(notice)];
     localizedMessageBox(localizedText(texts.message), localizedText(texts.caption));

@@ -69,6 +69,8 @@ public:
     void refreshChildrenOfKind(eChildKind kind);
     /// The half of the time in which channels in alarm stand out, so that all windows blink together.
     bool areAlarmsLit() const { return m_ticks % 16 >= 7; }
+    /// Live frames came from the ECU.
+    void showLiveFrame();
     void setPendingNotice(SafetyNotice notice) { m_notice = notice; }
 
     int graphTabCount() const { return m_pages.count; }

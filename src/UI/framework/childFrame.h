@@ -64,6 +64,9 @@ public:
     virtual void update() {}
     /// … or every 47 ms when this answers true.
     virtual bool needsFastUpdate() const { return false; }
+    /// For windows in which something moves: called as soon as live frames came from the ECU, so that each of
+    /// the 25 in a second is seen.
+    virtual void showLiveFrame() {}
     /// Gives the window the size that its content wants, when it is put on a desktop.
     virtual void fitToContents() {}
     /// Colours of the content that do not follow from the window's own; dark or light.

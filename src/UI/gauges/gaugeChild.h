@@ -25,6 +25,7 @@ public:
     void rebuild() override { update(); }
     void update() override;
     bool needsFastUpdate() const override { return true; }
+    void showLiveFrame() override { update(); }
     /// A gauge that is put on a desktop has the type and the size that the user prefers.
     void fitToContents() override;
     bool keepsSquare() const override { return m_type == GaugeType::round; }

@@ -168,6 +168,10 @@ void ClientLink::linkChanged() {
 }
 
 void ClientLink::ticked() {
+    m_frame.desktops().showLiveFrame();
+    constexpr int pause = 50; // milliseconds: nobody sees the rest sooner
+    if (m_sinceRefresh.Time() < pause) return;
+    m_sinceRefresh.Start();
     if (!isUserBusy()) m_frame.repairFocus();
     m_frame.commands().refresh();
     m_frame.updateTitle(); // names the log file, too

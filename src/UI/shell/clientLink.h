@@ -4,6 +4,8 @@
 #include "Core/link/connectionHost.h"
 #include "Core/link/deviceManager.h"
 
+#include <wx/stopwatch.h>
+
 #include <memory>
 
 class InfoPanel;
@@ -48,6 +50,7 @@ private:
     QorFrame& m_frame;
     InfoPanel* m_infoPanel;
     int m_ticks = 0;
+    wxStopWatch m_sinceRefresh;
     std::unique_ptr<wxProgressDialog> m_progress;
     bool m_reloadDesktops = false; ///< other windows belong to the device, or the old ones were closed
     Connection m_connection;
