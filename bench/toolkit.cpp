@@ -2,13 +2,16 @@
 
 #include <gtk/gtk.h>
 #include <wx/app.h>
+#include <wx/log.h>
 #include <wx/window.h>
 
 bool hasToolkit(benchmark::State& state) {
     static const bool started = [] {
         int argc = 0;
         wxApp::SetInstance(new wxApp);
-        return wxEntryStart(argc, static_cast<char**>(nullptr)) && wxTheApp->CallOnInit();
+        if (!wxEntryStart(argc, static_cast<char**>(nullptr))) return false;
+        delete wxLog::SetActiveTarget(new wxLogStderr); // the default one opens boxes
+        return wxTheApp->CallOnInit();
     }();
     if (!started) state.SkipWithError("no display");
     return started;

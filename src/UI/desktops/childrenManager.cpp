@@ -18,11 +18,6 @@ namespace {
 constexpr int refreshPeriod = 47; ///< milliseconds
 constexpr int ticksOfSlowWindows = 3;
 
-struct NoticeTexts {
-    int caption, message;
-};
-constexpr NoticeTexts noticeTexts[] = {{}, {1, 0}, {3, 2}, {5, 4}};
-
 eChildFrame* frameOf(DesktopWindow* window) {
     return static_cast<eChildFrame*>(window);
 }
@@ -170,19 +165,11 @@ void eChildrenManager::tick() {
         if (std::ranges::find(children, child) == children.end()) continue;
         if (slowToo || child->needsFastUpdate()) child->update();
     }
-    if (m_notice == SafetyNotice::none) return;
-    // A box that opens within the timer's event would stop the timer.
-    m_area->CallAfter([this, notice = std::exchange(m_notice, SafetyNotice::none)] { showNotice(notice); });
 }
 
 void eChildrenManager::showLiveFrame() {
     for (eChildFrame* child : m_area->shownChildren())
         child->showLiveFrame();
-}
-
-void eChildrenManager::showNotice(SafetyNotice notice) {
-    const NoticeTexts& texts = noticeTexts[static_cast<int>(notice)];
-    localizedMessageBox(localizedText(texts.message), localizedText(texts.caption));
 }
 
 /// Log graph windows remember the page they show and how high its strips are, on every desktop.

@@ -13,10 +13,6 @@ class DesktopsHost;
 class MdiArea;
 class eTabbedView;
 
-/// Warnings about dangerous functions that the user just switched on. The number is that of the notice in the
-/// parameter editor's rules.
-enum class SafetyNotice { none, cruiseControl, driveByWire, highPrecisionTrigger };
-
 /// A window that shows the pages of the log graph.
 ///
 /// All such windows share the pages. When one of them adds, removes or moves a page, the others are told, and
@@ -71,7 +67,6 @@ public:
     bool areAlarmsLit() const { return m_ticks % 16 >= 7; }
     /// Live frames came from the ECU.
     void showLiveFrame();
-    void setPendingNotice(SafetyNotice notice) { m_notice = notice; }
 
     int graphTabCount() const { return m_pages.count; }
     GraphPages::Channels& graphTabChannels(int page) { return m_pages.pages[page].channels; }
@@ -111,7 +106,6 @@ private:
 
     void showDesktop(int desktop, bool rebuild);
     void tick();
-    void showNotice(SafetyNotice notice);
     void loadDesktopsNow(const wxString& path, std::optional<eRescaleMemo>& memo);
     void askDesktopRescale(SavedDesktops& desktops, std::optional<eRescaleMemo>& memo);
     void openWindows(std::vector<SavedWindow>& windows);
@@ -129,7 +123,6 @@ private:
     wxTimer m_timer;
     int m_ticks = 0;
     bool m_stopped = false;
-    SafetyNotice m_notice = SafetyNotice::none;
     TabKeySwitch m_tabKey;
 
     bool m_loading = false; ///< windows of a layout file are being opened

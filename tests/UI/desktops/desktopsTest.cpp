@@ -194,18 +194,6 @@ TEST_F(DesktopsTest, OnlyShownWindowsAreRefreshedAndFastOnesThreeTimesAsOften) {
     EXPECT_EQ(hidden->updated, 0);
 }
 
-TEST_F(DesktopsTest, AWarningComesOnceAndDoesNotStopTheRefresh) {
-    NotesWindow* notes = openNotes("notes");
-    TestUser user;
-    user.answers(wxOK);
-    manager.setPendingNotice(SafetyNotice::driveByWire);
-    manager.setPendingNotice(SafetyNotice::cruiseControl);
-    EXPECT_TRUE(waitFor([&] { return !user.messages().empty(); }));
-    EXPECT_EQ(user.messages(), std::vector<wxString>{localizedText(0)});
-    notes->updated = 0;
-    EXPECT_TRUE(waitFor([&] { return notes->updated > 0; }));
-}
-
 TEST_F(DesktopsTest, DesktopsAreStoredForTheEcuOnlyWhenTheUserWantsThat) {
     DesktopCommands commands(*frame, manager, *bar);
     documentPaths().setDeviceName("Race car");

@@ -1,0 +1,86 @@
+#include "Application/configTree/configTree.h"
+#include "Application/configTree/windowSubject.h"
+#include "UI/explorer/windowOpener.h"
+#include "UI/framework/childFrame.h"
+#include "UI/shell/clientRun.h"
+#include "UI/shell/mainFrame.h"
+#include "support/common/tempFolder.h"
+#include "toolkit.h"
+
+/// A key in the search box filters the whole explorer within 10 ms. The page with most settings opens within
+/// 100 ms and is refreshed, as after every edit and undo, within 5 ms.
+
+namespace {
+
+/// The whole client without an ECU, with what a call paints included.
+struct Client {
+    TempFolder folder;
+    ClientRun run{{.programFolder = QOR_BUILD_DIR,
+                   .userValuesFile = folder.path("values.conf"),
+                   .documentsFolder = folder.path(),
+                   .wantedPorts = {}}};
+
+    Client() {
+        run.show();
+        untilPainted(run.frame());
+    }
+    eMainTreeView& explorer() { return run.frame().explorer(); }
+};
+
+const eParamBlock* largestPage(const eTreeGroup& group, const eParamBlock* largest) {
+    for (const auto& child : group.children) {
+        const auto* page = dynamic_cast<const eParamBlock*>(child.get());
+        if (page && (!largest || page->params.size() > largest->params.size())) largest = page;
+        if (child->isGroup()) largest = largestPage(static_cast<const eTreeGroup&>(*child), largest);
+    }
+    return largest;
+}
+
+WindowSubject largestPage() {
+    const eParamBlock* largest = nullptr;
+    for (const eItem* item : configTree().items())
+        largest = largestPage(*item, largest);
+    return {.kind = eChildKind::variables, .node = largest};
+}
+
+void ExplorerFilters(benchmark::State& state, const char* text) {
+    if (!hasToolkit(state)) return;
+    Client client;
+    for (auto _ : state) {
+        client.explorer().filterByText(text);
+        client.explorer().Update();
+    }
+}
+BENCHMARK_CAPTURE(ExplorerFilters, oneLetter, "e")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ExplorerFilters, twoWords, "boost target")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ExplorerFilters, nothing, "")->Unit(benchmark::kMillisecond);
+
+void ExplorerOpensLargestPage(benchmark::State& state) {
+    if (!hasToolkit(state)) return;
+    Client client;
+    const WindowSubject page = largestPage();
+    for (auto _ : state) {
+        windowOpener().bringToFront(page);
+        eChildFrame* window = windowOpener().find(page);
+        window->Update();
+        state.PauseTiming();
+        delete window;
+        untilPainted(client.run.frame());
+        state.ResumeTiming();
+    }
+    state.SetLabel(page.node->name.utf8_string());
+}
+BENCHMARK(ExplorerOpensLargestPage)->Unit(benchmark::kMillisecond);
+
+void LargestPageRefreshes(benchmark::State& state) {
+    if (!hasToolkit(state)) return;
+    Client client;
+    const WindowSubject page = largestPage();
+    windowOpener().bringToFront(page);
+    untilPainted(client.run.frame());
+    for (auto _ : state)
+        windowOpener().find(page)->rebuild();
+}
+BENCHMARK(LargestPageRefreshes)->Unit(benchmark::kMillisecond);
+
+} // namespace
