@@ -25,6 +25,8 @@ constexpr CaptionColours lightActive{{77, 77, 77},  {226, 230, 239}, {82, 157, 2
 constexpr CaptionColours lightInactive{{77, 77, 77},    {226, 230, 239}, {191, 205, 219}, {215, 228, 242},
                                        {196, 210, 224}, {95, 95, 95},    {112, 112, 112}};
 
+constexpr int titleMargins = 12; ///< two thirds at the left, the rest before the buttons
+
 const CaptionColours& coloursOf(const eChildFrame& frame) {
     if (appSettings().darkModeActive) return frame.isActive() ? darkActive : darkInactive;
     return frame.isActive() ? lightActive : lightInactive;
@@ -39,6 +41,12 @@ ChildCaption::ChildCaption(const eChildFrame& frame)
 
 int ChildCaption::height() const {
     return m_frame.dpiScale(heightUnits);
+}
+
+int ChildCaption::wholeWidth() const {
+    int width = 0, height = 0;
+    m_frame.GetTextExtent(m_frame.GetTitle(), &width, &height, nullptr, nullptr, &m_font);
+    return width + 2 * closeButton().width + m_frame.dpiScale(titleMargins) + 2 * border;
 }
 
 wxRect ChildCaption::closeButton() const {
@@ -83,8 +91,8 @@ void ChildCaption::paintBorder(wxDC& dc) const {
 }
 
 void ChildCaption::paintTitle(wxDC& dc) const {
-    const int left = m_frame.dpiScale(7) + border;
-    const int width = maximizeButton().x - m_frame.dpiScale(4) - left;
+    const int left = m_frame.dpiScale(titleMargins * 2 / 3) + border;
+    const int width = maximizeButton().x - m_frame.dpiScale(titleMargins / 3) - left;
     if (width <= 0) return;
     dc.SetFont(m_font);
     dc.SetTextForeground(colourOf(coloursOf(m_frame).title));

@@ -17,6 +17,8 @@ public:
     static constexpr int heightUnits = 20; ///< at 96 DPI
 
     int height() const;
+    /// The width of a window whose caption shows the whole title.
+    int wholeWidth() const;
     CaptionPart partAt(const wxPoint& point) const;
     void paint(wxDC& dc) const;
     void paintBorder(wxDC& dc) const;

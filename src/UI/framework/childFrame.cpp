@@ -143,6 +143,10 @@ void eChildFrame::toggleMaximized() {
     repaintFrame();
 }
 
+int eChildFrame::captionWidth() const {
+    return m_caption->wholeWidth();
+}
+
 int eChildFrame::dpiScale(int units) const {
     return std::max(scaled(units), 1);
 }

@@ -103,6 +103,8 @@ public:
     /// Whether a locked desktop keeps the window where it is.
     bool isFixed() const;
 
+    /// Outer width at which the caption shows the whole title.
+    int captionWidth() const;
     /// 96-DPI units in pixels, at least 1.
     int dpiScale(int units) const;
 

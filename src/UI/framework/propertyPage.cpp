@@ -13,6 +13,8 @@
 
 namespace {
 
+constexpr int narrowestValue = 60; ///< the right column, at 96 DPI
+
 /// How far a key turns a value up.
 int arrowSteps(int key) {
     switch (key) {
@@ -180,7 +182,7 @@ void PropertyPage::place() {
     const wxSize size = GetClientSize();
     m_grid->SetSize(size);
     m_grid->SetSplitterPosition(m_labelWidth > 0 ? scaled(m_labelWidth)
-                                                 : std::min(m_longestLabel, size.x * 2 / 3));
+                                                 : std::min(m_longestLabel, size.x - scaled(narrowestValue)));
 }
 
 int PropertyPage::widthOf(const wxString& text) const {
@@ -188,7 +190,7 @@ int PropertyPage::widthOf(const wxString& text) const {
 }
 
 wxSize PropertyPage::DoGetBestClientSize() const {
-    int longestValue = 0;
+    int longestValue = scaled(narrowestValue);
     for (const ePropertyItem& item : m_rows)
         for (const wxString& text : widestTexts(item))
             longestValue = std::max(longestValue, widthOf(text));

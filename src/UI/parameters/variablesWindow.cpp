@@ -1,7 +1,7 @@
 #include "UI/parameters/variablesWindow.h"
 
 #include "Application/configTree/configTree.h"
-#include "Application/configTree/windowSubject.h"
+#include "Application/configTree/windowTitles.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/parameterPage.h"
 #include "Foundation/settings/appSettings.h"
@@ -42,13 +42,8 @@ void refreshTableWindows() {
 } // namespace
 
 eVariablesWindow::eVariablesWindow(MdiArea& area, const eParamBlock& block)
-    : eChildFrame(area,
-                  {
-                      .title = block.name,
-                      .icon = "listView",
-                  }),
-      m_block(block), m_page(new PropertyPage(this, [this] { return rows(); })),
-      m_notice(new NoticeLine(this)) {
+    : eChildFrame(area, {.title = windowTitle(block, mainMemoryMap()), .icon = "listView"}), m_block(block),
+      m_page(new PropertyPage(this, [this] { return rows(); })), m_notice(new NoticeLine(this)) {
     buildToolBar();
     auto* content = new wxBoxSizer(wxVERTICAL);
     content->Add(m_page, wxSizerFlags(1).Expand());
@@ -107,6 +102,7 @@ void eVariablesWindow::applyColourScheme() {
 
 void eVariablesWindow::fitToContents() {
     SetClientSize(GetSizer()->CalcMin());
+    SetSize(std::max(GetSize().x, captionWidth()), wxDefaultCoord);
 }
 
 PropertyRows eVariablesWindow::rows() {
