@@ -21,7 +21,8 @@ wxString formatScaleLabel(double value, int precision);
 wxString formatTileValue(const ChannelReading& reading);
 /// On a bar gauge: always a number.
 wxString formatBarValue(const ChannelReading& reading);
-/// The value column of a log group; "---" for a channel that this edition lacks.
+/// The value column of a log group; "---" for a channel that this edition lacks. Before the first frame
+/// numbers are 0, but no state is claimed.
 wxString formatListValue(const ChannelReading& reading);
 
 /// Beside the log graph's cursor and at its minimum and maximum marks.

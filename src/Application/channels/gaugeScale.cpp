@@ -65,12 +65,18 @@ GaugeScale gaugeScaleOf(const eLogMapEntry& channel) {
             .redSide = channel.alarmCondition};
 }
 
+std::array<wxString, 3> barLabels(const GaugeScale& scale) {
+    const double middle = (double{scale.minimum} + scale.maximum) / 2;
+    const std::array<double, 3> values{scale.minimum, middle, scale.maximum};
+    const int precision = std::ranges::all_of(values, isWhole) ? 0 : scale.precision;
+    std::array<wxString, 3> labels;
+    std::ranges::transform(values, labels.begin(),
+                           [&](double value) { return formatScaleLabel(value, precision); });
+    return labels;
+}
+
 std::vector<DialTick> dialTicks(const GaugeScale& scale, int most) {
     const double step = tickDistance(scale, most), divisor = scale.labelDivisor;
-    const bool areWhole =
-        isWhole(scale.minimum / divisor) && isWhole(step / divisor) && isWhole(scale.maximum / divisor);
-    const int precision = areWhole ? 0 : scale.precision;
-
     std::vector<DialTick> ticks;
     double lastLabel = -1;
     const auto add = [&](double value, bool isMajor, bool isEnd) {
@@ -79,7 +85,8 @@ std::vector<DialTick> dialTicks(const GaugeScale& scale, int most) {
             position - lastLabel >= labelDistance && (isEnd || position <= 1 - labelDistance);
         DialTick tick{position, isMajor, scale.isRed(value)};
         if (isMajor && hasRoom) {
-            tick.label = formatDialValue(value / divisor, precision);
+            const bool isShort = isWhole(step / divisor) && isWhole(value / divisor);
+            tick.label = formatDialValue(value / divisor, isShort ? 0 : scale.precision);
             lastLabel = position;
         }
         ticks.push_back(tick);

@@ -2,6 +2,8 @@
 
 #include "Application/liveData/logMapEntry.h"
 
+#include <array>
+
 /// The range on which a gauge shows a channel, in the user's units, and how it is marked.
 struct GaugeScale {
     float minimum = 0;
@@ -25,6 +27,9 @@ struct GaugeScale {
 };
 
 GaugeScale gaugeScaleOf(const eLogMapEntry& channel);
+
+/// What stands below a bar at its start, middle and end. Decimals only where one of them needs any.
+std::array<wxString, 3> barLabels(const GaugeScale& scale);
 
 struct DialTick {
     double position = 0; ///< 0 … 1 along the scale

@@ -62,7 +62,7 @@ public:
     /// `eCommunication::state` changed: status bar, explorer and commands follow.
     virtual void linkChanged() = 0;
 
-    /// At the end of each tick, about every 50 ms while connected: command states, status bar, alarms.
+    /// At the end of each tick, every 15 ms while connected: command states, status bar, alarms.
     virtual void ticked() = 0;
 };
 

@@ -98,7 +98,7 @@ void ChannelTable::selectRow(int row) {
 
 wxSize ChannelTable::naturalSize() const {
     wxRect row(0, 0, 0, scaled(20));
-    if (!m_rows.empty()) GetItemRect(0, row);
+    if (!m_rows.empty()) GetItemRect(GetTopItem(), row);
     const int height = row.y + row.height * static_cast<int>(std::max<std::size_t>(m_rows.size(), 1));
     return {m_nameWidth + scaled(100) + m_unitWidth, height + scaled(5)};
 }

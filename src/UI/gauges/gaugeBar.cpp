@@ -1,4 +1,3 @@
-#include "Application/channels/channelFormats.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/gauges/gaugeDrawing.h"
@@ -30,15 +29,13 @@ void paintFace(wxGraphicsContext& context, const GaugePicture& gauge) {
     fillBox(context, white, {0, layout.barEnd(), 1.0 * size.x, line});
     const auto [redStart, redEnd] = scale.redZone();
     fillBox(context, gaugeRed, {redStart * size.x, layout.barEnd(), (redEnd - redStart) * size.x, 3 * line});
-    for (const double position : {0.0, 0.5, 1.0}) {
+    const std::array<wxString, 3> labels = barLabels(scale);
+    const double width = (size.x - 2 * margin) / 3;
+    for (int i = 0; i < 3; ++i) {
+        const double position = i / 2.0;
         fillBox(context, white, {(size.x - line) * position, layout.barEnd(), line, tick});
-        const double value = scale.minimum + (double{scale.maximum} - scale.minimum) * position;
-        const double width = (size.x - 2 * margin) / 3;
-        drawText(context,
-                 {.text = formatScaleLabel(value, scale.precision),
-                  .size = layout.labels * 0.65,
-                  .align = position},
-                 {margin + 2 * width * position, layout.barEnd() + tick, width, layout.labels - tick});
+        drawText(context, {.text = labels[i], .size = layout.labels * 0.65, .align = position},
+                 {margin + width * i, layout.barEnd() + tick, width - margin, layout.labels - tick});
     }
 }
 
@@ -51,7 +48,7 @@ void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {
     if (content.hasValue) {
         const Rgb colour = gauge.isLit                  ? Rgb{255, 0, 16}
                            : content.fromCursor         ? gaugeBlue
-                           : scale.isRed(content.value) ? Rgb{77, 0, 0}
+                           : scale.isRed(content.value) ? Rgb{140, 0, 0}
                                                         : Rgb{6, 92, 0};
         fillBox(context, colour, {0, layout.title, scale.positionOf(content.value) * size.x, layout.bar});
     }

@@ -92,6 +92,7 @@ void eGaugeChild::showMenu() {
         setType(static_cast<GaugeType>(choice - firstType));
         if (m_type == GaugeType::round && !isFixed() && !isMaximized()) makeSquare();
     }
+    area().fitScrollBars();
 }
 
 void eGaugeChild::makeSquare() {

@@ -1,4 +1,5 @@
 #include "UI/framework/colours.h"
+#include "UI/framework/displayScale.h"
 #include "UI/gauges/gaugeDrawing.h"
 #include "UI/gauges/gaugePainters.h"
 
@@ -109,8 +110,8 @@ void paintFace(wxGraphicsContext& context, const GaugePicture& gauge) {
     const auto [redStart, redEnd] = scale.redZone();
     dial.drawArc(context, redStart, redEnd, 138, gaugeRed, 6);
 
-    const double legible = 9 / dial.unit; // nine pixels, in units of the dial
-    const bool isSmall = std::min(size.x, size.y) < 170;
+    const double legible = scaled(9) / dial.unit; // in units of the dial
+    const bool isSmall = std::min(size.x, size.y) < scaled(170);
     for (const DialTick& tick : dialTicks(scale, isSmall ? 4 : 8)) {
         const Rgb colour = tick.isRed ? gaugeRed : colours.scale;
         dial.drawTick(context, tick, colour);

@@ -24,7 +24,7 @@ double widthOf(wxGraphicsContext& context, const wxString& text) {
 }
 
 void useFont(wxGraphicsContext& context, const GaugeText& text, double size) {
-    context.SetFont(fontOfPixels(std::max(size, 1.0)).FaceName("Arial").Bold(), colourOf(text.colour));
+    context.SetFont(fontOfPixels(size).FaceName("Arial").Bold(), colourOf(text.colour));
 }
 
 /// Writes with the baseline at y.
@@ -59,6 +59,7 @@ double textWidth(wxGraphicsContext& context, const GaugeText& text) {
 }
 
 void drawText(wxGraphicsContext& context, const GaugeText& text, const wxRect2DDouble& box) {
+    if (text.size < 1 || box.m_width < 1 || box.m_height < 1) return;
     double width = textWidth(context, text);
     double widest = width;
     if (text.widest.length() > text.text.length())

@@ -25,9 +25,8 @@ void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {
         context.DrawRectangle(body.m_x, body.m_y, body.m_width, body.m_height);
     }
     const Rgb colour = gauge.isLit ? Rgb{255, 255, 255} : content.fromCursor ? gaugeBlue : gaugeGreen;
-    const wxRect2DDouble box(margin, top + margin, std::max(size.x - 2 * margin, 1.0),
-                             std::max(body.m_height - 2 * margin, 1.0));
-    drawText(context, valueText(content, std::min(body.m_height * 0.9, size.x * 0.31), colour), box);
+    drawText(context, valueText(content, std::min(body.m_height * 0.9, size.x * 0.31), colour),
+             {margin, top + margin, size.x - 2 * margin, body.m_height - 2 * margin});
 }
 
 } // namespace

@@ -40,6 +40,13 @@ TEST(GaugeScale, LabelsAreRoundReadableAndMarkTheEnds) {
         EXPECT_EQ(labelsOf(each.scale, each.most).utf8_string(), each.labels);
 }
 
+TEST(GaugeScale, BarsHaveDecimalsWhereTheyNeedThem) {
+    EXPECT_EQ(barLabels({.minimum = -20, .maximum = 60, .precision = 1}),
+              (std::array<wxString, 3>{"-20", "20", "60"}));
+    EXPECT_EQ(barLabels({.minimum = 0, .maximum = 25, .precision = 3}),
+              (std::array<wxString, 3>{"0.00", "12.50", "25.00"}));
+}
+
 TEST(GaugeScale, ComesFromTheChannelInTheUsersUnits) {
     TestFoundation foundation;
     eLogMapEntry channel;
@@ -50,7 +57,7 @@ TEST(GaugeScale, ComesFromTheChannelInTheUsersUnits) {
     channel.tick = 20;
     EXPECT_EQ(gaugeScaleOf(channel), (GaugeScale{0, 100, 20, 1, 0, 90, AlarmCondition::none}));
     foundation.settings.setValue(Option::usedUnits, 1);
-    EXPECT_EQ(labelsOf(gaugeScaleOf(channel), 8), "0.0@0 5.0@34 10.0@69 14.5@100");
+    EXPECT_EQ(labelsOf(gaugeScaleOf(channel), 8), "0@0 5@34 10@69 14.5@100");
     EXPECT_NEAR(gaugeScaleOf(channel).positionOf(7.25), 0.5, 0.001);
     EXPECT_EQ(gaugeScaleOf(channel).positionOf(500), 1);
 }

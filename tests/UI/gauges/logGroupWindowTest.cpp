@@ -71,11 +71,11 @@ TEST_F(LogGroupWindowTest, UsersPutTheirOwnGroupsTogether) {
     manager.customLogGroup(1) = {2, 500, 3}; // by id; this firmware has no channel 500
     auto* custom = open("Custom 2");
     auto* engine = open("Engine");
-    EXPECT_EQ(rowsOf(*custom), "Engine state=Off |Engine speed=0 rpm");
+    EXPECT_EQ(rowsOf(*custom), "Engine state=--- |Engine speed=0 rpm");
 
     chooseInMenu(*engine, 1, {WXK_DOWN, WXK_RIGHT, WXK_DOWN, WXK_RETURN});
     EXPECT_EQ(manager.customLogGroup(1), (std::vector<int>{2, 500, 3, 1}));
-    EXPECT_EQ(rowsOf(*custom), "Engine state=Off |Engine speed=0 rpm|Battery=0.00 V");
+    EXPECT_EQ(rowsOf(*custom), "Engine state=--- |Engine speed=0 rpm|Battery=0.00 V");
 
     area->activate(custom);
     tableOf(*custom).selectRow(1);
