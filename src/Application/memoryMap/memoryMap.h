@@ -115,10 +115,9 @@ public:
     /// Stores both in the variables from which the ECU reads them.
     void updateChecksums();
 
-    /// Multiplies raw numbers and adds to them, as projects of older firmware need it. A name that the
-    /// definition lacks changes nothing.
+    /// Multiplies all raw cells of a table and adds to them. A name that the definition lacks changes
+    /// nothing.
     void scaleTable(SymbolName name, float factor, int addend);
-    void scaleVariable(SymbolName name, float factor, int addend);
 
     // Changes
 

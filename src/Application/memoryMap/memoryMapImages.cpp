@@ -35,10 +35,6 @@ void eMemoryMap::scaleTable(SymbolName name, float factor, int addend) {
             table->setRawCell(x, y, static_cast<int>(table->getRawCell(x, y) * factor) + addend);
 }
 
-void eMemoryMap::scaleVariable(SymbolName name, float factor, int addend) {
-    setRawValueByName(name, static_cast<int>(getRawValueByName(name) * factor) + addend);
-}
-
 void eMemoryMap::markSaved() {
     m_saved = {firmwareVersion(), variableSize(), tablesSize(), variablesImage, tablesImage};
 }

@@ -19,7 +19,7 @@
 
 namespace {
 
-void readVariables(eMemoryMap& map, const wxXmlNode& list, ProjectSymbols& project) {
+void readVariables(eMemoryMap& map, const wxXmlNode& list, int savedVersion, ProjectSymbols& project) {
     for (const wxXmlNode& symbol : XmlChildren(&list, "symbol")) {
         const wxString name = symbol.GetAttribute("name");
         const wxString value = symbol.GetAttribute("value", "0");
@@ -35,6 +35,8 @@ void readVariables(eMemoryMap& map, const wxXmlNode& list, ProjectSymbols& proje
             continue;
         } else if (setVariableText(*variable, value)) {
             project.variables.insert(variable->name);
+            const NumberConversion convert(variable->name, savedVersion, map.firmwareVersion());
+            if (convert.isNeeded()) variable->setRawValue(convert(decimalInteger(value).value_or(0)));
         } else {
             wxLogStatus("Cannot parse value for symbol %s. Default value will be assigned.", name);
             variable->setDefault();
@@ -59,15 +61,11 @@ void readTables(eMemoryMap& map, const wxXmlNode& list, int savedVersion, TableR
             continue;
         }
         project.tables.insert(table->name);
-        const bool isUpshift = name == "dsgVSSAutoUpshift";
+        const NumberConversion convert(name, savedVersion, map.firmwareVersion());
         CellTokens tokens(symbol.GetAttribute("data", "00"));
-        for (int y = 0; y < table->height; ++y) {
-            for (int x = 0; x < table->width; ++x) {
-                const int cell = tokens.next();
-                table->setRawCell(
-                    x, y, isUpshift ? convertUpshiftCell(cell, savedVersion, map.firmwareVersion()) : cell);
-            }
-        }
+        for (int y = 0; y < table->height; ++y)
+            for (int x = 0; x < table->width; ++x)
+                table->setRawCell(x, y, convert(tokens.next()));
     }
 }
 
@@ -77,7 +75,7 @@ Result<bool> tryTriggerAngle(const eMemoryMap& map, const wxXmlNode& variables, 
     eMemoryMap trial(map);
     trial.setDefaults();
     ProjectSymbols unused;
-    readVariables(trial, variables, unused);
+    readVariables(trial, variables, savedVersion, unused);
     return convertTriggerAngle(trial, savedVersion);
 }
 
@@ -102,9 +100,9 @@ Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& do
     map.projectVersion = float(version);
     map.projectFirmwareVersion = savedVersion;
     ProjectSymbols project;
-    readVariables(map, *variables, project);
+    readVariables(map, *variables, savedVersion, project);
     widenCustomAxes(map);
-    TableRefit refit(map);
+    TableRefit refit(map, savedVersion);
     readTables(map, *tables, savedVersion, refit, project);
     map.loadUserNames(*root);
     refit.fitDeferred();

@@ -4,12 +4,12 @@
 #include "Application/tables/tableSnapshot.h"
 #include "Project/values/cellTokens.h"
 #include "Project/values/variableText.h"
+#include "Project/values/versionConversions.h"
 
 #include <wx/xml/xml.h>
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
 
 struct TableRefit::SavedTable {
     wxString name;
@@ -18,22 +18,6 @@ struct TableRefit::SavedTable {
     std::vector<int> cells;
 
     int cell(int x, int y) const { return cells[x + y * width]; }
-
-    /// Nothing for dimensions that no table has.
-    static std::optional<SavedTable> read(const wxXmlNode& element) {
-        constexpr int largestDimension = 64;
-        const auto width = decimalInteger(element.GetAttribute("width", "1"));
-        const auto height = decimalInteger(element.GetAttribute("height", "1"));
-        if (!width || !height || std::min(*width, *height) < 1 ||
-            std::max(*width, *height) > largestDimension)
-            return std::nullopt;
-        SavedTable table{element.GetAttribute("name"), *width, *height, {}};
-        if (table.name == "afrTable" || table.name == "afrTable2") table.name.Replace("afr", "lambda");
-        CellTokens tokens(element.GetAttribute("data"));
-        table.cells.resize(*width * *height);
-        std::ranges::generate(table.cells, [&] { return tokens.next(); });
-        return table;
-    }
 };
 
 namespace {
@@ -68,8 +52,24 @@ void halveAxis(const eMemoryMapTblEntry* longer, eMemoryMapTblEntry* shorter, in
 
 } // namespace
 
+/// Nothing for dimensions that no table has.
+std::optional<TableRefit::SavedTable> TableRefit::read(const wxXmlNode& element) const {
+    constexpr int largestDimension = 64;
+    const auto width = decimalInteger(element.GetAttribute("width", "1"));
+    const auto height = decimalInteger(element.GetAttribute("height", "1"));
+    if (!width || !height || std::min(*width, *height) < 1 || std::max(*width, *height) > largestDimension)
+        return std::nullopt;
+    SavedTable table{element.GetAttribute("name"), *width, *height, {}};
+    if (table.name == "afrTable" || table.name == "afrTable2") table.name.Replace("afr", "lambda");
+    const NumberConversion convert(table.name, m_savedVersion, m_map.firmwareVersion());
+    CellTokens tokens(element.GetAttribute("data"));
+    table.cells.resize(*width * *height);
+    std::ranges::generate(table.cells, [&] { return convert(tokens.next()); });
+    return table;
+}
+
 bool TableRefit::convertTableLayouts(const wxXmlNode& element) {
-    const auto saved = SavedTable::read(element);
+    const auto saved = read(element);
     eMemoryMapTblEntry* const table = saved ? m_map.getTable(saved->name) : nullptr;
     if (!table) return false;
     if (!table->isAxis) {
@@ -87,7 +87,7 @@ bool TableRefit::convertTableLayouts(const wxXmlNode& element) {
 
 void TableRefit::fitDeferred() {
     for (const wxXmlNode* element : m_deferred) {
-        const auto saved = SavedTable::read(*element);
+        const auto saved = read(*element);
         fitTable(*saved, *m_map.getTable(saved->name));
     }
 }

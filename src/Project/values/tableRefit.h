@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <vector>
 
 class eMemoryMap;
@@ -14,7 +15,7 @@ class wxXmlNode;
 /// looked up at the new ones. One object serves one load.
 class TableRefit {
 public:
-    explicit TableRefit(eMemoryMap& map) : m_map(map) {}
+    TableRefit(eMemoryMap& map, int savedVersion) : m_map(map), m_savedVersion(savedVersion) {}
 
     /// Takes a `symbol` element whose dimensions differ from the definition's. False when the table cannot be
     /// fitted and keeps what it has. The element must live until `fitDeferred`.
@@ -26,6 +27,7 @@ public:
 private:
     struct SavedTable;
 
+    std::optional<SavedTable> read(const wxXmlNode& element) const;
     void fitTable(const SavedTable& saved, eMemoryMapTblEntry& table);
     void fitOverAxes(const SavedTable& saved, eMemoryMapTblEntry& table, const eMemoryMapTblEntry* oldX,
                      const eMemoryMapTblEntry* oldY);
@@ -34,6 +36,7 @@ private:
     std::vector<double> oldBreakpoints(const eMemoryMapTblEntry* axis, int count) const;
 
     eMemoryMap& m_map;
+    int m_savedVersion; ///< firmware × 1000
     std::vector<const wxXmlNode*> m_deferred;
     std::map<const eMemoryMapTblEntry*, std::vector<int>> m_oldAxes; ///< the cells that the project had
 };

@@ -4,106 +4,87 @@
 #include "Foundation/texts/localizedTexts.h"
 
 #include <algorithm>
+#include <cmath>
+#include <limits>
 
 namespace {
 
-/// Tables of percentages whose cells lost an offset of 100 in the firmware version `since`. This is the only
-/// change that is also taken back for older firmware.
-struct OffsetChange {
+/// What the firmware version `since` did to the raw numbers of a table or variable: number × factor + addend.
+struct NumberChange {
     int since;
-    const char* table;
-};
-
-constexpr OffsetChange offsetChanges[] = {
-    {3017, "warmupTbl"},
-    {3017, "warmupTbl2"},
-    {3017, "customFuelCorrection"},
-    {3017, "customFuelCorrection2"},
-    {3017, "customFuelCorrection3"},
-    {3017, "fuelIATCorr"},
-    {3017, "egtFuelCorrection"},
-    {3017, "baroCorrection"},
-    {3017, "fuelTempCorr"},
-    {3017, "overrunFuel2"},
-    {3017, "overrunFuel"},
-    {3018, "idleDSGTorqueCorr"},
-    {3019, "TPSScaleTbl"},
-    {3019, "dwellRPMCorr"},
-    {3019, "dwellMAPCorr"},
-    {3019, "boostCLTCorr"},
-    {3019, "boostIATCorr"},
-    {3019, "boostVSSCorrection"},
-    {3019, "boostEGTCorrection"},
-    {3019, "boostGearCorr"},
-    {3019, "boostEthanoCorr"},
-    {3019, "lcFuelEnrichment"},
-    {3019, "accCLTFactor"},
-    {3019, "tcUserSlipDiff"},
-    {3019, "tcDiffSlipGearMulitplier"},
-    {3019, "tckPDiffGearScale"},
-    {3019, "tckPDiffTpsScale"},
-    {3019, "tcUserSlipPerc"},
-    {3019, "tcPercSlipGearMulitplier"},
-    {3019, "tckPPercGearScale"},
-    {3019, "tckPPercTpsScale"},
-    {3019, "tcGearPercent"},
-    {3019, "tcAdjPosPercent"},
-    {3019, "tcUserTorqRedScle"},
-    {3019, "timerFuelCorrection"},
-    {3019, "timerBoostCorrection"},
-};
-
-enum class Change {
-    scaleTable,        ///< cell × factor + addend
-    scaleVariable,     ///< likewise
-    copyTable,         ///< takes the cells of `source`
-    fillFromVariable,  ///< every cell takes the raw value of `source`
-    replaceValue,      ///< a variable that holds `factor` takes `addend`
-    chooseThrottleMode ///< from the two variables that `dbwMode` replaced
-};
-
-/// What the firmware version `since` changed for good.
-struct Upgrade {
-    int since;
-    Change change;
     const char* name;
-    float factor = 1;
-    int addend = 0;
-    const char* source = nullptr;
+    double factor = 1;
+    double addend = 0;
+    bool goesBack = false; ///< older firmware gets the old numbers back
 };
 
-/// In the order in which they are applied.
-constexpr Upgrade upgrades[] = {
-    {3023, Change::scaleTable, "shortTrimKPScale", 1, -100},
-    {3023, Change::scaleTable, "shortTrimKIScale", 1, -100},
-    {3023, Change::scaleVariable, "lambdaTrimKP", 0.125F},
-    {3023, Change::scaleVariable, "lambdaTrimKI", 0.125F},
-    {3024, Change::scaleVariable, "revMatchFuelCorrection", 1, -100},
-    {3026, Change::copyTable, "vvtiRpmBins10_2", 1, 0, "vvtiRpmBins10"},
-    {3027, Change::copyTable, "rpmBins2", 1, 0, "rpmBins"},
-    {3028, Change::scaleVariable, "fuelTrim1", 1, -100},
-    {3028, Change::scaleVariable, "fuelTrim2", 1, -100},
-    {3028, Change::scaleVariable, "fuelTrim3", 1, -100},
-    {3028, Change::scaleVariable, "fuelTrim4", 1, -100},
-    {3028, Change::scaleVariable, "fuelTrim5", 1, -100},
-    {3028, Change::scaleVariable, "fuelTrim6", 1, -100},
-    {3028, Change::scaleVariable, "fuelTrim7", 1, -100},
-    {3028, Change::scaleVariable, "fuelTrim8", 1, -100},
-    {3041, Change::scaleTable, "boostCLTLimit", 2},
-    {3041, Change::scaleTable, "boostOilTempLimit", 2},
-    {3041, Change::scaleTable, "boostIATLimit", 2},
-    {3041, Change::scaleTable, "boostVSSLimit", 2},
-    {3041, Change::scaleTable, "boostEGTLimit", 2},
-    {3041, Change::scaleTable, "boostGearLimit", 2},
-    {3041, Change::scaleTable, "boostEthanoLimit", 2},
-    {3041, Change::scaleTable, "boostTarget1", 2},
-    {3041, Change::scaleTable, "boostTarget2", 2},
-    {3050, Change::fillFromVariable, "idleDBWBlendPointTbl", 1, 0, "idleDBWBlendPoint"},
-    {3050, Change::replaceValue, "boostBlendTargetSource", 20, 30},
-    {3045, Change::chooseThrottleMode, "dbwMode"},
-    {3045, Change::scaleVariable, "tcMinRPM", 0.5F},
-    {3051, Change::copyTable, "idleInactiveAirFlow", 1, 0, "idleArmedAirFlow"},
-    {3054, Change::scaleTable, "diffCtrlTPSBin", 5},
+/// Tables of percentages that lost an offset of 100.
+constexpr NumberChange offsetOf100(int since, const char* table) {
+    return {since, table, 1, -100, true};
+}
+
+constexpr NumberChange numberChanges[] = {
+    offsetOf100(3017, "warmupTbl"),
+    offsetOf100(3017, "warmupTbl2"),
+    offsetOf100(3017, "customFuelCorrection"),
+    offsetOf100(3017, "customFuelCorrection2"),
+    offsetOf100(3017, "customFuelCorrection3"),
+    offsetOf100(3017, "fuelIATCorr"),
+    offsetOf100(3017, "egtFuelCorrection"),
+    offsetOf100(3017, "baroCorrection"),
+    offsetOf100(3017, "fuelTempCorr"),
+    offsetOf100(3017, "overrunFuel2"),
+    offsetOf100(3017, "overrunFuel"),
+    offsetOf100(3018, "idleDSGTorqueCorr"),
+    offsetOf100(3019, "TPSScaleTbl"),
+    offsetOf100(3019, "dwellRPMCorr"),
+    offsetOf100(3019, "dwellMAPCorr"),
+    offsetOf100(3019, "boostCLTCorr"),
+    offsetOf100(3019, "boostIATCorr"),
+    offsetOf100(3019, "boostVSSCorrection"),
+    offsetOf100(3019, "boostEGTCorrection"),
+    offsetOf100(3019, "boostGearCorr"),
+    offsetOf100(3019, "boostEthanoCorr"),
+    offsetOf100(3019, "lcFuelEnrichment"),
+    offsetOf100(3019, "accCLTFactor"),
+    offsetOf100(3019, "tcUserSlipDiff"),
+    offsetOf100(3019, "tcDiffSlipGearMulitplier"),
+    offsetOf100(3019, "tckPDiffGearScale"),
+    offsetOf100(3019, "tckPDiffTpsScale"),
+    offsetOf100(3019, "tcUserSlipPerc"),
+    offsetOf100(3019, "tcPercSlipGearMulitplier"),
+    offsetOf100(3019, "tckPPercGearScale"),
+    offsetOf100(3019, "tckPPercTpsScale"),
+    offsetOf100(3019, "tcGearPercent"),
+    offsetOf100(3019, "tcAdjPosPercent"),
+    offsetOf100(3019, "tcUserTorqRedScle"),
+    offsetOf100(3019, "timerFuelCorrection"),
+    offsetOf100(3019, "timerBoostCorrection"),
+    {3023, "shortTrimKPScale", 1, -100},
+    {3023, "shortTrimKIScale", 1, -100},
+    {3023, "lambdaTrimKP", 0.125},
+    {3023, "lambdaTrimKI", 0.125},
+    {3024, "revMatchFuelCorrection", 1, -100},
+    {3028, "fuelTrim1", 1, -100},
+    {3028, "fuelTrim2", 1, -100},
+    {3028, "fuelTrim3", 1, -100},
+    {3028, "fuelTrim4", 1, -100},
+    {3028, "fuelTrim5", 1, -100},
+    {3028, "fuelTrim6", 1, -100},
+    {3028, "fuelTrim7", 1, -100},
+    {3028, "fuelTrim8", 1, -100},
+    {3041, "boostCLTLimit", 2},
+    {3041, "boostOilTempLimit", 2},
+    {3041, "boostIATLimit", 2},
+    {3041, "boostVSSLimit", 2},
+    {3041, "boostEGTLimit", 2},
+    {3041, "boostGearLimit", 2},
+    {3041, "boostEthanoLimit", 2},
+    {3041, "boostTarget1", 2},
+    {3041, "boostTarget2", 2},
+    {3045, "tcMinRPM", 0.5},
+    {3054, "diffCtrlTPSBin", 5},
+    {3074, "dsgVSSAutoUpshift", 0.5, 0.5, true}, // rounds up
 };
 
 void copyTable(eMemoryMap& map, const char* from, const char* to) {
@@ -115,47 +96,45 @@ void copyTable(eMemoryMap& map, const char* from, const char* to) {
             target->setRawCell(x, y, source->getRawCell(x, y));
 }
 
-void apply(eMemoryMap& map, const Upgrade& upgrade, const ProjectSymbols& project) {
-    const wxString subject = upgrade.source ? upgrade.source : upgrade.name;
-    const bool hasTable = project.tables.contains(subject), hasVariable = project.variables.contains(subject);
-    switch (upgrade.change) {
-    case Change::scaleTable:
-        if (hasTable) map.scaleTable(upgrade.name, upgrade.factor, upgrade.addend);
-        break;
-    case Change::copyTable:
-        if (hasTable) copyTable(map, upgrade.source, upgrade.name);
-        break;
-    case Change::scaleVariable:
-        if (hasVariable) map.scaleVariable(upgrade.name, upgrade.factor, upgrade.addend);
-        break;
-    case Change::fillFromVariable:
-        if (hasVariable) map.scaleTable(upgrade.name, 0, map.getRawValueByName(upgrade.source));
-        break;
-    case Change::replaceValue:
-        if (hasVariable && map.getRawValueByName(upgrade.name) == int(upgrade.factor))
-            map.setRawValueByName(upgrade.name, upgrade.addend);
-        break;
-    case Change::chooseThrottleMode:
-        map.setRawValueByName(upgrade.name, !project.dbwEnable ? 0 : project.dbwBMWITB ? 3 : 1);
-        break;
+} // namespace
+
+NumberConversion::NumberConversion(const wxString& name, int savedVersion, int mapVersion) {
+    const auto change =
+        std::ranges::find_if(numberChanges, [&](const NumberChange& c) { return name == c.name; });
+    if (change == std::end(numberChanges)) return;
+    if (savedVersion < change->since && mapVersion >= change->since) {
+        m_factor = change->factor;
+        m_addend = change->addend;
+    } else if (change->goesBack && savedVersion >= change->since && mapVersion < change->since) {
+        m_factor = 1 / change->factor;
+        m_addend = -std::trunc(change->addend);
     }
 }
 
-} // namespace
+int NumberConversion::operator()(int raw) const {
+    constexpr double limit = std::numeric_limits<int>::max();
+    return static_cast<int>(std::clamp(raw * m_factor + m_addend, -limit, limit));
+}
 
 void convertProjectValues(eMemoryMap& map, int savedVersion, const ProjectSymbols& project) {
     const auto isNewSince = [&](int version) {
         return savedVersion < version && map.firmwareVersion() >= version;
     };
-    const auto isGoneSince = [&](int version) {
-        return savedVersion >= version && map.firmwareVersion() < version;
+    const auto copySaved = [&](const char* from, const char* to) {
+        if (project.tables.contains(from)) copyTable(map, from, to);
     };
-    for (const OffsetChange& change : offsetChanges) {
-        const int addend = isNewSince(change.since) ? -100 : isGoneSince(change.since) ? 100 : 0;
-        if (addend && project.tables.contains(change.table)) map.scaleTable(change.table, 1, addend);
+    if (isNewSince(3026)) copySaved("vvtiRpmBins10", "vvtiRpmBins10_2");
+    if (isNewSince(3027)) copySaved("rpmBins", "rpmBins2");
+    if (isNewSince(3045))
+        map.setRawValueByName("dbwMode", !project.dbwEnable ? 0 : project.dbwBMWITB ? 3 : 1);
+    if (isNewSince(3050)) {
+        if (project.variables.contains("idleDBWBlendPoint"))
+            map.scaleTable("idleDBWBlendPointTbl", 0, map.getRawValueByName("idleDBWBlendPoint"));
+        if (project.variables.contains("boostBlendTargetSource") &&
+            map.getRawValueByName("boostBlendTargetSource") == 20)
+            map.setRawValueByName("boostBlendTargetSource", 30);
     }
-    for (const Upgrade& upgrade : upgrades)
-        if (isNewSince(upgrade.since)) apply(map, upgrade, project);
+    if (isNewSince(3051)) copySaved("idleArmedAirFlow", "idleInactiveAirFlow");
 }
 
 Result<bool> convertTriggerAngle(eMemoryMap& map, int savedVersion) {
@@ -169,13 +148,6 @@ Result<bool> convertTriggerAngle(eMemoryMap& map, int savedVersion) {
     if (raised > angle->max + angle->offset) return Failure{localizedText(730)};
     angle->setRawValue(raised);
     return true;
-}
-
-int convertUpshiftCell(int cell, int savedVersion, int mapVersion) {
-    constexpr int halved = 3074;
-    if (mapVersion < halved && savedVersion >= halved) return std::min(2 * cell, 255);
-    if (mapVersion >= halved && savedVersion < halved) return (cell + 1) / 2;
-    return cell;
 }
 
 bool warnCamWheelPhase(const eMemoryMap& map, int savedVersion) {

@@ -9,6 +9,20 @@ class eMemoryMap;
 /// Several firmware releases changed how some values are stored. These rules carry the values of a project
 /// saved with one version (× 1000) over to the map's version.
 
+/// How the raw numbers of one variable or table changed. They are converted on their way into the map, whose
+/// storage may have no room for the old ones.
+class NumberConversion {
+public:
+    NumberConversion(const wxString& name, int savedVersion, int mapVersion);
+
+    bool isNeeded() const { return m_factor != 1 || m_addend != 0; }
+    int operator()(int raw) const;
+
+private:
+    double m_factor = 1;
+    double m_addend = 0;
+};
+
 /// What a project held, for the rules that must not touch a default: defaults suit the map's version already.
 struct ProjectSymbols {
     std::set<wxString> variables;
@@ -18,15 +32,12 @@ struct ProjectSymbols {
     bool dbwBMWITB = false;
 };
 
-/// Applies every rule but that of the trigger angle to a map that holds the project's values.
+/// Applies the rules between different variables and tables, to a map that holds the project's values.
 void convertProjectValues(eMemoryMap& map, int savedVersion, const ProjectSymbols& project);
 
 /// Firmware 3.074 reads the angle of the RENIX triggers 17 degrees later. True when the angle was raised,
 /// false when the rule does not apply; text 730, and no change, when the angle would pass its maximum.
 Result<bool> convertTriggerAngle(eMemoryMap& map, int savedVersion);
-
-/// One cell of the table `dsgVSSAutoUpshift`, which holds half the speed from firmware 3.074 on.
-int convertUpshiftCell(int cell, int savedVersion, int mapVersion);
 
 /// True when the user should check the phase of the cam wheel (text 198): the trigger that the variable
 /// `primTrigerType` now holds is read in another way since firmware 2.124.

@@ -145,9 +145,7 @@ TEST_F(MemoryMapTest, InitMasksBelongToTheBitsOfTheirVariable) {
         EXPECT_EQ(map->initMaskOfChangedBits(byte, 0xFF), 0u);
 }
 
-TEST_F(MemoryMapTest, ScalesTheRawNumbersOfOlderProjects) {
-    map->scaleVariable("rpmLimit", 0.125f, 3);
-    EXPECT_EQ(map->getRawValueByName("rpmLimit"), 878);
+TEST_F(MemoryMapTest, ScalesAllCellsOfATable) {
     map->scaleTable("curve", 2.5f, -1);
     EXPECT_EQ(map->getTable("curve")->getRawCell(3, 0), 21);
     map->scaleTable("missing", 2, 0);

@@ -142,6 +142,14 @@ TEST_F(ProjectReader, CarriesOldProjectsToTheDefinition) {
         EXPECT_EQ(cell("boostCLTCorr", 0), 20);
     }
 
+    // Old numbers that the present storage has no room for come over whole as well.
+    loadDelivered(map);
+    ASSERT_TRUE(load(project("3.016", variable("fuelTrim1", "150"),
+                             evenTable("warmupTbl", 10, 4, "FA") + evenTable("accCLTFactor", 16, 1, "FF"))));
+    EXPECT_EQ(value("fuelTrim1"), 50);
+    EXPECT_EQ(cell("warmupTbl", 0), 150);
+    EXPECT_EQ(cell("accCLTFactor", 3), 155) << "also in a table of another size";
+
     // Backwards only the offset of the percentages changes.
     ASSERT_TRUE(loadMap(map, R"(<tables><symbol name="warmupTbl" storage="ubyte" min="0" max="255"/>
         <symbol name="boostTarget1" storage="word"/></tables>)",
@@ -232,9 +240,9 @@ TEST_F(ProjectReader, MovesTheNamesOfOldFirmware) {
 }
 
 TEST(VersionConversions, ChangeTheUpshiftSpeedsInBothDirections) {
-    EXPECT_EQ(convertUpshiftCell(200, 3075, 3073), 255);
-    EXPECT_EQ(convertUpshiftCell(7, 3073, 3075), 4);
-    EXPECT_EQ(convertUpshiftCell(7, 3074, 3075), 7);
+    EXPECT_EQ(NumberConversion("dsgVSSAutoUpshift", 3075, 3073)(100), 200);
+    EXPECT_EQ(NumberConversion("dsgVSSAutoUpshift", 3073, 3075)(7), 4);
+    EXPECT_EQ(NumberConversion("dsgVSSAutoUpshift", 3074, 3075)(7), 7);
 }
 
 TEST(VersionConversions, TellOfTheCamWheelOnce) {

@@ -35,7 +35,7 @@ protected:
 
     TestFoundation foundation;
     eMemoryMap map;
-    TableRefit refit{map};
+    TableRefit refit{map, 3075};
     std::vector<std::unique_ptr<wxXmlNode>> elements;
 };
 
