@@ -198,9 +198,9 @@ TEST_F(MutatedFiles, PackagesAreRefused) {
     const Bytes package = *buildCryptedPackage(images, "secret");
     for (int i = 0; i < std::min(mutationCount(20), 1000); ++i) {
         Bytes file = mutator.mutate(package);
-        if (file == package) continue;
         if (file.size() > 20)
             std::ranges::copy(sha1Digest(std::span(file).first(file.size() - 20)), file.end() - 20);
+        if (file == package) continue;
         EXPECT_FALSE(readCryptedPackage(save(file), "secret")) << "mutation " << i;
     }
 }
