@@ -7,12 +7,16 @@ class wxXmlNode;
 
 /// Reads what a definition file says about the ECU's memory and lays it out.
 ///
-///     <anything>
-///       <memorymap>
-///         <structures> <struct name="…"> <symbol …/> … </struct> … </structures>
-///         <variables> <symbol name="…" storage="ubyte:3" …/> <paramlist name="…"> <list value="0" name="…"/>
-///         … <tablesSize value="6144"/> <variableSize value="4096"/> <tables> <symbol name="…" storage="word"
-///         width="16" height="16" xBins="…" yBins="…" …/> …
+///     <anything> <memorymap>
+///       <structures> <struct name="pair"> <symbol name="a" storage="word"/> … </struct> … </structures>
+///       <variables>
+///         <symbol name="idleMode" storage="ubyte:3" type="paramList" …/>
+///         <paramlist name="idleMode"> <list value="0" name="Off"/> … </paramlist> …
+///       </variables>
+///       <tablesSize value="6144"/> <variableSize value="4096"/>
+///       <tables> <symbol name="veTable" storage="word" width="16" height="20" xBins="mapBins" …/> …
+///       </tables>
+///     </memorymap> …
 ///
 /// A `paramlist` reaches only the variables defined before it. Attributes that are absent or malformed take
 /// their defaults. What would put values to wrong places in the ECU is refused: unknown types and storages,

@@ -10,8 +10,7 @@ class wxXmlNode;
 ///
 ///     <userFunctions ver="1">
 ///       <function id="2" name="PUMP2" output="1" value="0" opStartIdx="0" numOps="1" action="0" invert="0"/>
-///       <operator id="0" value="0" channelIdx="15" timeOn="10" timeOff="0" flags="1" operator="0"
-///       orGroup="0"/>
+///       <operator id="0" value="0" channelIdx="15" timeOn="10" timeOff="0" flags="1" operator="0" …/>
 ///     </userFunctions>
 
 /// Appends the element for these functions to the project's root; nothing when there are none.

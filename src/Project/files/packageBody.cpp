@@ -22,6 +22,21 @@ void require(bool accepted) {
     if (!accepted) throw std::runtime_error("the cipher library refuses");
 }
 
+/// Runs the cipher over all bytes; the padding is added, or checked and removed. Empty when it is wrong.
+std::optional<SecretBytes> runBodyCipher(std::span<const std::uint8_t> input, const PackageKeys& keys,
+                                         std::span<const std::uint8_t, 8> startValue, bool encrypt) {
+    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
+                                                                                  &EVP_CIPHER_CTX_free);
+    SecretBytes output(input.size() + 8);
+    int size = 0, lastSize = 0;
+    require(context && EVP_CipherInit_ex(context.get(), EVP_des_ede3_cbc(), nullptr, keys.cipher.data(),
+                                         startValue.data(), encrypt));
+    require(EVP_CipherUpdate(context.get(), output.data(), &size, input.data(), int(input.size())));
+    if (!EVP_CipherFinal_ex(context.get(), output.data() + size, &lastSize)) return std::nullopt;
+    output.shrinkTo(size + lastSize);
+    return output;
+}
+
 } // namespace
 
 PackageKeys derivePackageKeys(const wxString& password, std::span<const std::uint8_t> salt) {
@@ -47,25 +62,6 @@ bool isPackageLayout(std::size_t variables, std::size_t tables, std::size_t user
     return variables >= 1 && variables <= eMemoryMap::variablesCapacity && tables >= 1 &&
            tables <= eMemoryMap::tablesCapacity && userNames == eUserNames::imageSize;
 }
-
-namespace {
-
-/// Runs the cipher over all bytes; the padding is added, or checked and removed. Empty when it is wrong.
-std::optional<SecretBytes> runBodyCipher(std::span<const std::uint8_t> input, const PackageKeys& keys,
-                                         std::span<const std::uint8_t, 8> startValue, bool encrypt) {
-    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
-                                                                                  &EVP_CIPHER_CTX_free);
-    SecretBytes output(input.size() + 8);
-    int size = 0, lastSize = 0;
-    require(context && EVP_CipherInit_ex(context.get(), EVP_des_ede3_cbc(), nullptr, keys.cipher.data(),
-                                         startValue.data(), encrypt));
-    require(EVP_CipherUpdate(context.get(), output.data(), &size, input.data(), int(input.size())));
-    if (!EVP_CipherFinal_ex(context.get(), output.data() + size, &lastSize)) return std::nullopt;
-    output.shrinkTo(size + lastSize);
-    return output;
-}
-
-} // namespace
 
 std::vector<std::uint8_t> encipherPackageBody(const eCryptedPackage& images, const PackageKeys& keys,
                                               std::span<const std::uint8_t, 8> startValue) {
