@@ -12,6 +12,7 @@
 
 namespace {
 
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
@@ -109,6 +110,18 @@ TEST_F(ChannelSettings, SurviveAFileAndAnotherFirmware) {
         EXPECT_TRUE(loaded.alarmEnabled && loaded.autoscale);
     }
     EXPECT_FALSE(settings.get(2).autoscale);
+}
+
+TEST_F(ChannelSettings, AreWrittenRoundedForFrameChannelsAndExactForOthers) {
+    loadMap(R"(<symbol guid="4" name="RPM" type="value" storage="word" gaugeMax="8000"/>)");
+    ASSERT_TRUE(settings.set(4, {.min = 0, .max = 8000, .redline = 1234.567f, .alarm = 7500}));
+    ASSERT_TRUE(settings.set(8192, {.min = 0.1f, .max = 7, .redline = 7, .alarm = 7}));
+    ASSERT_TRUE(saveLogChannelsConfig(settings));
+    EXPECT_THAT(fileContent(), AllOf(HasSubstr("Redline=\"1234.57\""), HasSubstr("Min=\"0.100000001\"")));
+
+    loadLogChannelsConfig(settings);
+    EXPECT_EQ(settings.get(4).redline, 1234.57f);
+    EXPECT_EQ(settings.get(8192).min, 0.1f);
 }
 
 TEST_F(ChannelSettings, TakeOnlyWhatMakesSenseFromAFile) {
