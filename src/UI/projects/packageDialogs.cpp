@@ -1,5 +1,6 @@
 #include "UI/projects/packageDialogs.h"
 
+#include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/dialogFitting.h"
@@ -45,7 +46,7 @@ eCryptedPackageDialog::eCryptedPackageDialog(wxWindow* parent, int firmwareVersi
         rows->Add(new wxStaticText(this, wxID_ANY, label), 0, wxLEFT | wxRIGHT | wxTOP, scaled(border));
         if (field) rows->Add(field, proportion, wxEXPAND | wxLEFT | wxRIGHT, scaled(border));
     };
-    addRow(wxString::Format("Firmware %d.%03d", firmwareVersion / 1000, firmwareVersion % 1000), nullptr);
+    addRow("Firmware " + firmwareVersionText(firmwareVersion), nullptr);
     addRow(localizedText(passwordText), m_password);
     addRow(localizedText(repeatText), m_repeated);
     auto* show = new wxCheckBox(this, wxID_ANY, localizedText(showText));

@@ -19,6 +19,7 @@
 #include "UI/shell/linkDisplay.h"
 #include "UI/shell/mainFrame.h"
 
+#include <wx/log.h>
 #include <wx/progdlg.h>
 #include <wx/textdlg.h>
 
@@ -190,5 +191,5 @@ std::optional<wxString> ClientLink::askDeviceName(const wxString& proposal, bool
 }
 
 void ClientLink::saveDesktops(const wxString& path) {
-    (void)m_frame.desktops().saveDesktops(path);
+    if (const auto saved = m_frame.desktops().saveDesktops(path); !saved) wxLogError("%s", saved.error());
 }
