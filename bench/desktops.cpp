@@ -1,10 +1,10 @@
 #include "Foundation/settings/appSettings.h"
+#include "UI/childWindows/childFrame.h"
+#include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/desktops/desktopsHost.h"
 #include "UI/desktops/tabbedView.h"
-#include "UI/framework/childFrame.h"
 #include "UI/framework/iconStore.h"
-#include "UI/framework/mdiArea.h"
 #include "toolkit.h"
 
 #include <wx/dcclient.h>

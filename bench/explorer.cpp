@@ -1,9 +1,9 @@
 #include "Application/configTree/configTree.h"
 #include "Application/configTree/windowSubject.h"
+#include "UI/childWindows/childFrame.h"
 #include "UI/explorer/windowOpener.h"
-#include "UI/framework/childFrame.h"
+#include "UI/mainFrame/mainFrame.h"
 #include "UI/shell/clientRun.h"
-#include "UI/shell/mainFrame.h"
 #include "support/common/tempFolder.h"
 #include "toolkit.h"
 

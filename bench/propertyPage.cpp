@@ -1,4 +1,4 @@
-#include "UI/framework/propertyPage.h"
+#include "UI/properties/propertyPage.h"
 #include "Foundation/settings/appSettings.h"
 #include "toolkit.h"
 

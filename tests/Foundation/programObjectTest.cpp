@@ -12,3 +12,8 @@ TEST(ProgramObject, AnInnerObjectStandsInUntilItsOwnerIsGone) {
     }
     EXPECT_EQ(&ProgramObject<int>::get(), &outer);
 }
+
+TEST(ProgramObjectDeathTest, OneThatDoesNotExistEndsTheProgramWithItsName) {
+    struct Unbuilt {};
+    EXPECT_DEATH(ProgramObject<Unbuilt>::get(), "used before it exists.*Unbuilt");
+}

@@ -2,8 +2,8 @@
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "Project/files/projectFile.h"
+#include "UI/commands/projectCommands.h"
 #include "UI/framework/passwordField.h"
-#include "UI/shell/projectCommands.h"
 #include "support/endToEnd/connectedClient.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Application/shell/childState.h"
+#include "Application/desktops/childState.h"
 
 #include <wx/string.h>
 

@@ -1,6 +1,6 @@
 #include "Application/logView/graphLogState.h"
 
-#include "Application/shell/desktopModel.h"
+#include "Application/desktops/desktopModel.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Application/shell/childState.h"
+#include "Application/desktops/childState.h"
 
 /// How a log graph window looks on one desktop, as its `eChildState` holds it:
 ///

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Application/shell/desktopModel.h"
+#include "Application/desktops/desktopModel.h"
 
 #include <span>
 

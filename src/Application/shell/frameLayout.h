@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Application/shell/pixelRect.h"
+#include "Application/desktops/pixelRect.h"
 
 /// The narrowest explorer that the splitter allows, and what always stays for the child windows.
 inline constexpr int minExplorerWidth = 10;

@@ -1,6 +1,9 @@
 #pragma once
 
-#include <wx/debug.h>
+#include <source_location>
+
+/// Names the function that was called too early on the standard error stream, and ends the program.
+[[noreturn]] void abortForMissingObject(std::source_location accessor = std::source_location::current());
 
 /// The one object of a class that the whole program knows by name.
 ///
@@ -19,7 +22,7 @@ public:
     ProgramObject& operator=(const ProgramObject&) = delete;
 
     static T& get() {
-        wxASSERT_MSG(s_current, "used before the start-up has built it");
+        if (!s_current) abortForMissingObject();
         return *s_current;
     }
     static bool exists() { return s_current != nullptr; }

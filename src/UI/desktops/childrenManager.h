@@ -1,11 +1,11 @@
 #pragma once
 
-#include "Application/shell/desktopsFile.h"
-#include "Application/shell/tabStrip.h"
+#include "Application/desktops/desktopsFile.h"
+#include "Application/desktops/tabStrip.h"
 #include "Foundation/helpers/programObject.h"
 #include "Foundation/helpers/result.h"
+#include "UI/childWindows/childDesktops.h"
 #include "UI/desktops/tabKeySwitch.h"
-#include "UI/framework/childDesktops.h"
 
 #include <wx/timer.h>
 

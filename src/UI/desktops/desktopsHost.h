@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Application/shell/desktopLayout.h"
+#include "Application/desktops/desktopLayout.h"
 
 class eChildFrame;
 

@@ -4,11 +4,11 @@
 #include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/localizedTexts.h"
+#include "UI/childWindows/childFrame.h"
+#include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/desktops/desktopsHost.h"
 #include "UI/desktops/tabbedView.h"
-#include "UI/framework/childFrame.h"
-#include "UI/framework/mdiArea.h"
 #include "UI/framework/messageBoxes.h"
 
 #include <wx/filename.h>

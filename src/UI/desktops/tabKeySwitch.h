@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Application/shell/neighbourWindow.h"
+#include "Application/desktops/neighbourWindow.h"
 
 #include <wx/event.h>
 #include <wx/eventfilter.h>

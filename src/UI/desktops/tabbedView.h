@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Application/shell/tabStrip.h"
+#include "Application/desktops/tabStrip.h"
 
 #include <wx/panel.h>
 #include <wx/stopwatch.h>

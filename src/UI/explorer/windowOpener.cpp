@@ -3,10 +3,10 @@
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "UI/childWindows/childFrame.h"
+#include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/explorer/windowFactories.h"
-#include "UI/framework/childFrame.h"
-#include "UI/framework/mdiArea.h"
 
 #include <wx/wupdlock.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Application/liveData/channelChoices.h"
-#include "UI/framework/channelRow.h"
+#include "UI/properties/channelRow.h"
 
 #include <wx/dialog.h>
 

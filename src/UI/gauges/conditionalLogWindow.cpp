@@ -3,7 +3,7 @@
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/optionsFile.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/framework/propertyWindow.h"
+#include "UI/properties/propertyWindow.h"
 
 #include <array>
 

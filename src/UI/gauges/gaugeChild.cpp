@@ -4,9 +4,9 @@
 #include "Application/liveData/liveData.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/localizedTexts.h"
+#include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/framework/displayScale.h"
-#include "UI/framework/mdiArea.h"
 #include "UI/gauges/logChannelWindow.h"
 
 #include <wx/menu.h>

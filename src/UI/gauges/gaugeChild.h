@@ -1,6 +1,6 @@
 #pragma once
 
-#include "UI/framework/childFrame.h"
+#include "UI/childWindows/childFrame.h"
 #include "UI/gauges/gauge.h"
 
 struct WindowSubject;

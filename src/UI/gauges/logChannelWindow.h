@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Application/channels/logChannelSettings.h"
-#include "UI/framework/channelRow.h"
-#include "UI/framework/propertyWindow.h"
+#include "UI/properties/channelRow.h"
+#include "UI/properties/propertyWindow.h"
 
 /// The dialog "Channel config": range, red line, alarm and autoscale of one channel after the other.
 ///

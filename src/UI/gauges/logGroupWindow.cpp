@@ -3,9 +3,9 @@
 #include "Application/configTree/windowSubject.h"
 #include "Application/liveData/liveData.h"
 #include "Foundation/texts/localizedTexts.h"
+#include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/framework/displayScale.h"
-#include "UI/framework/mdiArea.h"
 #include "UI/gauges/channelTable.h"
 
 #include <wx/menu.h>

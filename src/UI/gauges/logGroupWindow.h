@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Application/liveData/logMap.h"
-#include "UI/framework/childFrame.h"
+#include "UI/childWindows/childFrame.h"
 
 class ChannelTable;
 struct WindowSubject;

@@ -10,8 +10,8 @@
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programTitle.h"
-#include "UI/framework/propertyRows.h"
-#include "UI/framework/propertyWindow.h"
+#include "UI/properties/propertyRows.h"
+#include "UI/properties/propertyWindow.h"
 
 #include <wx/datetime.h>
 #include <wx/progdlg.h>

@@ -3,7 +3,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/settings/appSettings.h"
 #include "UI/desktops/childrenManager.h"
-#include "UI/framework/propertyWindow.h"
+#include "UI/properties/propertyWindow.h"
 
 namespace {
 

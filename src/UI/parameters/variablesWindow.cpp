@@ -7,15 +7,15 @@
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/desktops/childrenManager.h"
+#include "UI/device/devicePasswordDialog.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/errorWindow.h"
 #include "UI/framework/iconStore.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/noticeLine.h"
 #include "UI/framework/passwordField.h"
-#include "UI/framework/propertyPage.h"
-#include "UI/parameters/devicePasswordDialog.h"
 #include "UI/projects/selectedData.h"
+#include "UI/properties/propertyPage.h"
 
 #include <wx/hyperlink.h>
 #include <wx/sizer.h>

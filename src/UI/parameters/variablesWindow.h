@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Application/parameters/parameterEdit.h"
-#include "UI/framework/childFrame.h"
-#include "UI/framework/propertyRows.h"
+#include "UI/childWindows/childFrame.h"
+#include "UI/properties/propertyRows.h"
 
 class NoticeLine;
 class PropertyPage;

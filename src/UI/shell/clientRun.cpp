@@ -1,19 +1,22 @@
 #include "UI/shell/clientRun.h"
 
-#include "Application/shell/defaultLayouts.h"
+#include "Application/desktops/defaultLayouts.h"
 #include "Core/converter/converterList.h"
 #include "Foundation/files/crashReporter.h"
 #include "Foundation/files/deliveredFiles.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/settings/optionsFile.h"
 #include "Foundation/texts/localizedTexts.h"
+#include "UI/commands/clientWindows.h"
+#include "UI/commands/commandHandlers.h"
+#include "UI/connection/clientLink.h"
 #include "UI/desktops/desktopCommands.h"
 #include "UI/framework/darkTheme.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/shell/definitionSwitch.h"
-#include "UI/shell/frameCommands.h"
-#include "UI/shell/mainFrame.h"
+#include "UI/mainFrame/definitionSwitch.h"
+#include "UI/mainFrame/frameCommands.h"
+#include "UI/mainFrame/mainFrame.h"
 
 #include <wx/app.h>
 #include <wx/stdpaths.h>
@@ -52,7 +55,7 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
     m_recorder->recoverLogs(documentPaths().productFolder());
     m_map->ecu = &*m_link;
 
-    m_frame = new QorFrame;
+    m_frame = new QorFrame(clientWindows(), commandHandlers());
     m_installedFrame = std::make_unique<ProgramObject<QorFrame>>(*m_frame);
     m_frame->definitions().setFirmwareVersion(newestFirmwareVersion);
     m_map->saveReferenceCopy();
@@ -74,5 +77,5 @@ void ClientRun::show() {
     m_frame->Show();
     m_frame->applyDpiLayout();
     m_frame->desktopCommands().loadDesktops();
-    m_frame->startLink(m_wantedPorts);
+    m_frame->attachLink(std::make_unique<ClientLink>(*m_frame, m_wantedPorts));
 }

@@ -4,10 +4,10 @@
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/localizedTexts.h"
+#include "UI/about/splashScreens.h"
+#include "UI/commands/fileOpening.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/shell/clientRun.h"
-#include "UI/shell/fileOpening.h"
-#include "UI/shell/splashScreens.h"
 #include "UI/shell/startupDialog.h"
 
 #include <wx/filefn.h>

@@ -1,7 +1,7 @@
 #include "UI/shell/startupDialog.h"
 
+#include "UI/about/splashPictures.h"
 #include "UI/framework/displayScale.h"
-#include "UI/shell/splashPictures.h"
 
 #include <wx/button.h>
 #include <wx/checkbox.h>

@@ -6,7 +6,7 @@
 #include "Application/tables/cellEntry.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/framework/propertyWindow.h"
+#include "UI/properties/propertyWindow.h"
 #include "UI/tables/editedTable.h"
 
 #include <algorithm>

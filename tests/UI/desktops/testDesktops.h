@@ -1,11 +1,11 @@
 #pragma once
 
+#include "UI/childWindows/mdiArea.h"
+#include "UI/childWindows/sampleWindows.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/desktops/desktopsHost.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/framework/iconStore.h"
-#include "UI/framework/mdiArea.h"
-#include "UI/framework/sampleWindows.h"
 #include "support/common/foundation.h"
 #include "support/windows/windowTest.h"
 

@@ -2,8 +2,8 @@
 #include "Application/configTree/windowSubject.h"
 #include "Application/shell/commandTable.h"
 #include "Application/userLogic/userFunctions.h"
+#include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/tabbedView.h"
-#include "UI/framework/mdiArea.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/testClient.h"
 

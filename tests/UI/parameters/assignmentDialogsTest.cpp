@@ -1,6 +1,6 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/shell/commandTable.h"
-#include "UI/framework/propertyPage.h"
+#include "UI/properties/propertyPage.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/testClient.h"
 

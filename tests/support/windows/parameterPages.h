@@ -2,11 +2,11 @@
 
 #include "Application/configTree/configTree.h"
 #include "Application/configTree/windowSubject.h"
+#include "UI/childWindows/childFrame.h"
 #include "UI/explorer/windowOpener.h"
-#include "UI/framework/childFrame.h"
 #include "UI/framework/noticeLine.h"
-#include "UI/framework/propertyGrid.h"
-#include "UI/framework/propertyPage.h"
+#include "UI/properties/propertyGrid.h"
+#include "UI/properties/propertyPage.h"
 #include "support/windows/keyboard.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "UI/mainFrame/mainFrame.h"
 #include "UI/shell/clientRun.h"
-#include "UI/shell/mainFrame.h"
 #include "support/common/tempFolder.h"
 #include "support/windows/windowTest.h"
 

@@ -1,0 +1,75 @@
+#include "Application/desktops/desktopLayout.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace {
+
+int rounded(double value) {
+    return static_cast<int>(std::clamp<double>(std::round(value), std::numeric_limits<int>::min(),
+                                               std::numeric_limits<int>::max()));
+}
+
+/// Both ends are rounded, not the size, so that windows that touch still do.
+DesktopLayout::Extent apply(const DesktopLayout::Transform& transform, int start, int size) {
+    const auto placed = [&](double place) { return rounded((place - transform.offset) * transform.scale); };
+    const int newStart = placed(start);
+    const double newSize = static_cast<double>(placed(static_cast<double>(start) + size)) - newStart;
+    return {newStart, std::max(rounded(newSize), 1)};
+}
+
+} // namespace
+
+bool DesktopLayout::screenInfoValid(const eScreenInfo& info) {
+    return info.screenWidth > 0 && info.screenHeight > 0 && info.workspaceWidth > 0 &&
+           info.workspaceHeight > 0;
+}
+
+bool DesktopLayout::needsRescale(const eScreenInfo& saved, const eScreenInfo& current) {
+    return screenInfoValid(saved) && screenInfoValid(current) &&
+           (saved.screenWidth != current.screenWidth || saved.screenHeight != current.screenHeight);
+}
+
+DesktopLayout::Transform DesktopLayout::axisTransform(std::span<const Extent> extents, int savedScreen,
+                                                      int currentScreen, int savedWorkspace,
+                                                      int currentWorkspace) {
+    double first = 0, last = 0;
+    for (const Extent& extent : extents) {
+        first = std::min<double>(first, extent.start);
+        last = std::max(last, static_cast<double>(extent.start) + extent.size);
+    }
+    if (currentScreen > savedScreen && (first < 0 || last > savedWorkspace))
+        return {first, std::min(static_cast<double>(currentScreen) / savedScreen,
+                                currentWorkspace / (last - first))};
+    return {0, static_cast<double>(currentWorkspace) / savedWorkspace};
+}
+
+void DesktopLayout::rescale(std::vector<SavedWindow>& windows, const eScreenInfo& saved,
+                            const eScreenInfo& current) {
+    struct Desktop {
+        std::vector<PixelRect*> places;
+        std::vector<Extent> columns, rows;
+    };
+    std::vector<Desktop> desktops(maxDesktops);
+    for (SavedWindow& window : windows) {
+        for (eDesktopEntry& entry : window.entries) {
+            if (entry.place.isEmpty()) continue;
+            Desktop& desktop = desktops[entry.desktop];
+            desktop.places.push_back(&entry.place);
+            desktop.columns.push_back({entry.place.x, entry.place.width});
+            desktop.rows.push_back({entry.place.y, entry.place.height});
+        }
+    }
+    for (const Desktop& desktop : desktops) {
+        const Transform x = axisTransform(desktop.columns, saved.screenWidth, current.screenWidth,
+                                          saved.workspaceWidth, current.workspaceWidth);
+        const Transform y = axisTransform(desktop.rows, saved.screenHeight, current.screenHeight,
+                                          saved.workspaceHeight, current.workspaceHeight);
+        for (PixelRect* place : desktop.places) {
+            const Extent column = apply(x, place->x, place->width);
+            const Extent row = apply(y, place->y, place->height);
+            *place = {column.start, row.start, column.size, row.size};
+        }
+    }
+}

@@ -1,0 +1,252 @@
+#include "UI/childWindows/childFrame.h"
+
+#include "Application/desktops/freePlace.h"
+#include "Application/desktops/windowSnapping.h"
+#include "Foundation/settings/appSettings.h"
+#include "UI/childWindows/childCaption.h"
+#include "UI/childWindows/childDragging.h"
+#include "UI/childWindows/mdiArea.h"
+#include "UI/framework/colours.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/nativeWindow.h"
+
+#include <wx/app.h>
+#include <wx/dcclient.h>
+#include <wx/sizer.h>
+#include <wx/toolbar.h>
+
+#include <algorithm>
+
+eChildFrame::eChildFrame(MdiArea& area, const ChildTraits& traits) : m_area(area), m_icon(traits.icon) {
+    Hide(); // until `appear` or its desktop shows it
+    SetBackgroundStyle(wxBG_STYLE_PAINT);
+    Create(area.desk(), wxID_ANY, wxDefaultPosition, scaled(traits.size),
+           wxTAB_TRAVERSAL | wxCLIP_CHILDREN | wxFULL_REPAINT_ON_RESIZE | wxBORDER_NONE, "frame");
+    SetMinSize(scaled(traits.minimumSize));
+    keepNative(*this);
+
+    area.add(this);
+    area.desktops().registerChild(this);
+    SetLabel(traits.title.empty() ? wxString::Format("Child %d", static_cast<int>(area.children().size()))
+                                  : traits.title);
+
+    m_caption = std::make_unique<ChildCaption>(*this);
+    m_dragging = std::make_unique<ChildDragging>(*this, *m_caption);
+    Bind(wxEVT_PAINT, &eChildFrame::onPaint, this);
+    Bind(wxEVT_CLOSE_WINDOW, &eChildFrame::onClose, this);
+    Bind(
+        wxEVT_MENU, [this](wxCommandEvent&) { Close(); }, wxID_CLOSE);
+    Bind(wxEVT_CHAR_HOOK, &eChildFrame::onCharHook, this); // runs before that of the desktops
+    Bind(wxEVT_MOUSEWHEEL, [](wxMouseEvent&) {});          // would scroll the area
+    Bind(wxEVT_SIZE, [this](wxSizeEvent&) { Layout(); });
+}
+
+eChildFrame::~eChildFrame() {
+    leave();
+}
+
+void eChildFrame::leave() {
+    if (std::exchange(m_left, true)) return;
+    m_area.remove(this);
+    m_area.desktops().unregisterChild(this);
+}
+
+bool eChildFrame::Destroy() {
+    if (m_left) return true;
+    Hide();
+    if (!m_area.desktops().isClosing()) {
+        m_area.onHidden(this);
+        m_area.fitScrollBars();
+    }
+    leave();
+    wxTheApp->ScheduleForDestruction(this);
+    return true;
+}
+
+void eChildFrame::onClose(wxCloseEvent& event) {
+    ChildDesktops& desktops = m_area.desktops();
+    const bool isHere = desktops.isChildOnActiveDesktop(this);
+    if (desktops.isClosing() || !event.CanVeto() || (isHere && desktops.desktopCountOf(this) == 1)) {
+        Destroy();
+        return;
+    }
+    if (isHere) desktops.removeFromActiveDesktop(this);
+    event.Veto();
+}
+
+void eChildFrame::onCharHook(wxKeyEvent& event) {
+    if (event.GetKeyCode() == WXK_TAB && isMaximized())
+        toggleMaximized();
+    else
+        event.Skip();
+}
+
+void eChildFrame::appear() {
+    fitToContents();
+    recolour();
+    if (m_area.desktops().desktopsLoading()) return;
+    const wxSize size = GetSize();
+    SetPosition(snapRect(size.x, size.y));
+    Show();
+    Layout();
+    m_area.fitScrollBars();
+    m_area.activate(this);
+}
+
+void eChildFrame::SetTitle(const wxString& title) {
+    if (title == GetLabel()) return;
+    SetLabel(title);
+    repaintFrame();
+}
+
+bool eChildFrame::isActive() const {
+    return m_area.activeChild() == this;
+}
+
+bool eChildFrame::isFixed() const {
+    return m_area.desktops().isActiveDesktopLocked() && m_area.desktops().isChildOnActiveDesktop(this);
+}
+
+void eChildFrame::setEnabled(bool enabled) {
+    if (std::exchange(m_editable, enabled) != enabled) enableEditing(enabled);
+}
+
+void eChildFrame::enableEditing(bool enabled) {
+    for (wxWindow* child : GetChildren())
+        child->Enable(enabled);
+}
+
+PixelRect eChildFrame::place() const {
+    const wxRect rect = GetRect();
+    return {rect.x, rect.y, rect.width, rect.height};
+}
+
+wxPoint eChildFrame::snapRect(int width, int height) const {
+    if (m_area.desktops().desktopsLoading()) return {0, 0};
+    const wxSize size = m_area.GetClientSize();
+    const PixelRect free = freePlace(size.x, size.y, m_area.placesBeside(this), width, height);
+    return {free.x, free.y};
+}
+
+void eChildFrame::toggleMaximized() {
+    if (m_area.desktops().isActiveDesktopLocked()) return;
+    const PixelRect previous = place();
+    if (m_restored)
+        setPlace(*std::exchange(m_restored, std::nullopt));
+    else {
+        m_restored = previous;
+        setPlace(m_area.view());
+        raiseNative(*this);
+    }
+    m_area.fitScrollBars();
+    Layout();
+    repaintFrame();
+}
+
+int eChildFrame::captionWidth() const {
+    return m_caption->wholeWidth();
+}
+
+int eChildFrame::dpiScale(int units) const {
+    return std::max(scaled(units), 1);
+}
+
+eDesktopEntry eChildFrame::viewNow() {
+    getState(m_state);
+    return {.place = place(), .state = m_state, .restored = m_restored};
+}
+
+void eChildFrame::showAs(const eDesktopEntry& entry, bool rebuildIt) {
+    if (!entry.place.isEmpty()) {
+        m_restored = entry.restored;
+        PixelRect shown = withCaptionInReach(entry.place);
+        shown.width = std::max(shown.width, GetMinWidth());
+        shown.height = std::max(shown.height, GetMinHeight());
+        setPlace(shown);
+        m_state = entry.state;
+        setState(m_state);
+    }
+    if (rebuildIt) rebuild();
+    Show();
+}
+
+void eChildFrame::showActive(bool active) {
+    if (active) m_dragging->placeGrips();
+    repaintFrame();
+    onActivate(active);
+}
+
+void eChildFrame::recolour() {
+    if (appSettings().darkModeActive) {
+        SetBackgroundColour(colourOf(appSettings().backgroundColour()));
+        if (m_toolBar) m_toolBar->SetBackgroundColour(colourOf(darkPanelColour));
+    }
+    applyColourScheme();
+    Refresh();
+}
+
+void eChildFrame::repaintFrame() {
+    const wxSize size = GetSize();
+    const int border = ChildCaption::border, top = border + m_caption->height();
+    for (const wxRect& part :
+         {wxRect(0, 0, size.x, top), wxRect(0, 0, border, size.y), wxRect(size.x - border, 0, border, size.y),
+          wxRect(0, size.y - border, size.x, border)})
+        RefreshRect(part, false);
+}
+
+void eChildFrame::onPaint(wxPaintEvent&) {
+    wxPaintDC dc(this);
+    dc.SetBackground(wxBrush(GetBackgroundColour()));
+    dc.Clear();
+    m_caption->paintBorder(dc);
+    // While another window is dragged across this one, its content is uncovered all the time.
+    if (IsExposed(0, 0, GetSize().x, ChildCaption::border + m_caption->height())) m_caption->paint(dc);
+}
+
+wxToolBar* eChildFrame::toolBar() {
+    if (!m_toolBar)
+        m_toolBar =
+            new wxToolBar(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTB_FLAT | wxTB_NODIVIDER);
+    return m_toolBar;
+}
+
+wxPoint eChildFrame::GetClientAreaOrigin() const {
+    const int toolBarHeight = m_toolBar && m_toolBar->IsShown() ? m_toolBar->GetBestSize().y : 0;
+    return {ChildCaption::border, ChildCaption::border + dpiScale(ChildCaption::heightUnits) + toolBarHeight};
+}
+
+void eChildFrame::DoGetClientSize(int* width, int* height) const {
+    const wxSize size = GetSize();
+    const wxPoint origin = GetClientAreaOrigin();
+    if (width) *width = std::max(size.x - origin.x - ChildCaption::border, 0);
+    if (height) *height = std::max(size.y - origin.y - ChildCaption::border, 0);
+}
+
+void eChildFrame::DoSetClientSize(int width, int height) {
+    const wxPoint origin = GetClientAreaOrigin();
+    SetSize(width + origin.x + ChildCaption::border, height + origin.y + ChildCaption::border);
+}
+
+wxWindow* eChildFrame::onlyContent() const {
+    wxWindow* content = nullptr;
+    for (wxWindow* child : GetChildren()) {
+        if (child == m_toolBar || child->IsTopLevel()) continue;
+        if (content) return nullptr;
+        content = child;
+    }
+    return content;
+}
+
+bool eChildFrame::Layout() {
+    const wxRect content(GetClientAreaOrigin(), GetClientSize());
+    if (m_toolBar) {
+        const int height = m_toolBar->GetBestSize().y;
+        m_toolBar->SetSize(content.x, content.y - height, content.width, height);
+    }
+    if (wxSizer* sizer = GetSizer())
+        sizer->SetDimension(content.GetPosition(), content.GetSize());
+    else if (wxWindow* only = onlyContent())
+        only->SetSize(content);
+    if (m_dragging) m_dragging->placeGrips();
+    return true;
+}

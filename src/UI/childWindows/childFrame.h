@@ -1,0 +1,168 @@
+#pragma once
+
+#include "Application/desktops/desktopModel.h"
+
+#include <wx/panel.h>
+
+#include <memory>
+#include <utility>
+
+class ChildCaption;
+class ChildDragging;
+class MdiArea;
+class wxToolBar;
+
+/// What a child window says about itself. Sizes are outer ones, at 96 DPI.
+struct ChildTraits {
+    wxString title{};
+    wxString icon{}; ///< name in the icon store; stands beside the title in the list of open windows
+    wxSize size{400, 300};
+    wxSize minimumSize{100, 60};
+};
+
+/// What opens a window again from a layout file.
+struct ChildSource {
+    eChildKind kind = eChildKind::none;
+    wxString itemName{}; ///< window name of the configuration item; empty for tools such as a gauge
+    wxString key{};      ///< the top-level item that holds it; for tools the channel, group or number
+};
+
+/// The base of all windows that the user places freely inside the main frame.
+///
+/// A subclass builds its toolbar and its content, nothing else:
+///
+///     class NotesWindow : public eChildFrame {
+///     public:
+///         explicit NotesWindow(MdiArea& area) : eChildFrame(area, {.title = "Notes", .icon = "comment"}) {
+///             toolBar()->AddTool(wxID_CLEAR, "Clear", clearIcon);
+///             toolBar()->Realize();
+///             new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE);
+///         }
+///     };
+///
+///     openChild<NotesWindow>(area);
+///
+/// The only child window, or else the sizer, fills what caption and toolbar leave. Content that paints
+/// itself is a window of its own, never the frame. `openChild` finds the new window a free place and
+/// shows it. Caption, moving, sizing, snapping, maximizing, desktops, colours and closing come with the
+/// base; the virtual functions below are for windows with something to add.
+class eChildFrame : public wxPanel, public DesktopWindow {
+public:
+    eChildFrame(MdiArea& area, const ChildTraits& traits);
+    ~eChildFrame() override;
+
+    /// Copies the view (splitter places, column widths, the page shown) into its words of the block;
+    /// the others keep what they hold. Every desktop and the layout file remember the block.
+    virtual void getState(eChildState&) {}
+    /// Takes the view from a block. A new window gets all zeros, a file may bring any number: read words
+    /// with `eChildState::within`.
+    virtual void setState(const eChildState&) {}
+
+    /// Builds the content anew from the model, after a project was loaded, an undo, a changed option.
+    virtual void rebuild() {}
+    /// Shows the newest live values. Called every 141 ms while the window is shown …
+    virtual void update() {}
+    /// … or every 47 ms when this answers true.
+    virtual bool needsFastUpdate() const { return false; }
+    /// For windows in which something moves: called as soon as live frames came from the ECU, so that each of
+    /// the 25 in a second is seen.
+    virtual void showLiveFrame() {}
+    /// Gives the window the size that its content wants, when it is put on a desktop.
+    virtual void fitToContents() {}
+    /// Colours of the content that do not follow from the window's own; dark or light.
+    virtual void applyColourScheme() {}
+    /// The window became the active one or ceased to be it.
+    virtual void onActivate(bool /*active*/) {}
+    /// The user sizes the window as a square (measured without caption, toolbar and border).
+    virtual bool keepsSquare() const { return false; }
+    /// Whether the user may edit: off while the ECU must not be written to.
+    void setEnabled(bool enabled);
+    /// The next `update` redraws everything, not only what changed.
+    virtual void setForceUpdate(bool force) { m_forceUpdate = force; }
+
+    void SetTitle(const wxString& title);
+    wxString GetTitle() const { return GetLabel(); }
+    void setSource(const ChildSource& source) { m_source = source; }
+    const ChildSource& source() const { return m_source; }
+    eChildKind kind() const { return m_source.kind; }
+    const wxString& iconName() const { return m_icon; }
+
+    MdiArea& area() const { return m_area; }
+    bool isActive() const override;
+    bool isEditable() const { return m_editable; }
+
+    /// Outer place, in the coordinates of the area.
+    PixelRect place() const;
+    void setPlace(const PixelRect& place) { SetSize(place.x, place.y, place.width, place.height); }
+    /// A free place for a window of this outer size.
+    wxPoint snapRect(int width, int height) const;
+
+    /// Fills the area, or goes back to the place before. Not on a locked desktop.
+    void toggleMaximized();
+    bool isMaximized() const { return m_restored.has_value(); }
+    /// Whether a locked desktop keeps the window where it is.
+    bool isFixed() const;
+
+    /// Outer width at which the caption shows the whole title.
+    int captionWidth() const;
+    /// 96-DPI units in pixels, at least 1.
+    int dpiScale(int units) const;
+
+    /// For `openChild`: fits, places and shows the finished window.
+    void appear();
+
+    eDesktopEntry viewNow() override;
+    void showAs(const eDesktopEntry& entry, bool rebuild) override;
+    void hideFromDesktop() override { Hide(); }
+
+    wxPoint GetClientAreaOrigin() const override;
+    bool Layout() override;
+    /// Windows of other desktops stay out of it: the toolkit asks every control after every event.
+    bool SendIdleEvents(wxIdleEvent& event) override { return IsShown() && wxPanel::SendIdleEvents(event); }
+    /// Leaves the desktops at once; deletes the window after the current event.
+    bool Destroy() override;
+
+protected:
+    /// Switches off what edits, or on again: all that is in the window, unless the subclass knows better.
+    virtual void enableEditing(bool enabled);
+
+    /// The toolbar below the caption, made at the first call. Ends with its `Realize()`.
+    wxToolBar* toolBar();
+    /// Answers whether everything must be redrawn, once.
+    bool takeForceUpdate() { return std::exchange(m_forceUpdate, false); }
+
+    void DoGetClientSize(int* width, int* height) const override;
+    void DoSetClientSize(int width, int height) override;
+
+private:
+    friend class MdiArea;
+
+    void onPaint(wxPaintEvent& event);
+    void onClose(wxCloseEvent& event);
+    void onCharHook(wxKeyEvent& event);
+    void showActive(bool active);
+    void recolour();
+    void repaintFrame();
+    void leave();
+    wxWindow* onlyContent() const;
+
+    MdiArea& m_area;
+    ChildSource m_source;
+    wxString m_icon;
+    eChildState m_state;
+    std::optional<PixelRect> m_restored; ///< while maximized: the place to go back to
+    wxToolBar* m_toolBar = nullptr;
+    bool m_editable = true;
+    bool m_forceUpdate = false;
+    bool m_left = false; ///< is no longer one of the area's windows
+    std::unique_ptr<ChildCaption> m_caption;
+    std::unique_ptr<ChildDragging> m_dragging;
+};
+
+/// Opens a new window: `openChild<eGaugeChild>(area, channel)`.
+template <typename Window, typename... Arguments>
+Window* openChild(MdiArea& area, Arguments&&... arguments) {
+    auto* window = new Window(area, std::forward<Arguments>(arguments)...);
+    window->appear();
+    return window;
+}

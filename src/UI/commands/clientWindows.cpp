@@ -1,0 +1,23 @@
+#include "UI/commands/clientWindows.h"
+
+#include "UI/explorer/windowFactories.h"
+#include "UI/gauges/gaugeChild.h"
+#include "UI/gauges/logGroupWindow.h"
+#include "UI/parameters/variablesWindow.h"
+#include "UI/projects/projectComment.h"
+#include "UI/tables/tableWindows.h"
+
+const WindowFactories& clientWindows() {
+    static constexpr ChildFactory children[] = {
+        {eChildKind::variables, openParameterPage},
+        {eChildKind::table, openTable},
+        {eChildKind::gauge, openGauge},
+        {eChildKind::logGroup, openLogGroup},
+    };
+    static constexpr DialogFactory dialogs[] = {
+        {NodeWindow::projectComment,
+         [](wxWindow* parent, const eParamBlock&) { editProjectComment(parent); }},
+    };
+    static constexpr WindowFactories factories{.children = children, .dialogs = dialogs};
+    return factories;
+}

@@ -1,0 +1,104 @@
+#include "UI/commands/commandHandlers.h"
+
+#include "Application/shell/commandTable.h"
+#include "UI/about/splashScreens.h"
+#include "UI/childWindows/mdiArea.h"
+#include "UI/commands/clientWindows.h"
+#include "UI/commands/deviceCommands.h"
+#include "UI/commands/editCommands.h"
+#include "UI/commands/packageCommands.h"
+#include "UI/commands/projectCommands.h"
+#include "UI/commands/toolCommands.h"
+#include "UI/desktops/desktopCommands.h"
+#include "UI/desktops/tabbedView.h"
+#include "UI/device/vehicleDialogs.h"
+#include "UI/explorer/windowFactories.h"
+#include "UI/explorer/windowOpener.h"
+#include "UI/mainFrame/mainFrame.h"
+#include "UI/parameters/assignmentDialogs.h"
+#include "UI/parameters/userNamesWindow.h"
+#include "UI/projects/projectComment.h"
+#include "UI/projects/selectedData.h"
+#include "UI/undo/undoListView.h"
+
+namespace {
+
+/// Tools that are child windows.
+const std::pair<int, WindowSubject> toolWindows[] = {
+    {Command::scope, {.kind = eChildKind::scope}},
+    {Command::graphLog, {.kind = eChildKind::graphLog, .number = 1}},
+    {Command::tuneDisplay, {.kind = eChildKind::tuneDisplay}},
+    {Command::compareProject, {.kind = eChildKind::projectComparator}},
+};
+
+std::vector<CommandHandler> createHandlers() {
+    std::vector<CommandHandler> handlers = {
+        {Command::newProject, createProject},
+        {Command::openProject, openProject},
+        {Command::openBaseMap, openBaseMap},
+        {Command::saveProject, saveProject},
+        {Command::saveProjectAsXml, saveProjectAsXml},
+        {Command::openPackage, openPackage},
+        {Command::savePackage, savePackage},
+        {Command::exportSelectedData, [](QorFrame& frame) { exportSelectedData(&frame, nullptr); }},
+        {Command::importSelectedData, [](QorFrame& frame) { importSelectedData(&frame, nullptr); }},
+        {Command::restoreDefaults, restoreDefaults},
+        {Command::makePermanent, makePermanent},
+        {Command::exit, [](QorFrame& frame) { frame.Close(); }},
+
+        {Command::undo, undoEdit},
+        {Command::redo, redoEdit},
+        {Command::showUndoList, [](QorFrame&) { showUndoList(); }},
+
+        {Command::showFullScreen, [](QorFrame& frame) { frame.toggleFullScreen(); }},
+        {Command::showTreeView, [](QorFrame& frame) { frame.toggleExplorer(); }},
+        {Command::showEventLog, [](QorFrame& frame) { frame.toggleEventLog(); }},
+        {Command::switchFocus, [](QorFrame& frame) { frame.switchFocus(); }},
+        {Command::collapseTree, [](QorFrame& frame) { frame.explorer().collapseAll(); }},
+
+        {Command::closeAllWindows, [](QorFrame& frame) { frame.closeWindowsOfDesktop(); }},
+        {Command::tileHorizontally, [](QorFrame& frame) { frame.area().tile(wxHORIZONTAL); }},
+        {Command::tileVertically, [](QorFrame& frame) { frame.area().tile(wxVERTICAL); }},
+        {Command::previousWindow, [](QorFrame& frame) { frame.area().activatePrevious(); }},
+        {Command::nextWindow, [](QorFrame& frame) { frame.area().activateNext(); }},
+
+        {Command::restoreDesktops, [](QorFrame& frame) { frame.desktopCommands().loadDesktops(); }},
+        {Command::storeDesktops, [](QorFrame& frame) { frame.desktopCommands().storeDesktops(); }},
+        {Command::openLayout, [](QorFrame& frame) { frame.desktopCommands().openLayout(); }},
+        {Command::saveLayout, [](QorFrame& frame) { frame.desktopCommands().saveLayout(); }},
+        {Command::nextDesktop, [](QorFrame& frame) { frame.desktopCommands().selectNext(1); }},
+        {Command::previousDesktop, [](QorFrame& frame) { frame.desktopCommands().selectNext(-1); }},
+        {Command::selectDesktop, Command::lastSelectDesktop,
+         [](QorFrame& frame, int index) { frame.desktopBar().selectTab(index); }},
+
+        {Command::devicePassword, changeDevicePassword},
+        {Command::calibrateWbo, calibrateWbo},
+        {Command::setLoggerTime, setLoggerTime},
+        {Command::killEngine, killEngine},
+        {Command::resetEcu, resetEcu},
+        {Command::vehicleVin, [](QorFrame& frame) { editVehicleVin(&frame); }},
+        {Command::decodeVwCoding, openVwTrace},
+        {Command::assignedOutputs,
+         [](QorFrame& frame) { showChannelAssignments(&frame, ChannelKind::output); }},
+        {Command::assignedInputs,
+         [](QorFrame& frame) { showChannelAssignments(&frame, ChannelKind::input); }},
+        {Command::nameOutputs, Command::nameCanSwitches,
+         [](QorFrame& frame, int group) { editUserNames(&frame, static_cast<UserNameGroup>(group)); }},
+        {Command::wiringTable, writeWiringTable},
+        {Command::projectComment, [](QorFrame& frame) { editProjectComment(&frame); }},
+
+        {Command::about, [](QorFrame& frame) { showAboutScreen(&frame); }},
+        {Command::contributors, [](QorFrame&) { showContributorsScreen(); }},
+    };
+    for (const auto& [command, subject] : toolWindows)
+        if (clientWindows().find(subject.kind))
+            handlers.emplace_back(command, [&subject](QorFrame&) { windowOpener().open(subject); });
+    return handlers;
+}
+
+} // namespace
+
+const std::vector<CommandHandler>& commandHandlers() {
+    static const std::vector<CommandHandler> handlers = createHandlers();
+    return handlers;
+}

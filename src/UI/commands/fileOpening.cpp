@@ -1,0 +1,52 @@
+#include "UI/commands/fileOpening.h"
+
+#include "Application/configTree/windowTitles.h"
+#include "Application/liveData/liveData.h"
+#include "Application/scope/scopeData.h"
+#include "Core/logs/logFiles.h"
+#include "Core/logs/loggerImport.h"
+#include "Core/logs/scopeFile.h"
+#include "UI/commands/projectCommands.h"
+#include "UI/explorer/windowOpener.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/framework/programTitle.h"
+#include "UI/mainFrame/mainFrame.h"
+
+#include <wx/utils.h>
+
+namespace {
+
+/// What there is to tell the user afterwards; empty when all went well.
+wxString load(const CommandLine::File& file) {
+    const wxBusyCursor busy;
+    LiveData& live = ProgramObject<LiveData>::get();
+    const auto report = [](const Result<LoadedLog>& log) { return log ? log->warning : log.error(); };
+    switch (file.kind) {
+    case CommandLine::FileKind::log:
+        return report(loadLogFile(live, file.path));
+    case CommandLine::FileKind::loggerLog:
+        return report(importNq3Log(live, file.path));
+    case CommandLine::FileKind::scope: {
+        const auto loaded = loadScopeFile(scopeData(), file.path);
+        return loaded ? wxString() : loaded.error();
+    }
+    case CommandLine::FileKind::project:
+        break;
+    }
+    return {};
+}
+
+} // namespace
+
+void openFile(QorFrame& frame, const CommandLine::File& file) {
+    if (file.kind == CommandLine::FileKind::project) {
+        openProjectFile(frame, file.path);
+        return;
+    }
+    const wxString report = load(file);
+    const bool isScope = file.kind == CommandLine::FileKind::scope;
+    windowOpener().bringToFront(isScope ? WindowSubject{.kind = eChildKind::scope}
+                                        : WindowSubject{.kind = eChildKind::graphLog, .number = 1});
+    frame.updateTitle();
+    if (!report.empty()) localizedMessageBox(report, programTitle(), wxOK | wxICON_WARNING, &frame);
+}

@@ -1,0 +1,195 @@
+#include "UI/connection/clientLink.h"
+
+#include "Application/liveData/liveData.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Core/logs/frameRecorder.h"
+#include "Foundation/helpers/firmwareVersions.h"
+#include "Foundation/settings/appSettings.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/childWindows/mdiArea.h"
+#include "UI/connection/infoPanel.h"
+#include "UI/desktops/desktopCommands.h"
+#include "UI/device/devicePasswordDialog.h"
+#include "UI/framework/dialogButtons.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/framework/programRestart.h"
+#include "UI/framework/programTitle.h"
+#include "UI/mainFrame/definitionSwitch.h"
+#include "UI/mainFrame/frameCommands.h"
+#include "UI/mainFrame/linkDisplay.h"
+#include "UI/mainFrame/mainFrame.h"
+
+#include <wx/log.h>
+#include <wx/progdlg.h>
+#include <wx/textdlg.h>
+
+#include <gtk/gtk.h>
+
+namespace {
+
+/// The "Connecting" dialog makes way for a question.
+class ProgressPause {
+public:
+    explicit ProgressPause(ClientLink& link) : m_link(link) { m_link.suspendProgress(true); }
+    ~ProgressPause() { m_link.suspendProgress(false); }
+
+private:
+    ClientLink& m_link;
+};
+
+} // namespace
+
+ClientLink::ClientLink(QorFrame& frame, const wxString& wantedPorts)
+    : m_frame(frame), m_infoPanel(new InfoPanel(&frame)), m_connection({.link = communication(),
+                                                                        .map = mainMemoryMap(),
+                                                                        .liveMap = liveLogMap(),
+                                                                        .recorder = frameRecorder(),
+                                                                        .host = *this},
+                                                                       wantedPorts) {}
+
+ClientLink::~ClientLink() = default;
+
+/// Every dialog, menu and list that drops down has taken the input for itself, and a progress dialog switches
+/// the frame off.
+bool ClientLink::isUserBusy() const {
+    return gtk_grab_get_current() || wxWindow::GetCapture() || !m_frame.IsEnabled();
+}
+
+void ClientLink::refuse(Refusal reason, const eFirmwareInfo& ecu) {
+    const ProgressPause pause(*this);
+    const auto tell = [this](const wxString& text) {
+        localizedMessageBox(text, programTitle(), wxOK | wxICON_ERROR, &m_frame);
+    };
+    switch (reason) {
+    case Refusal::otherEdition:
+        return changeEdition(static_cast<Edition>(ecu.edition));
+    case Refusal::newerThanClient:
+        return tell(wxString::Format(localizedText(54), ecu.version / 1000, ecu.version % 1000));
+    case Refusal::projectNotWritten:
+        return tell(localizedText(178));
+    case Refusal::olderThanSupported:
+    case Refusal::noDefinitions:
+        return offerUpgrade(wxString::Format(localizedText(316), firmwareVersionText(ecu.version)));
+    case Refusal::unfinishedUpgrade:
+        return offerUpgrade(localizedText(317));
+    }
+}
+
+void ClientLink::changeEdition(Edition edition) {
+    if (!mainMemoryMap().compareImageWithBackup() &&
+        localizedMessageBox(localizedText(318), programTitle(), wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION,
+                            &m_frame) != wxYES)
+        return;
+    localizedMessageBox(localizedText(edition == Edition::vetrano ? 310 : 311), programTitle(),
+                        wxOK | wxICON_INFORMATION, &m_frame);
+    restartProgram(edition);
+}
+
+void ClientLink::offerUpgrade(const wxString& question) {
+    if (localizedMessageBox(question, programTitle(), wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, &m_frame) !=
+        wxYES)
+        return;
+    localizedMessageBox("This program cannot upgrade firmware yet.", programTitle(),
+                        wxOK | wxICON_INFORMATION, &m_frame);
+}
+
+void ClientLink::selectDevice(const wxString& serial, const eFirmwareInfo& ecu) {
+    if (!m_frame.area().children().empty()) (void)m_frame.desktopCommands().saveDefaultDesktops();
+    const wxString previous = deviceManager().getCurrentDeviceName();
+    deviceManager().selectDevice(serial, ecu.deviceIdText(), *this);
+    if (appSettings().getValue(Option::loadECUDesktops) && deviceManager().getCurrentDeviceName() != previous)
+        m_reloadDesktops = true;
+}
+
+bool ClientLink::needsDefinitionSwitch(int firmwareVersion) const {
+    return m_frame.definitions().isNeeded(firmwareVersion);
+}
+
+bool ClientLink::setFirmwareVersion(int firmwareVersion) {
+    const auto switched = m_frame.definitions().switchTo(firmwareVersion);
+    if (switched && *switched) m_reloadDesktops = true;
+    return bool(switched);
+}
+
+std::optional<SecretBytes> ClientLink::askDevicePassword(int wrongKeys) {
+    wxString text = localizedText(wrongKeys ? 320 : 319);
+    if (const wxString comment = deviceManager().currentComment(); !comment.empty()) text += "\n\n" + comment;
+    const ProgressPause pause(*this);
+    eSetPasswordDialog dialog(&m_frame, text, eSetPasswordDialog::Mode::enter);
+    if (dialog.ShowModal() != wxID_OK) return std::nullopt;
+    return dialog.key();
+}
+
+ImageChoice ClientLink::askWhichImagesWin() {
+    const ProgressPause pause(*this);
+    LocalizedMessageDialog question(&m_frame, localizedText(312), programTitle(),
+                                    wxYES_NO | wxCANCEL | wxCANCEL_DEFAULT | wxICON_QUESTION);
+    question.SetYesNoLabels(localizedText(313), localizedText(314));
+    const int answer = question.ShowModal();
+    return answer == wxID_YES  ? ImageChoice::project
+           : answer == wxID_NO ? ImageChoice::ecu
+                               : ImageChoice::neither;
+}
+
+bool ClientLink::askToDropProject() {
+    const wxString question =
+        wxString::Format(localizedText(315), firmwareVersionText(communication().firmware().version));
+    const ProgressPause pause(*this);
+    return localizedMessageBox(question, programTitle(), wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION,
+                               &m_frame) == wxYES;
+}
+
+void ClientLink::showProgress(int step) {
+    m_frame.lockExplorer(step != 0);
+    if (step == 0) {
+        m_progress.reset();
+        return;
+    }
+    if (!m_progress)
+        m_progress = std::make_unique<wxProgressDialog>(programTitle(), "Connecting", connectionSteps + 1,
+                                                        &m_frame, wxPD_APP_MODAL);
+    m_progress->Update(step);
+}
+
+void ClientLink::suspendProgress(bool suspend) {
+    if (m_progress) m_progress->Show(!suspend);
+}
+
+void ClientLink::connected() {
+    m_frame.desktops().updateAllChildren(true);
+}
+
+void ClientLink::linkChanged() {
+    m_frame.explorer().showConfiguration(!communication().isLoggingMode());
+    m_frame.linkDisplay().refresh(m_connection.portProblem());
+    m_infoPanel->refresh();
+    m_frame.updateTitle();
+    m_frame.commands().refresh();
+    if (std::exchange(m_reloadDesktops, false)) m_frame.desktopCommands().loadDesktops();
+}
+
+void ClientLink::ticked() {
+    m_frame.desktops().showLiveFrame();
+    constexpr int pause = 50; // milliseconds: nobody sees the rest sooner
+    if (m_sinceRefresh.Time() < pause) return;
+    m_sinceRefresh.Start();
+    if (!isUserBusy()) m_frame.repairFocus();
+    m_frame.commands().refresh();
+    m_frame.updateTitle(); // names the log file, too
+    constexpr int ticksOfDisplay = 5, ticksOfAlarms = 10;
+    if (++m_ticks % ticksOfDisplay == 0) m_frame.linkDisplay().refresh(m_connection.portProblem());
+    if (m_ticks % ticksOfAlarms == 0) m_infoPanel->refresh();
+}
+
+std::optional<wxString> ClientLink::askDeviceName(const wxString& proposal, bool refused) {
+    const ProgressPause pause(*this);
+    const wxString question = localizedText(326);
+    wxTextEntryDialog dialog(&m_frame, refused ? localizedText(327) + "\n" + question : question,
+                             localizedText(325), proposal);
+    translateButtons(dialog);
+    return dialog.ShowModal() == wxID_OK ? std::optional(dialog.GetValue()) : std::nullopt;
+}
+
+void ClientLink::saveDesktops(const wxString& path) {
+    if (const auto saved = m_frame.desktops().saveDesktops(path); !saved) wxLogError("%s", saved.error());
+}

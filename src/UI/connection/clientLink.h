@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Core/link/commTimer.h"
+#include "Core/link/connectionHost.h"
+#include "Core/link/deviceManager.h"
+#include "UI/mainFrame/frameLink.h"
+
+#include <wx/stopwatch.h>
+
+#include <memory>
+
+class InfoPanel;
+class QorFrame;
+class wxProgressDialog;
+
+/// The connection to the ECU, with everything that it asks of the user and of the windows.
+///
+/// It begins to look for an ECU when it is built, and lets go of it when it is destroyed.
+class ClientLink : public FrameLink, private ConnectionHost, private DeviceNaming {
+public:
+    /// `wantedPorts`: see Core/converter/converterList.h.
+    ClientLink(QorFrame& frame, const wxString& wantedPorts);
+    ~ClientLink() override;
+
+    void suspendProgress(bool suspend) override;
+    bool isInTick() const override { return m_connection.isInTick(); }
+
+private:
+    // What the connection asks
+    bool isUserBusy() const override;
+    void refuse(Refusal reason, const eFirmwareInfo& ecu) override;
+    void selectDevice(const wxString& serial, const eFirmwareInfo& ecu) override;
+    bool needsDefinitionSwitch(int firmwareVersion) const override;
+    bool setFirmwareVersion(int firmwareVersion) override;
+    std::optional<SecretBytes> askDevicePassword(int wrongKeys) override;
+    ImageChoice askWhichImagesWin() override;
+    bool askToDropProject() override;
+    void showProgress(int step) override;
+    void connected() override;
+    void linkChanged() override;
+    void ticked() override;
+
+    void changeEdition(Edition edition);
+    void offerUpgrade(const wxString& question);
+
+    // What the device manager asks
+    std::optional<wxString> askDeviceName(const wxString& proposal, bool refused) override;
+    void saveDesktops(const wxString& path) override;
+
+    QorFrame& m_frame;
+    InfoPanel* m_infoPanel;
+    int m_ticks = 0;
+    wxStopWatch m_sinceRefresh;
+    std::unique_ptr<wxProgressDialog> m_progress;
+    bool m_reloadDesktops = false; ///< other windows belong to the device, or the old ones were closed
+    Connection m_connection;
+    eCommTimer m_timer{m_connection};
+};

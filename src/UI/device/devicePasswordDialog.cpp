@@ -1,0 +1,103 @@
+#include "UI/device/devicePasswordDialog.h"
+
+#include "Core/link/deviceManager.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "Project/files/fileCiphers.h"
+#include "UI/framework/dialogButtons.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/framework/passwordField.h"
+
+#include <wx/button.h>
+#include <wx/checkbox.h>
+#include <wx/sizer.h>
+#include <wx/stattext.h>
+
+namespace {
+
+constexpr int titleText = 97, passwordText = 421, repeatText = 422, showText = 323, differText = 322,
+              commentText = 324, loggingText = 321, cancelText = 529, okText = 530;
+constexpr int border = 10, textWidth = 380;
+
+} // namespace
+
+eSetPasswordDialog::eSetPasswordDialog(wxWindow* parent, const wxString& text, Mode mode,
+                                       const wxString& firstCharacter)
+    : wxDialog(parent, wxID_ANY, localizedText(titleText)), m_entry(new PasswordField(this)) {
+    auto* rows = new wxBoxSizer(wxVERTICAL);
+    if (mode == Mode::set) {
+        buildSetMode(*rows, text, firstCharacter);
+    } else {
+        auto* explanation = new wxStaticText(this, wxID_ANY, "");
+        explanation->SetLabelText(text);
+        explanation->Wrap(scaled(textWidth));
+        rows->Add(explanation, 0, wxALL, scaled(border));
+        rows->Add(m_entry, 0, wxEXPAND | wxLEFT | wxRIGHT, scaled(border));
+    }
+    addButtons(*rows, mode == Mode::set ? cancelText : loggingText);
+    rows->SetMinSize(scaled(textWidth), -1);
+    SetSizerAndFit(rows);
+    CentreOnParent();
+    m_entry->SetFocus();
+    m_entry->SetInsertionPointEnd();
+}
+
+void eSetPasswordDialog::buildSetMode(wxSizer& rows, const wxString& password,
+                                      const wxString& firstCharacter) {
+    const auto addRow = [&](int label, wxWindow* field) {
+        rows.Add(new wxStaticText(this, wxID_ANY, localizedText(label)), 0, wxLEFT | wxRIGHT | wxTOP,
+                 scaled(border));
+        rows.Add(field, 0, wxEXPAND | wxLEFT | wxRIGHT, scaled(border));
+    };
+    m_entry->ChangeValue(firstCharacter.empty() ? password : firstCharacter);
+    addRow(passwordText, m_entry);
+    m_repeated = new PasswordField(this, password);
+    addRow(repeatText, m_repeated);
+
+    auto* show = new wxCheckBox(this, wxID_ANY, localizedText(showText));
+    show->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent& event) {
+        m_entry->setVisible(event.IsChecked());
+        m_repeated->setVisible(event.IsChecked());
+    });
+    rows.Add(show, 0, wxALL, scaled(border));
+
+    m_comment = new wxTextCtrl(this, wxID_ANY, deviceManager().currentComment());
+    addRow(commentText, m_comment);
+}
+
+void eSetPasswordDialog::addButtons(wxSizer& rows, int cancel) {
+    auto* buttons = new wxBoxSizer(wxHORIZONTAL);
+    buttons->AddStretchSpacer();
+    wxButton* ok = createDialogButton(*this, wxID_OK, localizedText(okText));
+    ok->SetDefault();
+    ok->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { accept(); });
+    buttons->Add(ok);
+    buttons->Add(createDialogButton(*this, wxID_CANCEL, localizedText(cancel)), 0, wxLEFT, scaled(border));
+    rows.Add(buttons, 0, wxEXPAND | wxALL, scaled(border));
+}
+
+void eSetPasswordDialog::accept() {
+    if (m_repeated) {
+        if (m_entry->GetValue() != m_repeated->GetValue()) {
+            localizedMessageBox(localizedText(differText), GetTitle(), wxOK | wxICON_WARNING, this);
+            return;
+        }
+        deviceManager().setCurrentComment(m_comment->GetValue());
+    }
+    EndModal(wxID_OK);
+}
+
+bool eSetPasswordDialog::isEmpty() const {
+    return m_entry->IsEmpty();
+}
+
+wxString eSetPasswordDialog::password() const {
+    return m_entry->GetValue();
+}
+
+SecretBytes eSetPasswordDialog::key() const {
+    wxString text = password();
+    SecretBytes key = hexToKeyBytes(text);
+    wipe(text);
+    return key;
+}

@@ -1,0 +1,118 @@
+#include "Foundation/settings/appSettings.h"
+#include "UI/childWindows/mdiArea.h"
+#include "UI/desktops/tabbedView.h"
+#include "UI/framework/colours.h"
+#include "UI/framework/displayScale.h"
+#include "UI/mainFrame/mainFrame.h"
+#include "UI/mainFrame/spacerPanel.h"
+#include "UI/mainFrame/statusBar.h"
+
+#include <wx/display.h>
+#include <wx/statbmp.h>
+#include <wx/textctrl.h>
+#include <wx/toolbar.h>
+
+namespace {
+
+constexpr Rgb logGround{0, 0, 0}, logText{0, 255, 0};
+
+void place(wxWindow& window, const PixelRect& rect) {
+    window.SetSize(rect.x, rect.y, rect.width, rect.height);
+}
+
+} // namespace
+
+FrameMeasures QorFrame::measure() const {
+    const wxSize size = GetClientSize();
+    const eAppSettings& settings = appSettings();
+    return {.width = size.x,
+            .height = size.y,
+            .displayScale = getDpiScale(),
+            .explorerShown = m_explorerShown,
+            .explorerHidesItself = settings.panelAutohide,
+            .explorerWidth = settings.panelSize,
+            .desktopBarHeight = m_desktopBar->barHeight(),
+            .statusBarHeight = m_statusBar->IsShown() ? m_statusBar->layoutHeight() : 0,
+            .eventLogShown = m_eventLogShown};
+}
+
+void QorFrame::applyDpiLayout() {
+    const FrameLayout layout = layOutFrame(measure());
+    place(*m_searchIcon, layout.searchIcon);
+    place(*m_searchBox, layout.searchBox);
+    place(*m_explorer, layout.explorer);
+    place(*m_spacer, layout.splitter);
+    place(*m_desktopBar, layout.desktopBar);
+    place(*m_area, layout.mdiArea);
+    place(*m_eventLog, layout.eventLog);
+    place(*m_statusBar, layout.statusBar);
+}
+
+void QorFrame::onSize(wxSizeEvent&) {
+    // While it is built or minimized, the frame reports sizes that say nothing.
+    if (!IsShown() || IsIconized() || GetClientSize().x < minMdiWidth) return;
+    eAppSettings& settings = appSettings();
+    settings.panelSize = fitPanels(GetClientSize().x, {settings.panelSize, false}, 0).explorerWidth;
+    applyDpiLayout();
+}
+
+void QorFrame::setExplorerWidth(int width) {
+    const int allowed = allowedExplorerWidth(width, GetClientSize().x, m_spacer->GetSize().x, 0);
+    if (allowed == appSettings().panelSize) return;
+    appSettings().panelSize = allowed;
+    applyDpiLayout();
+    Update();
+}
+
+void QorFrame::showExplorer(bool show) {
+    m_explorerShown = show;
+    m_explorer->Show(show);
+    m_searchBox->Show(show);
+    applyDpiLayout();
+}
+
+void QorFrame::showExplorerPanel(bool show) {
+    if (appSettings().panelAutohide && show != m_explorerShown) showExplorer(show);
+}
+
+void QorFrame::toggleExplorer() {
+    showExplorer(!m_explorerShown);
+    if (!FindFocus()) focusLastChild(); // the explorer had it
+}
+
+void QorFrame::toggleEventLog() {
+    m_eventLogShown = !m_eventLogShown;
+    m_eventLog->Show(m_eventLogShown);
+    applyDpiLayout();
+    if (!FindFocus()) focusLastChild();
+}
+
+void QorFrame::focusSearchBox() {
+    if (!m_explorerShown) return;
+    m_searchBox->SetFocus();
+    m_searchBox->SelectAll();
+}
+
+eScreenInfo QorFrame::maximizedMdiArea() const {
+    const int number = wxDisplay::GetFromWindow(this);
+    const wxDisplay display(number == wxNOT_FOUND ? 0u : number);
+    const wxSize usable = display.GetClientArea().GetSize() - (GetSize() - GetClientSize());
+    FrameMeasures measures = measure();
+    measures.width = usable.x;
+    measures.height = usable.y;
+    const PixelRect area = layOutFrame(measures).mdiArea;
+    return {display.GetGeometry().width, display.GetGeometry().height, area.width, area.height};
+}
+
+void QorFrame::colourPanels() {
+    const eAppSettings& settings = appSettings();
+    if (!settings.darkModeActive) return;
+    const wxColour ground = colourOf(settings.backgroundColour());
+    SetBackgroundColour(ground);
+    m_searchIcon->SetBackgroundColour(ground);
+    m_searchBox->SetBackgroundColour(ground);
+    m_searchBox->SetForegroundColour(*wxWHITE);
+    GetToolBar()->SetBackgroundColour(colourOf(darkPanelColour));
+    m_eventLog->SetBackgroundColour(colourOf(logGround));
+    m_eventLog->SetForegroundColour(colourOf(logText));
+}

@@ -1,0 +1,91 @@
+#include "UI/mainFrame/frameCommands.h"
+
+#include "Application/liveData/liveData.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/shell/commandTable.h"
+#include "Core/link/communication.h"
+#include "UI/childWindows/childFrame.h"
+#include "UI/childWindows/mdiArea.h"
+#include "UI/desktops/tabbedView.h"
+#include "UI/mainFrame/mainFrame.h"
+
+#include <wx/toolbar.h>
+
+#include <algorithm>
+
+namespace {
+
+/// Windows in which the user changes what the ECU holds.
+bool isEditor(eChildKind kind) {
+    return kind == eChildKind::variables || kind == eChildKind::table || kind == eChildKind::tuneDisplay ||
+           kind == eChildKind::autotune || kind == eChildKind::projectComparator;
+}
+
+} // namespace
+
+FrameCommands::FrameCommands(QorFrame& frame, std::span<const CommandHandler> handlers)
+    : m_frame(frame), m_handlers(handlers), m_menus(frame), m_toolBar(createToolBar(frame)) {
+    frame.Bind(wxEVT_MENU, &FrameCommands::onCommand, this);
+    wxEvtHandler::AddFilter(this);
+}
+
+FrameCommands::~FrameCommands() {
+    wxEvtHandler::RemoveFilter(this);
+}
+
+CommandSituation FrameCommands::situation() const {
+    const eCommunication& link = communication();
+    const eUndo& undo = mainMemoryMap().undo;
+    return {.isConnected = link.isConnected(),
+            .isLoggingMode = link.isLoggingMode(),
+            .isEcuLocked = link.isLocked(),
+            .isExplorerLocked = m_frame.isExplorerLocked(),
+            .isUpgradeRunning = link.isUpgradeRunning(),
+            .hasLiveFrames = liveLogMap().hasFrames(),
+            .canUndo = undo.canUndo(),
+            .canRedo = undo.canRedo(),
+            .firmwareVersion = link.firmware().version};
+}
+
+const CommandHandler* FrameCommands::findHandler(int command) const {
+    const auto found = std::ranges::find_if(
+        m_handlers, [=](const CommandHandler& row) { return command >= row.first && command <= row.last; });
+    return found == m_handlers.end() ? nullptr : &*found;
+}
+
+bool FrameCommands::isEnabled(int command) const {
+    if (findCommand(command) && !findHandler(command)) return false;
+    return isCommandEnabled(command, situation());
+}
+
+int FrameCommands::FilterEvent(wxEvent& event) {
+    return event.GetEventType() == wxEVT_MENU && !isEnabled(event.GetId()) ? Event_Processed : Event_Skip;
+}
+
+void FrameCommands::onCommand(wxCommandEvent& event) {
+    if (const CommandHandler* handler = findHandler(event.GetId()))
+        handler->run(m_frame, event.GetId() - handler->first);
+    else
+        event.Skip();
+}
+
+void FrameCommands::refresh() {
+    const CommandSituation now = situation();
+    for (eChildFrame* child : m_frame.area().children())
+        if (isEditor(child->kind()) && child->isEditable() == now.isBlocked())
+            child->setEnabled(!now.isBlocked());
+    m_frame.area().refreshWindowList();
+    if (m_shown == now) return;
+    m_shown = now;
+
+    m_menus.enable([this](int command) { return isEnabled(command); });
+    for (const ToolRow& tool : toolTable())
+        if (tool.id && m_toolBar->FindById(tool.id))
+            m_toolBar->EnableTool(tool.id, isEnabled(tool.id) && (now.isConnected || !tool.needsConnection));
+    relabel();
+}
+
+void FrameCommands::relabel() {
+    m_menus.relabel(communication().isConnected());
+    m_frame.desktopBar().updateMenu();
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+/// What the main frame needs of the connection to the ECU, which it keeps for as long as it is open.
+class FrameLink {
+public:
+    virtual ~FrameLink() = default;
+
+    /// The "Connecting" dialog makes way for a question, and comes back.
+    virtual void suspendProgress(bool suspend) = 0;
+
+    /// The connection is at work, or waits for the user's answer: it cannot be let go now.
+    virtual bool isInTick() const = 0;
+};

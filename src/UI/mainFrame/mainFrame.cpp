@@ -1,0 +1,210 @@
+#include "UI/mainFrame/mainFrame.h"
+
+#include "Application/configTree/configTree.h"
+#include "Application/configTree/windowTitles.h"
+#include "Application/liveData/liveData.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/shell/commandTable.h"
+#include "Core/link/communication.h"
+#include "Core/link/deviceManager.h"
+#include "Foundation/settings/appSettings.h"
+#include "Foundation/settings/optionsFile.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/childWindows/childFrame.h"
+#include "UI/childWindows/mdiArea.h"
+#include "UI/desktops/desktopCommands.h"
+#include "UI/desktops/tabbedView.h"
+#include "UI/explorer/explorerSearchBox.h"
+#include "UI/framework/colours.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/errorWindow.h"
+#include "UI/framework/iconStore.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/framework/programTitle.h"
+#include "UI/mainFrame/definitionSwitch.h"
+#include "UI/mainFrame/frameCommands.h"
+#include "UI/mainFrame/frameLink.h"
+#include "UI/mainFrame/globalShortcuts.h"
+#include "UI/mainFrame/linkDisplay.h"
+#include "UI/mainFrame/modelWatcher.h"
+#include "UI/mainFrame/spacerPanel.h"
+#include "UI/mainFrame/statusBar.h"
+
+#include <wx/display.h>
+#include <wx/log.h>
+#include <wx/statbmp.h>
+#include <wx/textctrl.h>
+#include <wx/toolbar.h>
+#include <wx/wupdlock.h>
+
+namespace {
+
+constexpr int edgeWidth = 8; ///< at the left, where a click brings a hidden explorer back
+
+/// The desktops of a client that finds no layout file.
+std::vector<DesktopTab> firstTabs() {
+    std::vector<DesktopTab> tabs;
+    for (int i = 1; i <= 5; ++i)
+        tabs.push_back({wxString::Format("Desktop %d", i)});
+    tabs.push_back({"Log"});
+    tabs.push_back({"Dashboard"});
+    for (int i = 1; i <= 12; ++i)
+        tabs.push_back({wxString::Format("Extra %d", i)});
+    return tabs;
+}
+
+} // namespace
+
+QorFrame::QorFrame(const WindowFactories& windows, std::span<const CommandHandler> handlers)
+    : wxFrame(nullptr, wxID_ANY, programTitle(), wxDefaultPosition, scaled(wxSize(800, 600))),
+      m_opener(windows, m_children),
+      m_eventLog(new wxTextCtrl(this, wxID_ANY, "LOG\n", wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE)),
+      m_previousLog(wxLog::SetActiveTarget(new wxLogTextCtrl(m_eventLog))),
+      m_searchIcon(new wxStaticBitmap(this, wxID_ANY, iconStore().getBitmap("search"))),
+      m_explorer(new eMainTreeView(this, *this, m_opener)),
+      m_searchBox(new ExplorerSearchBox(this, *m_explorer)), m_spacer(new eSpacerPanel(*this)),
+      m_desktopBar(new eTabbedView(this, eTabbedView::Mode::desktops)), m_area(new MdiArea(this, m_children)),
+      m_statusBar(new eStatusBar(this)) {
+    SetIcon(iconStore().getIcon("qorIcon"));
+    m_eventLog->Hide();
+    m_desktopBar->loadTabs(firstTabs(), 0);
+    m_children.attach(*m_area, *m_desktopBar);
+    m_desktopCommands = std::make_unique<DesktopCommands>(*this, m_children, *m_desktopBar);
+    m_definitions = std::make_unique<DefinitionSwitch>(*this);
+    m_commands = std::make_unique<FrameCommands>(*this, handlers);
+    m_shortcuts = std::make_unique<GlobalShortcuts>();
+    m_watcher = std::make_unique<ModelWatcher>(*this);
+    m_linkDisplay = std::make_unique<LinkDisplay>(*m_statusBar);
+    m_area->listWindowsIn(m_commands->menus().menu(Menu::window));
+    m_desktopBar->setMenu(m_commands->menus().menu(Menu::desktopList));
+    GetToolBar()->Show(appSettings().getValue(Option::enableToolbar) != 0);
+    colourPanels();
+
+    Bind(wxEVT_SIZE, &QorFrame::onSize, this);
+    Bind(wxEVT_CLOSE_WINDOW, &QorFrame::onClose, this);
+    Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
+        if (event.GetX() < edgeWidth)
+            focusExplorer();
+        else
+            event.Skip();
+    });
+    m_children.attachTreeView(m_explorer);
+}
+
+QorFrame::~QorFrame() {
+    m_closing = true;
+    m_link.reset();
+    m_children.detachTreeView();
+    m_watcher.reset();
+    m_commands.reset();
+    delete wxLog::SetActiveTarget(m_previousLog);
+    DestroyChildren(); // while those who keep the desktops still live
+}
+
+void QorFrame::attachLink(std::unique_ptr<FrameLink> link) {
+    m_link = std::move(link);
+}
+
+void QorFrame::definitionsChanged() {
+    wxString problems;
+    for (const auto* list : {&mainMemoryMap().definitionWarnings(), &configTree().definitionProblems()})
+        for (const wxString& problem : *list)
+            problems += problem + "\n";
+    if (!problems.empty()) CallAfter([=, this] { showErrorWindow(this, programTitle(), problems); });
+    m_explorer->build();
+    m_linkDisplay->refresh();
+}
+
+void QorFrame::updateTitle() {
+    const wxString& project = mainMemoryMap().projectTitle;
+    const wxString& log = frameStore().logFileName;
+    wxString title = programTitle();
+    if (communication().isConnected()) {
+        title += ". Device name = " + deviceManager().getCurrentDeviceName();
+    } else {
+        title += " - [" + (project.empty() ? wxString("Untitled") : project) + "]";
+        if (!log.empty()) title += "    - [" + log + "]";
+    }
+    if (title != GetTitle()) SetTitle(title);
+}
+
+void QorFrame::onClose(wxCloseEvent& event) {
+    if (event.CanVeto() && m_link && m_link->isInTick())
+        return event.Veto(); // it has a question for the user
+    const bool asks =
+        event.CanVeto() && !m_area->children().empty() && !appSettings().getValue(Option::dontAskOnExit);
+    if (asks &&
+        localizedMessageBox(localizedText(149), localizedText(24), wxYES_NO | wxICON_QUESTION) != wxYES)
+        return event.Veto();
+    if (const auto saved = saveConfig(); !saved) wxLogError("%s", saved.error());
+    (void)m_desktopCommands->saveDefaultDesktops(); // logs its failure
+    m_closing = true;
+    m_link.reset();
+    event.Skip();
+}
+
+void QorFrame::closeWindowsOfDesktop() {
+    const wxWindowUpdateLocker lock(m_area);
+    for (eChildFrame* child : m_area->shownChildren())
+        child->Close();
+}
+
+void QorFrame::toggleFullScreen() {
+    m_statusBar->Show(IsFullScreen());
+    ShowFullScreen(!IsFullScreen(), wxFULLSCREEN_NOMENUBAR | wxFULLSCREEN_NOBORDER | wxFULLSCREEN_NOCAPTION);
+    applyDpiLayout();
+}
+
+bool QorFrame::explorerHasFocus() const {
+    return m_explorer->IsDescendant(FindFocus());
+}
+
+void QorFrame::focusExplorer() {
+    showExplorerPanel(true);
+    if (!m_explorerShown) return;
+    m_previousChild = m_area->activeChild();
+    m_area->activate(nullptr);
+    m_explorer->SetFocus();
+}
+
+void QorFrame::focusLastChild() {
+    eChildFrame* target = m_previousChild;
+    m_previousChild = nullptr;
+    if (!target || !target->IsShown()) target = m_area->activeChild(); // another desktop is shown by now
+    if (const auto shown = m_area->shownChildren(); !target && !shown.empty()) target = shown.front();
+    m_area->activate(target);
+    if (target) showExplorerPanel(false);
+}
+
+void QorFrame::switchFocus() {
+    if (explorerHasFocus())
+        focusLastChild();
+    else
+        focusExplorer();
+}
+
+bool QorFrame::Enable(bool enable) {
+    if (!enable && IsThisEnabled()) m_focusBefore = IsDescendant(FindFocus()) ? FindFocus() : nullptr;
+    const bool changed = wxFrame::Enable(enable);
+    if (!changed || !enable) return changed;
+    if (m_focusBefore && m_focusBefore->IsShownOnScreen())
+        m_focusBefore->SetFocus();
+    else if (eChildFrame* child = m_area->activeChild()) // has replaced the control that had it
+        child->SetFocus();
+    return changed;
+}
+
+void QorFrame::repairFocus() {
+    if (!IsActive() || m_area->activeChild() || FindFocus()) return;
+    showExplorerPanel(true);
+    if (m_explorerShown) m_explorer->SetFocus();
+}
+
+eChildFrame* QorFrame::openWindowByName(const wxString& name, const wxString& key) {
+    const auto subject = findSavedWindow({name, key}, configTree(), mainMemoryMap(), liveLogMap());
+    return subject ? m_opener.findOrCreate(*subject) : nullptr;
+}
+
+void QorFrame::suspendProgressDialog(bool suspend) {
+    if (m_link) m_link->suspendProgress(suspend);
+}

@@ -1,0 +1,145 @@
+#pragma once
+
+#include "Application/shell/frameLayout.h"
+#include "Foundation/helpers/programObject.h"
+#include "UI/childWindows/childFrame.h"
+#include "UI/desktops/childrenManager.h"
+#include "UI/desktops/desktopsHost.h"
+#include "UI/explorer/mainTreeView.h"
+#include "UI/explorer/windowOpener.h"
+
+#include <wx/frame.h>
+#include <wx/weakref.h>
+
+#include <memory>
+#include <span>
+
+class DefinitionSwitch;
+class DesktopCommands;
+class FrameCommands;
+class FrameLink;
+class GlobalShortcuts;
+class LinkDisplay;
+class MdiArea;
+class ModelWatcher;
+class eSpacerPanel;
+class eStatusBar;
+class eTabbedView;
+class wxLog;
+class wxStaticBitmap;
+class wxTextCtrl;
+struct CommandHandler;
+struct WindowFactories;
+
+/// The client's one main window: the explorer on the left, the child windows on their desktops in the middle,
+/// event log and status bar below.
+///
+/// It owns the windows and what keeps them in order. What its commands do stands in files of their own, see
+/// UI/commands/commandHandlers.h.
+class QorFrame : public wxFrame, private DesktopsHost, private ExplorerHost {
+public:
+    QorFrame(const WindowFactories& windows, std::span<const CommandHandler> handlers);
+    ~QorFrame() override;
+
+    /// The frame lets go of the link when it closes.
+    void attachLink(std::unique_ptr<FrameLink> link);
+
+    // The panels
+
+    MdiArea& area() const { return *m_area; }
+    eMainTreeView& explorer() const { return *m_explorer; }
+    eTabbedView& desktopBar() const { return *m_desktopBar; }
+    eStatusBar& statusBar() const { return *m_statusBar; }
+    LinkDisplay& linkDisplay() const { return *m_linkDisplay; }
+
+    // What keeps the windows in order
+
+    eChildrenManager& desktops() { return m_children; }
+    DesktopCommands& desktopCommands() const { return *m_desktopCommands; }
+    FrameCommands& commands() const { return *m_commands; }
+    DefinitionSwitch& definitions() const { return *m_definitions; }
+
+    /// Other definitions were loaded, or a feature of the ECU shows or hides parts of them.
+    void definitionsChanged();
+
+    /// Product, then the device or the project's and the log's file. After each of them changed.
+    void updateTitle();
+
+    bool isClosing() const override { return m_closing; }
+    /// While client and ECU are brought in step.
+    bool isExplorerLocked() const { return m_explorerLocked; }
+    void lockExplorer(bool locked) { m_explorerLocked = locked; }
+
+    // Layout and looks
+
+    /// Places all panels anew.
+    void applyDpiLayout();
+    /// As far as the other panels leave room.
+    void setExplorerWidth(int width);
+    void toggleExplorer();
+    void toggleEventLog();
+    void toggleFullScreen();
+    /// Brings a hidden explorer back, or hides it, when it hides itself.
+    void showExplorerPanel(bool show) override;
+    void focusSearchBox() override;
+    void switchFocus();
+    /// Every progress dialog switches the frame off for a while. The focus then comes back to where it was,
+    /// and what the user types on goes to no other window.
+    bool Enable(bool enable = true) override;
+    /// Gives the keyboard to the explorer when nobody has it.
+    void repairFocus();
+
+    /// Asks every window of the shown desktop to close.
+    void closeWindowsOfDesktop();
+
+    // For those who keep the desktops
+
+    bool explorerHasFocus() const override;
+    void focusExplorer() override;
+    void focusLastChild() override;
+    eScreenInfo maximizedMdiArea() const override;
+
+private:
+    eChildFrame* openWindowByName(const wxString& name, const wxString& key) override;
+    void suspendProgressDialog(bool suspend) override;
+
+    void onClose(wxCloseEvent& event);
+    void onSize(wxSizeEvent& event);
+    FrameMeasures measure() const;
+    void showExplorer(bool show);
+    void colourPanels();
+
+    eChildrenManager m_children{*this};
+    ProgramObject<eChildrenManager> m_installedChildren{m_children};
+    WindowOpener m_opener;
+    ProgramObject<WindowOpener> m_installedOpener{m_opener};
+
+    wxTextCtrl* m_eventLog;
+    wxLog* m_previousLog; ///< takes the messages again after the frame has gone
+    wxStaticBitmap* m_searchIcon;
+    eMainTreeView* m_explorer;
+    wxTextCtrl* m_searchBox;
+    eSpacerPanel* m_spacer;
+    eTabbedView* m_desktopBar;
+    MdiArea* m_area;
+    eStatusBar* m_statusBar;
+
+    std::unique_ptr<DesktopCommands> m_desktopCommands;
+    std::unique_ptr<FrameCommands> m_commands;
+    std::unique_ptr<GlobalShortcuts> m_shortcuts;
+    std::unique_ptr<DefinitionSwitch> m_definitions;
+    std::unique_ptr<ModelWatcher> m_watcher;
+    std::unique_ptr<LinkDisplay> m_linkDisplay;
+    std::unique_ptr<FrameLink> m_link;
+
+    wxWeakRef<eChildFrame> m_previousChild; ///< had the focus before the explorer
+    wxWeakRef<wxWindow> m_focusBefore;      ///< the frame was switched off
+    bool m_explorerShown = true;
+    bool m_eventLogShown = false;
+    bool m_explorerLocked = false;
+    bool m_closing = false;
+};
+
+inline QorFrame& mainFrame() {
+    return ProgramObject<QorFrame>::get();
+}

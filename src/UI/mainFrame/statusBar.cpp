@@ -1,0 +1,158 @@
+#include "UI/mainFrame/statusBar.h"
+
+#include "Foundation/settings/appSettings.h"
+#include "UI/framework/colours.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/iconStore.h"
+
+#include <wx/dcbuffer.h>
+
+#include <algorithm>
+
+namespace {
+
+constexpr int firstFieldX = 3;
+constexpr Rgb topLine{130, 135, 144};
+constexpr Rgb hintGround{255, 240, 183}, hintText{0, 0, 16};
+
+/// What lies between two fields, from left to right.
+struct Stripe {
+    int width;
+    Rgb colour;
+};
+constexpr Stripe darkStripes[] = {{1, {128, 128, 128}}, {2, {32, 32, 32}}};
+constexpr Stripe lightStripes[] = {{1, {224, 224, 224}}, {2, {208, 208, 208}}, {2, {160, 160, 160}}};
+
+std::span<const Stripe> stripes() {
+    if (appSettings().darkModeActive) return darkStripes;
+    return lightStripes;
+}
+
+int gapWidth() {
+    int width = 0;
+    for (const Stripe& stripe : stripes())
+        width += stripe.width;
+    return width;
+}
+
+void fill(wxDC& dc, const wxRect& rect, Rgb colour) {
+    dc.SetPen(*wxTRANSPARENT_PEN);
+    dc.SetBrush(wxBrush(colourOf(colour)));
+    dc.DrawRectangle(rect);
+}
+
+} // namespace
+
+eStatusBar::eStatusBar(wxWindow* parent)
+    : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxBORDER_NONE | wxFULL_REPAINT_ON_RESIZE),
+      m_layoutHeight(iconStore().iconSize() + 2) {
+    SetBackgroundStyle(wxBG_STYLE_PAINT);
+    // The widths leave no room for a full 8-point text.
+    wxFont font = GetFont();
+    font.SetPointSize(7);
+    font.SetWeight(wxFONTWEIGHT_BOLD);
+    SetFont(font);
+
+    for (const StatusFieldRow& row : statusFieldTable())
+        m_fields.push_back({.width = static_cast<int>(row.width * getDpiScale()),
+                            .label = row.label,
+                            .text = row.text,
+                            .hint = row.hint});
+    m_fields[StatusField::ecuState].colours = inverseColours;
+    for (const int field : {StatusField::temperature, StatusField::definition})
+        m_fields[field].colours = barColours(appSettings().darkModeActive);
+
+    Bind(wxEVT_PAINT, &eStatusBar::onPaint, this);
+    Bind(wxEVT_MOTION, &eStatusBar::onMouse, this);
+    Bind(wxEVT_ENTER_WINDOW, &eStatusBar::onMouse, this);
+    Bind(wxEVT_LEAVE_WINDOW, &eStatusBar::onLeave, this);
+}
+
+void eStatusBar::setField(int index, const eStatusBarField& field) {
+    if (index < 0 || index >= std::ssize(m_fields) || m_fields[index] == field) return;
+    m_fields[index] = field;
+    Refresh(false);
+}
+
+void eStatusBar::setField(int index, const wxString& text, const FieldColours& colours) {
+    if (index < 0 || index >= std::ssize(m_fields)) return;
+    eStatusBarField field = m_fields[index];
+    field.text = text;
+    field.colours = colours;
+    setField(index, field);
+}
+
+void eStatusBar::resetColours() {
+    for (int i = 0; i < StatusField::temperature; ++i)
+        setField(i, m_fields[i].text, offColours);
+    setField(StatusField::ignition, "", offColours);
+    setField(StatusField::ecuState, "", inverseColours);
+}
+
+void eStatusBar::onMouse(wxMouseEvent& event) {
+    event.Skip();
+    int x = firstFieldX;
+    for (int i = 0; i < std::ssize(m_fields); x += m_fields[i++].width + gapWidth()) {
+        if (event.GetX() < x || event.GetX() > x + m_fields[i].width) continue;
+        if (m_hoveredField != i) {
+            m_hoveredField = i;
+            m_hoverX = event.GetX();
+            Refresh(false);
+        }
+        return;
+    }
+}
+
+void eStatusBar::onLeave(wxMouseEvent& event) {
+    event.Skip();
+    m_hoveredField = -1;
+    Refresh(false);
+}
+
+void eStatusBar::onPaint(wxPaintEvent&) {
+    wxAutoBufferedPaintDC dc(this);
+    const wxSize size = GetClientSize();
+    if (appSettings().darkModeActive) {
+        fill(dc, size, appSettings().backgroundColour());
+    } else {
+        constexpr int bandHeight = 15;
+        fill(dc, size, {208, 208, 208});
+        fill(dc, {0, bandHeight, size.x, size.y}, {224, 224, 224});
+    }
+    dc.SetFont(GetFont());
+
+    int x = firstFieldX;
+    for (const eStatusBarField& field : m_fields) {
+        paintField(dc, field, x);
+        x += field.width;
+        for (const Stripe& stripe : stripes()) {
+            fill(dc, {x, 1, stripe.width, size.y - 2}, stripe.colour);
+            x += stripe.width;
+        }
+    }
+
+    if (m_hoveredField >= 0 && !m_fields[m_hoveredField].hint.empty()) {
+        const wxString& hint = m_fields[m_hoveredField].hint;
+        constexpr int margins = 16;
+        const int width = dc.GetTextExtent(hint).x + margins;
+        const int left = std::max(0, std::min(m_hoverX, size.x - width));
+        dc.SetPen(*wxBLACK_PEN);
+        dc.SetBrush(wxBrush(colourOf(hintGround)));
+        dc.DrawRectangle(left, 0, width, size.y);
+        dc.SetTextForeground(colourOf(hintText));
+        dc.DrawText(hint, left + margins / 2, (size.y - dc.GetCharHeight()) / 2);
+    }
+    fill(dc, {0, 0, size.x, std::max(1, scaled(1))}, topLine);
+}
+
+void eStatusBar::paintField(wxDC& dc, const eStatusBarField& field, int x) const {
+    const int height = GetClientSize().y;
+    wxString text = field.label + field.text;
+    while (!text.empty() && dc.GetTextExtent(text).x > field.width)
+        text.RemoveLast();
+
+    fill(dc, {x - 1, 1, field.width + 1, height - 2}, field.colours.background);
+    dc.SetTextForeground(colourOf(field.colours.text));
+    dc.DrawText(text, x, (height - dc.GetCharHeight()) / 2);
+    if (field.bitmap) dc.DrawBitmap(*field.bitmap, x + field.width - field.bitmap->GetWidth(), 1, true);
+}

@@ -1,0 +1,170 @@
+#include "UI/properties/propertyGrid.h"
+
+#include "UI/properties/propertyKinds.h"
+
+#include <wx/odcombo.h>
+
+#include <algorithm>
+
+#include <gtk/gtk.h>
+
+namespace {
+
+/// The arrows beside a number are as high as a row. The desktop's own need half as much again.
+void useThinArrows(GtkWidget* grid) {
+    constexpr char name[] = "propertyGrid";
+    static const bool styled = [] {
+        GtkCssProvider* style = gtk_css_provider_new();
+        gtk_css_provider_load_from_data(style,
+                                        "#propertyGrid spinbutton, #propertyGrid spinbutton entry,"
+                                        "#propertyGrid spinbutton button { min-height: 0; }"
+                                        "#propertyGrid spinbutton button { padding: 0 2px; }",
+                                        -1, nullptr);
+        gtk_style_context_add_provider_for_screen(gdk_screen_get_default(), GTK_STYLE_PROVIDER(style),
+                                                  GTK_STYLE_PROVIDER_PRIORITY_APPLICATION);
+        g_object_unref(style);
+        return true;
+    }();
+    if (styled) gtk_widget_set_name(grid, name);
+}
+
+} // namespace
+
+PropertyGrid::PropertyGrid(wxWindow* parent)
+    : wxPropertyGrid(parent, wxID_ANY, wxDefaultPosition, wxSize(200, 200),
+                     wxPG_HIDE_MARGIN | wxPG_STATIC_SPLITTER) {
+    SetExtraStyle(wxPG_EX_HELP_AS_TOOLTIPS);
+    SetValidationFailureBehavior(wxPG_VFB_STAY_IN_PROPERTY);
+    useThinArrows(GetHandle());
+    Bind(wxEVT_IDLE, [this](wxIdleEvent& event) {
+        event.Skip();
+        tameWheel();
+    });
+}
+
+void PropertyGrid::tameWheel() {
+    if (m_tamedEditor == GetEditorControl()) return;
+    m_tamedEditor = GetEditorControl();
+    for (wxWindow* editor : {GetEditorControl(), GetEditorControlSecondary()})
+        if (editor) editor->Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event) { HandleWindowEvent(event); });
+}
+
+void PropertyGrid::add(const ePropertyItem& item) {
+    m_properties.push_back(makeProperty(item, wxString::Format("%zu", m_properties.size())));
+    Append(m_properties.back());
+}
+
+void PropertyGrid::Clear() {
+    m_properties.clear();
+    wxPropertyGrid::Clear();
+}
+
+std::optional<std::size_t> PropertyGrid::rowOf(const wxPGProperty* property) const {
+    const auto found = std::ranges::find(m_properties, property);
+    if (found == m_properties.end()) return std::nullopt;
+    return found - m_properties.begin();
+}
+
+void PropertyGrid::repaint(std::size_t row) {
+    wxRect area = GetPropertyRect(m_properties[row], m_properties[row]);
+    area.SetPosition(CalcScrolledPosition(area.GetPosition()));
+    RefreshRect(area);
+}
+
+void PropertyGrid::edit(const std::optional<wxString>& text) {
+    SelectProperty(GetSelection(), true);
+    wxTextCtrl* editor = GetEditorTextCtrl();
+    if (!editor || !text) return;
+    editor->SetValue(*text);
+    editor->SetInsertionPointEnd();
+    EditorsValueWasModified();
+}
+
+std::optional<wxString> PropertyGrid::typedText() const {
+    const wxTextCtrl* editor = GetEditorTextCtrl();
+    return editor && IsEditorsValueModified() ? std::optional(editor->GetValue()) : std::nullopt;
+}
+
+void PropertyGrid::cancelEdit() {
+    EditorsValueWasNotModified();
+    OnValidationFailureReset(GetSelection());
+    updateTextEditor();
+    SetFocus();
+}
+
+void PropertyGrid::step(int steps) {
+    const auto* number = static_cast<const wxNumericProperty*>(GetSelection());
+    const wxVariant next = number->AddSpinStepValue(steps);
+    EditorsValueWasNotModified();
+    ChangePropertyValue(GetSelection(), next);
+    updateTextEditor();
+}
+
+void PropertyGrid::selectNeighbour(int distance) {
+    const int last = static_cast<int>(m_properties.size()) - 1;
+    const int row = static_cast<int>(*selectedRow()) + distance;
+    SelectProperty(m_properties[std::clamp(row, 0, last)]);
+}
+
+void PropertyGrid::updateTextEditor() {
+    wxTextCtrl* text = GetEditorTextCtrl();
+    if (!text || IsEditorsValueModified()) return;
+    if (text->GetValue() == GetSelection()->GetValueAsString(wxPG_EDITABLE_VALUE)) return;
+    RefreshEditor();
+    if (isEditing()) text->SelectAll();
+}
+
+wxString PropertyGrid::refusal() const {
+    const std::optional<wxString> text = typedText();
+    wxVariant value;
+    wxPGValidationInfo info;
+    const bool refused =
+        text && GetSelection()->StringToValue(value, *text) && !GetSelection()->ValidateValue(value, info);
+    return refused ? info.GetFailureMessage() : wxString();
+}
+
+void PropertyGrid::explainRefusal() {
+    wxVariant value;
+    OnValidationFailure(GetSelection(), value);
+}
+
+bool PropertyGrid::DoOnValidationFailure(wxPGProperty* property, wxVariant&) {
+    if (property->HasFlag(wxPG_PROP_INVALID_VALUE)) return false;
+    wxPGCell& label = property->GetOrCreateCell(0);
+    m_labelBefore = label;
+    label.SetText(refusal());
+    label.SetFgCol(*wxWHITE);
+    label.SetBgCol({200, 0, 0});
+    SetInternalFlag(wxPG_FL_CELL_OVERRIDES_SEL);
+    repaint(*rowOf(property));
+    return false;
+}
+
+void PropertyGrid::DoOnValidationFailureReset(wxPGProperty* property) {
+    property->SetCell(0, m_labelBefore);
+    ClearInternalFlag(wxPG_FL_CELL_OVERRIDES_SEL);
+    repaint(*rowOf(property));
+}
+
+wxOwnerDrawnComboBox* PropertyGrid::list() const {
+    return dynamic_cast<wxOwnerDrawnComboBox*>(GetEditorControl());
+}
+
+void PropertyGrid::dropDown() {
+    if (list()) list()->Popup();
+}
+
+void PropertyGrid::foldUp() {
+    list()->Dismiss();
+}
+
+bool PropertyGrid::isDroppedDown() const {
+    return list() && list()->IsPopupShown();
+}
+
+/// A refused value stays in its editor when the focus goes elsewhere, and does not fetch it back.
+bool PropertyGrid::CommitChangesFromEditor(wxUint32 flags) {
+    if (refusal().empty()) return wxPropertyGrid::CommitChangesFromEditor(flags);
+    if (isEditing()) explainRefusal();
+    return false;
+}

@@ -1,0 +1,328 @@
+#include "UI/properties/propertyPage.h"
+
+#include "Foundation/settings/appSettings.h"
+#include "UI/framework/colours.h"
+#include "UI/framework/displayScale.h"
+#include "UI/properties/propertyGrid.h"
+#include "UI/properties/propertyKinds.h"
+
+#include <wx/wupdlock.h>
+
+#include <algorithm>
+#include <optional>
+
+namespace {
+
+constexpr int narrowestValue = 60; ///< the right column, at 96 DPI
+
+/// How far a key turns a value up.
+int arrowSteps(int key) {
+    switch (key) {
+    case WXK_UP:
+        return 1;
+    case WXK_DOWN:
+        return -1;
+    case WXK_PAGEUP:
+        return 10;
+    case WXK_PAGEDOWN:
+        return -10;
+    default:
+        return 0;
+    }
+}
+
+/// A row without a value: its text runs across the page.
+bool isTitle(const ePropertyItem& item) {
+    return std::holds_alternative<CategoryTitle>(item.value) || std::holds_alternative<Note>(item.value);
+}
+
+/// In the light scheme rows are tinted by their ground, in the dark one by their text.
+Rgb groundColour(const ePropertyItem& item) {
+    const eAppSettings& settings = appSettings();
+    const bool tinted = !settings.darkModeActive && settings.colourScheme() != plainColourScheme;
+    return tinted ? item.tint : settings.backgroundColour();
+}
+
+Rgb textColour(const ePropertyItem& item) {
+    const eAppSettings& settings = appSettings();
+    if (item.conflict) return {255, 32, 32};
+    if (std::holds_alternative<Note>(item.value)) return {128, 128, 128};
+    if (!settings.darkModeActive) return settings.foregroundColour();
+    if (settings.colourScheme() == plainColourScheme) return {0, 255, 0};
+    return item.tint == ePropertyItem().tint ? settings.schemeColour(1) : item.tint;
+}
+
+} // namespace
+
+PropertyPage::PropertyPage(wxWindow* parent, Description rows)
+    : wxPanel(parent), m_describe(std::move(rows)), m_grid(new PropertyGrid(this)) {
+    applyColourScheme();
+    Bind(wxEVT_SIZE, [this](wxSizeEvent&) { place(); });
+    m_grid->Bind(wxEVT_SET_FOCUS, [this](wxFocusEvent& event) {
+        event.Skip();
+        CallAfter(&PropertyPage::offerFirstRow);
+    });
+    m_grid->Bind(wxEVT_CHAR_HOOK, &PropertyPage::onKey, this);
+    m_grid->Bind(wxEVT_CHAR, &PropertyPage::onCharacter, this);
+    m_grid->Bind(wxEVT_COMBOBOX_CLOSEUP, [this](wxCommandEvent& event) {
+        event.Skip();
+        CallAfter([this] { CallAfter(&PropertyPage::refresh); }); // the chosen value follows the closing
+    });
+    m_grid->Bind(wxEVT_PG_CHANGED, [this](wxPropertyGridEvent& event) {
+        const auto row = m_grid->rowOf(event.GetProperty());
+        if (!row) return;
+        later([item = m_rows[*row], value = event.GetValue()] { storeProperty(item, value); });
+    });
+    m_grid->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) {
+        const auto row = m_grid->selectedRow();
+        if (row) openDialog(m_rows[*row], "");
+    });
+}
+
+void PropertyPage::refresh() {
+    // Once the user's change is stored, or the list he has open is closed, this is called again.
+    if (!m_changes.empty() || m_grid->isDroppedDown()) return;
+
+    const wxString selected = selectedRow();
+    PropertyRows rows = m_describe();
+    const bool sameRows = std::ranges::equal(rows, m_rows, haveSameShape);
+    m_rows.swap(rows);
+    if (!sameRows) return build(selected);
+    for (std::size_t row = 0; row < m_rows.size(); ++row)
+        update(row, rows[row]);
+    m_grid->updateTextEditor();
+}
+
+void PropertyPage::build(const wxString& selected) {
+    const bool wasFocused = m_grid->isEditing();
+    const std::optional<wxString> typed = m_grid->typedText();
+    const wxPoint view = m_grid->GetViewStart();
+    m_grid->EditorsValueWasNotModified();
+    {
+        const wxWindowUpdateLocker still(m_grid);
+        m_grid->Clear();
+        for (const ePropertyItem& item : m_rows)
+            m_grid->add(item);
+        for (std::size_t row = 0; row < m_rows.size(); ++row)
+            dress(row);
+    }
+    m_longestLabel = 0;
+    for (const ePropertyItem& item : m_rows)
+        if (!isTitle(item)) m_longestLabel = std::max(m_longestLabel, widthOf(item.label));
+    place();
+    m_grid->Scroll(view);
+    selectRow(selected);
+    if (wasFocused) m_grid->edit(typed);
+    InvalidateBestSize();
+    if (onRowsChanged) onRowsChanged();
+}
+
+void PropertyPage::update(std::size_t row, const ePropertyItem& before) {
+    const ePropertyItem& now = m_rows[row];
+    wxPGProperty* property = m_grid->property(row);
+    const bool sameLook = now.tint == before.tint && now.hint == before.hint &&
+                          now.enabled == before.enabled && now.conflict == before.conflict;
+    const wxVariant value = propertyValue(now);
+    const bool sameValue = property->GetValue() == value;
+    if (sameLook && sameValue) return;
+
+    if (!sameLook) dress(row);
+    if (!sameValue) {
+        property->SetValue(value, nullptr, 0);
+        if (m_grid->GetSelection() == property && !m_grid->GetEditorTextCtrl()) m_grid->RefreshEditor();
+    }
+    m_grid->repaint(row);
+}
+
+void PropertyPage::dress(std::size_t row) {
+    const ePropertyItem& item = m_rows[row];
+    wxPGProperty* property = m_grid->property(row);
+    property->SetHelpString(item.hint);
+    m_grid->EnableProperty(property, item.enabled && m_editable);
+    if (std::holds_alternative<CategoryTitle>(item.value)) return;
+    property->SetTextColour(colourOf(textColour(item)), wxPG_DONT_RECURSE);
+    property->SetBackgroundColour(colourOf(groundColour(item)), wxPG_DONT_RECURSE);
+    if (std::holds_alternative<Note>(item.value)) property->GetOrCreateCell(0).SetFont(m_grid->GetFont());
+}
+
+void PropertyPage::applyColourScheme() {
+    const eAppSettings& settings = appSettings();
+    const wxColour ground = colourOf(settings.backgroundColour());
+    SetBackgroundColour(ground);
+    m_grid->SetEmptySpaceColour(ground);
+    m_grid->SetCellBackgroundColour(ground);
+    if (settings.darkModeActive) {
+        m_grid->SetCellTextColour({240, 240, 240});
+        m_grid->SetCellDisabledTextColour({120, 120, 120});
+        m_grid->SetSelectionTextColour(*wxWHITE);
+        m_grid->SetCaptionBackgroundColour({64, 64, 64});
+        m_grid->SetCaptionTextColour({240, 240, 240});
+        m_grid->SetLineColour({64, 64, 64});
+    } else {
+        m_grid->SetCaptionTextColour(*wxBLACK);
+    }
+    m_grid->SetSelectionBackgroundColour({0, 120, 215});
+    for (std::size_t row = 0; row < m_rows.size(); ++row)
+        dress(row);
+    m_grid->Refresh();
+}
+
+void PropertyPage::setEditable(bool editable) {
+    if (std::exchange(m_editable, editable) == editable) return;
+    for (std::size_t row = 0; row < m_rows.size(); ++row)
+        m_grid->EnableProperty(m_grid->property(row), m_rows[row].enabled && editable);
+}
+
+void PropertyPage::setLabelWidth(int units) {
+    m_labelWidth = units;
+    place();
+}
+
+void PropertyPage::place() {
+    const wxSize size = GetClientSize();
+    m_grid->SetSize(size);
+    m_grid->SetSplitterPosition(m_labelWidth > 0 ? scaled(m_labelWidth)
+                                                 : std::min(m_longestLabel, size.x - scaled(narrowestValue)));
+}
+
+int PropertyPage::widthOf(const wxString& text) const {
+    return m_grid->GetTextExtent(text).x + scaled(12);
+}
+
+wxSize PropertyPage::DoGetBestClientSize() const {
+    int longestValue = scaled(narrowestValue);
+    for (const ePropertyItem& item : m_rows)
+        for (const wxString& text : widestTexts(item))
+            longestValue = std::max(longestValue, widthOf(text));
+    const int rowHeight = m_grid->GetRowHeight(), arrows = rowHeight * 3 / 2;
+    return {m_longestLabel + longestValue + arrows, static_cast<int>(m_rows.size()) * rowHeight};
+}
+
+wxString PropertyPage::selectedRow() const {
+    const auto row = m_grid->selectedRow();
+    return row ? m_rows[*row].label : wxString();
+}
+
+void PropertyPage::selectRow(const wxString& label) {
+    const auto row = std::ranges::find(m_rows, label, &ePropertyItem::label);
+    if (row != m_rows.end()) m_grid->SelectProperty(m_grid->property(row - m_rows.begin()));
+}
+
+/// The keyboard has a row to begin with.
+void PropertyPage::offerFirstRow() {
+    const auto row = std::ranges::find_if_not(m_rows, isTitle);
+    if (!m_grid->GetSelection() && row != m_rows.end()) selectRow(row->label);
+}
+
+bool PropertyPage::commitEdit() {
+    runChanges();
+    if (!m_grid->refusal().empty()) {
+        m_grid->GetEditorControl()->SetFocus();
+        m_grid->explainRefusal();
+        return false;
+    }
+    m_grid->CommitChangesFromEditor();
+    runChanges();
+    return true;
+}
+
+void PropertyPage::clearAll() {
+    for (const ePropertyItem& item : m_rows)
+        if (const auto* text = std::get_if<TextValue>(&item.value); text && text->clear) text->clear();
+    refresh();
+}
+
+void PropertyPage::later(std::function<void()> change) {
+    m_changes.push_back(std::move(change));
+    CallAfter(&PropertyPage::runChanges);
+}
+
+void PropertyPage::runChanges() {
+    if (m_changes.empty()) return;
+    for (const auto& change : std::exchange(m_changes, {}))
+        change();
+    refresh();
+}
+
+void PropertyPage::openDialog(const ePropertyItem& item, const wxString& typed) {
+    const auto* text = std::get_if<TextValue>(&item.value);
+    if (text && text->open) later([open = text->open, typed] { open(typed); });
+}
+
+void PropertyPage::onKey(wxKeyEvent& event) {
+    const auto row = m_grid->selectedRow();
+    if (!row || event.HasModifiers() ||
+        !(moveOn(event.GetKeyCode()) || press(m_rows[*row], event.GetKeyCode())))
+        event.Skip();
+}
+
+/// Keys that lead from row to row or end an edit.
+bool PropertyPage::moveOn(int key) {
+    const int steps = arrowSteps(key);
+    if (m_grid->isDroppedDown()) {
+        if (key != WXK_ESCAPE) return false;
+        m_grid->foldUp();
+    } else if (!m_grid->isEditing()) {
+        return false;
+    } else if (key == WXK_ESCAPE) {
+        m_grid->cancelEdit();
+    } else if (steps == 0) {
+        return false;
+    } else if (std::holds_alternative<NumberValue>(m_rows[*m_grid->selectedRow()].value)) {
+        m_grid->step(steps);
+    } else if (m_grid->UnfocusEditor()) {
+        // Left to the toolkit, the arrows would change a list's value, and take the focus out of the page.
+        m_grid->selectNeighbour(-steps);
+    }
+    return true;
+}
+
+/// Keys that change the selected row's value, or begin to.
+bool PropertyPage::press(const ePropertyItem& item, int key) {
+    if (!item.enabled || !m_editable || m_grid->isDroppedDown()) return false;
+    const auto* state = std::get_if<SwitchValue>(&item.value);
+    const auto* text = std::get_if<TextValue>(&item.value);
+
+    if (text && text->open && (key == WXK_F4 || (key == WXK_RETURN && !text->store))) {
+        openDialog(item, "");
+    } else if (text && text->clear && !text->store && (key == WXK_DELETE || key == WXK_BACK)) {
+        later(text->clear);
+    } else if (!state && !std::holds_alternative<ChoiceValue>(item.value)) {
+        if (key != WXK_RETURN || m_grid->isEditing()) return false;
+        m_grid->edit(std::nullopt);
+    } else if (key != WXK_RETURN && key != WXK_SPACE && key != WXK_F4) {
+        return false;
+    } else if (state) {
+        later([store = state->store, on = !state->value] { store(on); });
+    } else {
+        m_grid->dropDown();
+    }
+    return true;
+}
+
+/// A character typed on a row that is not being edited replaces its value.
+void PropertyPage::onCharacter(wxKeyEvent& event) {
+    const auto row = m_grid->selectedRow();
+    const wxUniChar typed = event.GetUnicodeKey();
+    event.Skip();
+    if (!row || !m_editable || !m_rows[*row].enabled || event.HasModifiers() || !wxIsprint(typed)) return;
+    const ePropertyItem& item = m_rows[*row];
+    const auto* number = std::get_if<NumberValue>(&item.value);
+    const auto* text = std::get_if<TextValue>(&item.value);
+    if (text && !text->store)
+        openDialog(item, typed);
+    else if (text || (number && charactersOf(number->rules).Contains(typed)))
+        m_grid->edit(wxString(typed));
+}
+
+void PropertyPage::editNext(bool forward) {
+    const int step = forward ? 1 : -1;
+    const int rows = static_cast<int>(m_rows.size());
+    int row = m_grid->isEditing() ? static_cast<int>(*m_grid->selectedRow()) + step : rows;
+    while (row >= 0 && row < rows && (isTitle(m_rows[row]) || !m_rows[row].enabled))
+        row += step;
+    if (row >= 0 && row < rows)
+        m_grid->SelectProperty(m_grid->property(row), true);
+    else if (m_grid->UnfocusEditor())
+        Navigate(forward ? wxNavigationKeyEvent::IsForward : wxNavigationKeyEvent::IsBackward);
+}

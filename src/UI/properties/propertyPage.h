@@ -1,0 +1,100 @@
+#pragma once
+
+#include "UI/properties/propertyRows.h"
+
+#include <wx/panel.h>
+
+class PropertyGrid;
+
+/// A list of named values that the user edits in place, in a dialog or in a child window.
+///
+/// Its owner says what the rows are at this moment, as plain data, and nothing else:
+///
+///     class IdleWindow : public eChildFrame {
+///     public:
+///         explicit IdleWindow(MdiArea& area) : eChildFrame(area, {.title = "Idle"}) { rebuild(); }
+///         void rebuild() override { m_page->refresh(); }
+///         void applyColourScheme() override { m_page->applyColourScheme(); }
+///
+///     private:
+///         PropertyRows rows() {
+///             PropertyRows rows{choiceRow("Valve", m_valve, {{"None", 0}, {"Stepper", 1}})};
+///             if (m_valve == 1) rows.push_back(numberRow("Steps", m_steps, {.maximum = 255}));
+///             return rows;
+///         }
+///         int m_valve = 0;
+///         int m_steps = 100;
+///         PropertyPage* m_page = new PropertyPage(this, [this] { return rows(); });
+///     };
+///
+/// The page asks for the rows after every change of the user, and whenever `refresh` is called. It compares
+/// them with what it shows and repaints the difference, so that a refresh costs next to nothing, and leaves
+/// selection, focus and a half-typed value alone. Rows are told apart by their labels.
+///
+/// Keys: up and down move, Return or a typed character starts an edit, Return or leaving the row stores it,
+/// Escape takes it back, Space turns a switch, F4 opens a list or a dialog.
+class PropertyPage : public wxPanel {
+public:
+    using Description = std::function<PropertyRows()>;
+
+    /// Shows nothing before the first `refresh`.
+    PropertyPage(wxWindow* parent, Description rows);
+
+    /// Shows the rows as they are now.
+    void refresh();
+
+    /// Called when the page got other rows, for whoever fits a window to them.
+    std::function<void()> onRowsChanged;
+
+    /// Stores a value that is still being typed. False when it is not acceptable: the row then says why, and
+    /// the edit goes on.
+    bool commitEdit();
+
+    /// What Tab does in a dialog: from an edit it goes on to that of the next row, and otherwise out of the
+    /// page. In a child window the key belongs to the desktops.
+    void editNext(bool forward);
+
+    /// Empties every value that can be empty.
+    void clearAll();
+
+    /// Whether the user may change anything here.
+    void setEditable(bool editable);
+
+    /// Width of the left column in 96-DPI units. Without it the column is as wide as its longest label.
+    void setLabelWidth(int units);
+
+    /// The label of the selected row, or an empty text.
+    wxString selectedRow() const;
+    void selectRow(const wxString& label);
+
+    /// Takes the colours of the scheme in force.
+    void applyColourScheme();
+
+private:
+    void build(const wxString& selected);
+    void update(std::size_t row, const ePropertyItem& before);
+    void offerFirstRow();
+    void dress(std::size_t row);
+    void place();
+    /// Room for all rows, with every value that they can take.
+    wxSize DoGetBestClientSize() const override;
+    int widthOf(const wxString& text) const;
+
+    /// Lets the owner act once the grid has finished with the present event: he may open dialogs.
+    void later(std::function<void()> change);
+    void runChanges();
+    void openDialog(const ePropertyItem& item, const wxString& typed);
+
+    void onKey(wxKeyEvent& event);
+    bool moveOn(int key);
+    bool press(const ePropertyItem& item, int key);
+    void onCharacter(wxKeyEvent& event);
+
+    Description m_describe;
+    PropertyRows m_rows; ///< as shown
+    std::vector<std::function<void()>> m_changes;
+    PropertyGrid* m_grid;
+    bool m_editable = true;
+    int m_labelWidth = 0;   ///< as the owner wants it
+    int m_longestLabel = 0; ///< in pixels
+};

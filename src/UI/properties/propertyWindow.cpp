@@ -1,0 +1,103 @@
+#include "UI/properties/propertyWindow.h"
+
+#include "Foundation/settings/appSettings.h"
+#include "UI/framework/colours.h"
+#include "UI/framework/dialogButtons.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/messageBoxes.h"
+
+#include <wx/button.h>
+#include <wx/sizer.h>
+
+namespace {
+
+/// The window's title stands above the rows that bring none of their own.
+PropertyRows withTitle(PropertyRows rows, const wxString& title) {
+    if (rows.empty() || !std::holds_alternative<CategoryTitle>(rows.front().value))
+        rows.insert(rows.begin(), categoryRow(title));
+    return rows;
+}
+
+} // namespace
+
+ePropertyWindow::ePropertyWindow(wxWindow* parent, const wxString& title, PropertyPage::Description rows,
+                                 const PropertyButtons& buttons)
+    : wxDialog(parent, wxID_ANY, title),
+      m_page(new PropertyPage(this, [title, rows = std::move(rows)] { return withTitle(rows(), title); })),
+      m_buttons(new wxBoxSizer(wxHORIZONTAL)) {
+    SetBackgroundColour(colourOf(appSettings().backgroundColour()));
+    m_buttons->AddStretchSpacer();
+    const auto end = [&](int id, const wxString& label) -> wxButton* {
+        if (label.empty()) return nullptr;
+        wxButton* button = createDialogButton(*this, id, label);
+        m_buttons->Add(button, wxSizerFlags().Border(wxLEFT, scaled(10)));
+        return button;
+    };
+    if (wxButton* ok = end(wxID_OK, buttons.ok)) ok->SetDefault();
+    end(wxID_CANCEL, buttons.cancel);
+
+    Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
+        const bool isInPage = m_page->IsDescendant(FindFocus());
+        if (event.GetKeyCode() == WXK_TAB && isInPage)
+            m_page->editNext(!event.ShiftDown());
+        else
+            event.Skip();
+    });
+    Bind(
+        wxEVT_BUTTON,
+        [this](wxCommandEvent&) {
+            if (m_page->commitEdit()) onOk();
+        },
+        wxID_OK);
+    Bind(
+        wxEVT_BUTTON, [this](wxCommandEvent&) { onCancel(); }, wxID_CANCEL);
+}
+
+wxButton* ePropertyWindow::addButton(const wxString& label, std::function<void()> action) {
+    auto* button = new wxButton(this, wxID_ANY, label);
+    button->Bind(wxEVT_BUTTON, [this, action = std::move(action)](wxCommandEvent&) {
+        if (m_page->commitEdit()) action();
+    });
+    m_buttons->Insert(m_leftButtons++, button, wxSizerFlags().Border(wxRIGHT, scaled(10)));
+    return button;
+}
+
+void ePropertyWindow::addClearAllButton() {
+    addButton(localizedText(576), [this] {
+        const long style = wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION;
+        if (localizedMessageBox(localizedText(577), localizedText(576), style, this) == wxYES)
+            m_page->clearAll();
+    });
+}
+
+bool ePropertyWindow::layoutAndShow(int width, int labelWidth) {
+    const int margin = scaled(8);
+    auto* content = new wxBoxSizer(wxVERTICAL);
+    content->Add(m_page, wxSizerFlags(1).Expand().Border(wxALL, margin));
+    content->Add(m_buttons, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, margin));
+    SetSizer(content);
+
+    m_page->setLabelWidth(labelWidth);
+    m_page->refresh();
+    SetClientSize(scaled(width), 0);
+    grow();
+    m_page->onRowsChanged = [this] { grow(); };
+    CentreOnScreen();
+    m_page->SetFocus();
+    return ShowModal() == wxID_OK;
+}
+
+void ePropertyWindow::grow() {
+    const int highest = workArea(GetParent()).height - scaled(128);
+    const int wanted = std::min(GetSizer()->CalcMin().y, highest);
+    const wxSize size = GetClientSize();
+    if (wanted > size.y) SetClientSize(size.x, wanted);
+}
+
+void ePropertyWindow::onOk() {
+    EndModal(wxID_OK);
+}
+
+void ePropertyWindow::onCancel() {
+    EndModal(wxID_CANCEL);
+}

@@ -1,0 +1,56 @@
+#include "UI/undo/undoListView.h"
+
+#include "Application/memoryMap/memoryMap.h"
+#include "UI/childWindows/mdiArea.h"
+#include "UI/desktops/childrenManager.h"
+#include "UI/framework/displayScale.h"
+
+#include <wx/listctrl.h>
+#include <wx/wupdlock.h>
+
+namespace {
+
+const wxColour undoneText(180, 180, 180), nextText(0, 0, 0), nextGround(255, 255, 64);
+
+eUndoListView* findUndoList(const MdiArea& area) {
+    for (eChildFrame* child : area.children())
+        if (auto* list = dynamic_cast<eUndoListView*>(child)) return list;
+    return nullptr;
+}
+
+} // namespace
+
+eUndoListView::eUndoListView(MdiArea& area)
+    : eChildFrame(area, {.title = "Undo list", .icon = "table", .size = {300, 400}}),
+      m_list(new wxListCtrl(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
+                            wxLC_REPORT | wxLC_SINGLE_SEL | wxLC_HRULES | wxLC_VRULES)) {
+    m_list->AppendColumn("Operation", wxLIST_FORMAT_LEFT, scaled(280));
+    rebuild();
+}
+
+void eUndoListView::rebuild() {
+    const eUndo& undo = mainMemoryMap().undo;
+    const wxWindowUpdateLocker lock(m_list);
+    m_list->DeleteAllItems();
+    for (int step = undo.stepCount() - 1; step >= 0; --step) {
+        const long row = m_list->InsertItem(m_list->GetItemCount(), undo.stepName(step));
+        if (step >= undo.position()) m_list->SetItemTextColour(row, undoneText);
+        if (step != undo.position() - 1) continue;
+        m_list->SetItemTextColour(row, nextText);
+        m_list->SetItemBackgroundColour(row, nextGround);
+    }
+}
+
+void showUndoList() {
+    eChildrenManager& desktops = childrenManager();
+    eUndoListView* list = findUndoList(desktops.area());
+    if (!desktops.confirmDesktopUnlocked(list)) return;
+    if (list)
+        desktops.bringToFront(list);
+    else
+        openChild<eUndoListView>(desktops.area());
+}
+
+void refreshUndoList(const MdiArea& area) {
+    if (eUndoListView* list = findUndoList(area)) list->rebuild();
+}

@@ -1,0 +1,37 @@
+#include "Application/desktops/desktopLayout.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+const eScreenInfo fullHd{1920, 1080, 1900, 900};
+
+PixelRect rescaled(const eScreenInfo& to, const std::vector<PixelRect>& places) {
+    std::vector<SavedWindow> windows;
+    for (const PixelRect& place : places)
+        windows.push_back({"", "", {{.desktop = 3, .place = place}}});
+    DesktopLayout::rescale(windows, fullHd, to);
+    return windows[0].entries[0].place;
+}
+
+} // namespace
+
+TEST(DesktopLayout, FollowsTheRatioOfTheWorkspaces) {
+    EXPECT_EQ(rescaled({1280, 720, 1260, 540}, {{950, 450, 950, 450}}), (PixelRect{630, 270, 630, 270}));
+    EXPECT_EQ(rescaled({1280, 720, 1260, 540}, {{0, 0, 1, 1}}), (PixelRect{0, 0, 1, 1}));
+}
+
+TEST(DesktopLayout, ALargerScreenShowsWhatLayOutsideTheOldOne) {
+    const eScreenInfo doubled{3840, 2160, 3820, 1980};
+    // From -100 to 2000 on a workspace of 1900: all of it fits the new one at 3820 / 2100.
+    EXPECT_EQ(rescaled(doubled, {{-100, 0, 1050, 450}, {950, 0, 1050, 900}}), (PixelRect{0, 0, 1910, 990}));
+    // Less than the screen's own ratio of 2 is taken only where it must be.
+    EXPECT_EQ(rescaled(doubled, {{-100, 0, 200, 450}}), (PixelRect{0, 0, 400, 990}));
+}
+
+TEST(DesktopLayout, OnlyKnownScreensOfDifferentSizeNeedIt) {
+    EXPECT_TRUE(DesktopLayout::needsRescale(fullHd, {1280, 720, 1260, 540}));
+    EXPECT_FALSE(DesktopLayout::needsRescale(fullHd, {1920, 1080, 1000, 500}));
+    EXPECT_FALSE(DesktopLayout::needsRescale(fullHd, {}));
+    EXPECT_FALSE(DesktopLayout::needsRescale({}, fullHd));
+}

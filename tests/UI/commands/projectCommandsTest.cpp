@@ -1,0 +1,171 @@
+#include "UI/commands/projectCommands.h"
+
+#include "Application/shell/commandTable.h"
+#include "Foundation/files/documentPaths.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "Project/files/projectFile.h"
+#include "UI/childWindows/mdiArea.h"
+#include "UI/childWindows/sampleWindows.h"
+#include "UI/mainFrame/definitionSwitch.h"
+#include "support/common/fullDisk.h"
+#include "support/common/memoryMaps.h"
+#include "support/windows/testClient.h"
+
+#include <gmock/gmock.h>
+#include <wx/choicdlg.h>
+#include <wx/dir.h>
+#include <wx/filename.h>
+
+namespace {
+
+class ProjectCommandsTest : public testing::Test, protected TestClient {
+protected:
+    ProjectCommandsTest() { start(); }
+
+    int limit() { return mainMemoryMap().getRawValueByName("rpmLimit"); }
+    void edit(int limit) {
+        mainMemoryMap().undo.addOperation("Edit");
+        mainMemoryMap().setRawValueByName("rpmLimit", limit);
+    }
+    int loadedVersion() { return frame().definitions().loadedVersion(); }
+
+    /// A project file of firmware 3.070 whose rev limit is 6100.
+    wxString olderProject() {
+        eMemoryMap older(eMemoryMap::Use::scratch);
+        loadDelivered(older, 3070);
+        older.setRawValueByName("rpmLimit", 6100);
+        const wxString path = folder.path("older.qorn3");
+        EXPECT_TRUE(writeProjectFile(older, path));
+        return path;
+    }
+
+    TestUser user;
+};
+
+} // namespace
+
+TEST_F(ProjectCommandsTest, ASavedProjectComesBack) {
+    edit(6400);
+    const wxString path = folder.path("mine.qorn3");
+    user.chooses(folder.path("mine"));
+    run(Command::saveProject);
+    EXPECT_FALSE(mainMemoryMap().undo.canUndo());
+    EXPECT_TRUE(frame().GetTitle().Contains("[" + path)) << frame().GetTitle();
+
+    user.works([](wxDialog& dialog) { press(dialog, wxID_OK); });
+    run(Command::newProject); // nothing is unsaved, so nothing is asked but the version
+    EXPECT_NE(limit(), 6400);
+    EXPECT_EQ(loadedVersion(), 3075);
+    EXPECT_TRUE(frame().GetTitle().EndsWith("[Untitled]"));
+
+    user.chooses(path);
+    run(Command::openProject);
+    EXPECT_EQ(limit(), 6400);
+    EXPECT_FALSE(mainMemoryMap().undo.canUndo());
+    EXPECT_TRUE(frame().GetTitle().Contains("[" + path));
+    EXPECT_TRUE(mainMemoryMap().compareImageWithBackup());
+}
+
+TEST_F(ProjectCommandsTest, ANewProjectHasTheFirmwareThatTheUserPicks) {
+    edit(6400);
+    user.answers(wxNO);
+    run(Command::newProject);
+    EXPECT_EQ(user.messages().back(), localizedText(165));
+    EXPECT_EQ(limit(), 6400);
+
+    user.answers(wxYES);
+    user.works([](wxDialog& dialog) {
+        dynamic_cast<wxSingleChoiceDialog&>(dialog).SetSelection(1);
+        press(dialog, wxID_OK);
+    });
+    run(Command::newProject);
+    EXPECT_EQ(loadedVersion(), 3070);
+    EXPECT_FALSE(mainMemoryMap().undo.canUndo());
+}
+
+TEST_F(ProjectCommandsTest, AnOlderProjectIsConvertedOrKeepsItsFirmware) {
+    const wxString path = olderProject();
+    edit(6400);
+
+    user.answers(wxCANCEL);
+    EXPECT_FALSE(openProjectFile(frame(), path));
+    EXPECT_EQ(user.messages().back(), wxString::Format(localizedText(172), "3.070", "3.075", "3.075"));
+    EXPECT_EQ(limit(), 6400);
+    EXPECT_TRUE(mainMemoryMap().undo.canUndo());
+
+    user.answers(wxYES);
+    EXPECT_TRUE(openProjectFile(frame(), path));
+    EXPECT_EQ(loadedVersion(), 3075);
+    EXPECT_EQ(limit(), 6100);
+
+    user.answers(wxNO);
+    EXPECT_TRUE(openProjectFile(frame(), path));
+    EXPECT_EQ(loadedVersion(), 3070);
+    EXPECT_EQ(limit(), 6100);
+}
+
+TEST_F(ProjectCommandsTest, ARefusedFileLeavesProjectAndWindows) {
+    const auto windows = frame().area().shownChildren();
+    edit(6400);
+    const std::tuple<const char*, int, int> files[] = {
+        // content, the user's answer to the question about versions, the text that refuses it
+        {"no project", 0, 169},
+        {"<project version='2.156'><variables/><tables/></project>", 0, 169},
+        {"<project version='3.068'><variables/><tables/></project>", wxNO, 176}, // no such definition
+    };
+    for (const auto& [content, answer, text] : files) {
+        if (answer) user.answers(answer);
+        user.answers(wxOK);
+        EXPECT_FALSE(openProjectFile(frame(), folder.write("bad.qorn3", content)));
+        EXPECT_EQ(user.messages().back(), localizedText(text));
+        EXPECT_EQ(limit(), 6400);
+        EXPECT_EQ(loadedVersion(), 3075);
+        EXPECT_EQ(frame().area().shownChildren(), windows);
+    }
+}
+
+TEST_F(ProjectCommandsTest, AProjectThatIsNotWrittenStaysUnsaved) {
+    edit(6400);
+    const FullDisk disk(100);
+    for (const int command : {Command::saveProject, Command::saveProjectAsXml}) {
+        user.chooses(folder.path("mine.xml.qorn3"));
+        user.answers(wxOK);
+        run(command);
+        EXPECT_EQ(user.messages().back(),
+                  wxString::Format(localizedText(203), folder.path("mine.xml.qorn3")));
+    }
+    EXPECT_TRUE(mainMemoryMap().undo.canUndo());
+    EXPECT_FALSE(mainMemoryMap().compareImageWithBackup());
+    EXPECT_TRUE(frame().GetTitle().EndsWith("[Untitled]"));
+}
+
+TEST_F(ProjectCommandsTest, PermanentOfflineLeavesACopyAndClearsTheMarks) {
+    user.chooses(folder.path("mine"));
+    run(Command::saveProject);
+    const wxString title = frame().GetTitle();
+
+    eMemoryMapTblEntry& table = *mainMemoryMap().getTable("veTable");
+    table.setRawCell(3, 3, table.getRawCell(3, 3) + 5);
+    ASSERT_EQ(table.compareCellWithEcu(3, 3), 1);
+    run(Command::makePermanent);
+    EXPECT_EQ(table.compareCellWithEcu(3, 3), 0);
+    EXPECT_EQ(frame().GetTitle(), title);
+
+    wxArrayString copies;
+    wxDir::GetAllFiles(documentPaths().quickSaveFolder(), &copies);
+    ASSERT_EQ(copies.size(), 1u);
+    EXPECT_THAT(wxFileName(copies[0]).GetFullName().utf8_string(),
+                testing::MatchesRegex("[0-9]{8}_[0-9]{4}_[0-9]{2}\\.qorn3"));
+}
+
+TEST_F(ProjectCommandsTest, DefaultsComeBackOnlyWhenTheUserMeansIt) {
+    const int standard = limit();
+    edit(6400);
+    user.answers(wxNO);
+    run(Command::restoreDefaults);
+    EXPECT_EQ(limit(), 6400);
+    user.answers(wxYES);
+    run(Command::restoreDefaults);
+    EXPECT_EQ(limit(), standard);
+    EXPECT_FALSE(mainMemoryMap().undo.canUndo());
+}

@@ -1,0 +1,160 @@
+#include "Application/shell/commandTable.h"
+#include "Foundation/settings/appSettings.h"
+#include "Foundation/settings/optionsFile.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/childWindows/mdiArea.h"
+#include "UI/childWindows/sampleWindows.h"
+#include "UI/desktops/tabbedView.h"
+#include "UI/mainFrame/definitionSwitch.h"
+#include "UI/mainFrame/frameCommands.h"
+#include "UI/mainFrame/statusBar.h"
+#include "support/windows/testClient.h"
+
+#include <gmock/gmock.h>
+#include <wx/filefn.h>
+#include <wx/filename.h>
+#include <wx/uiaction.h>
+
+namespace {
+
+class MainFrameTest : public testing::Test, protected TestClient {
+protected:
+    MainFrameTest() { start(); }
+
+    bool isItemEnabled(int command) { return frame().GetMenuBar()->FindItem(command)->IsEnabled(); }
+};
+
+} // namespace
+
+TEST_F(MainFrameTest, GreetsAFirstStartWithItsDesktops) {
+    std::vector<wxString> names;
+    for (const DesktopTab& tab : frame().desktopBar().tabs())
+        names.push_back(tab.name);
+    ASSERT_EQ(names.size(), 19u);
+    EXPECT_EQ(names[0], "Desktop 1");
+    EXPECT_EQ(names[5], "Log");
+    EXPECT_EQ(names[6], "Dashboard");
+    EXPECT_EQ(names[18], "Extra 12");
+
+    const eStatusBarField& antiLag = frame().statusBar().field(10);
+    EXPECT_EQ(antiLag.label + antiLag.text, "ALS#1");
+    EXPECT_TRUE(frame().GetTitle().EndsWith(" - [Untitled]"));
+    EXPECT_EQ(frame().definitions().loadedVersion(), 3075);
+}
+
+TEST_F(MainFrameTest, ClosesOnlyWhenTheUserMeansIt) {
+    openChild<NotesWindow>(frame().area(), "Notes");
+    {
+        TestUser user;
+        user.answers(wxNO);
+        frame().Close();
+        EXPECT_EQ(user.messages().back(), localizedText(149));
+        EXPECT_FALSE(frame().isClosing());
+        EXPECT_FALSE(wxFileName::Exists(file("config.xml")));
+    }
+    TestUser user;
+    user.answers(wxYES);
+    frame().Close();
+    EXPECT_TRUE(wxFileName::Exists(file("config.xml")));
+    EXPECT_TRUE(wxFileName::Exists(file("Default/desktops.qornlayout")));
+}
+
+TEST_F(MainFrameTest, CommandsFollowTheSituation) {
+    EXPECT_FALSE(isItemEnabled(Command::undo));
+    mainMemoryMap().undo.addOperation("Edit");
+    EXPECT_FALSE(isItemEnabled(Command::redo));
+    EXPECT_FALSE(isItemEnabled(Command::vehicleVin));
+    EXPECT_TRUE(isItemEnabled(Command::showEventLog));
+}
+
+TEST_F(MainFrameTest, TheFocusGoesBetweenExplorerAndWindows) {
+    auto* first = openChild<NotesWindow>(frame().area(), "First");
+    openChild<NotesWindow>(frame().area(), "Second");
+    frame().area().activate(first);
+    run(Command::switchFocus);
+    EXPECT_TRUE(waitFor([&] { return frame().explorerHasFocus(); }));
+    EXPECT_EQ(frame().area().activeChild(), nullptr);
+    run(Command::switchFocus);
+    EXPECT_EQ(frame().area().activeChild(), first);
+
+    run(Command::closeAllWindows);
+    EXPECT_THAT(frame().area().shownChildren(), testing::IsEmpty());
+}
+
+TEST_F(MainFrameTest, TheFocusNeverGoesToWhatIsNotSeen) {
+    constexpr int here = Command::selectDesktop + 8, elsewhere = Command::selectDesktop + 9;
+    run(elsewhere);
+    openChild<NotesWindow>(frame().area(), "Elsewhere");
+    run(Command::showUndoList);
+    eChildFrame* undoList = frame().area().activeChild();
+    run(Command::switchFocus);
+    run(here);
+    auto* seen = openChild<NotesWindow>(frame().area(), "Seen");
+    frame().explorer().SetFocus();
+    run(Command::switchFocus);
+    EXPECT_EQ(frame().area().activeChild(), seen);
+
+    frame().explorer().SetFocus();
+    run(Command::showTreeView);
+    EXPECT_TRUE(seen->text->HasFocus()) << "the explorer was hidden";
+    run(Command::switchFocus);
+    EXPECT_TRUE(seen->text->HasFocus());
+
+    run(Command::showUndoList);
+    EXPECT_EQ(frame().area().activeChild(), undoList);
+    EXPECT_TRUE(undoList->IsShown());
+}
+
+TEST_F(MainFrameTest, AnExplorerThatHidesItselfComesBackAtTheLeftEdge) {
+    appSettings().panelAutohide = true;
+    openChild<NotesWindow>(frame().area(), "Notes");
+    run(Command::switchFocus);
+    run(Command::switchFocus);
+    ASSERT_FALSE(frame().explorer().IsShown());
+    wxUIActionSimulator mouse;
+    mouse.MouseMove(frame().ClientToScreen(wxPoint(1, 400)));
+    mouse.MouseClick();
+    EXPECT_TRUE(waitFor([&] { return frame().explorerHasFocus(); }));
+    EXPECT_TRUE(frame().explorer().IsShown());
+}
+
+TEST_F(MainFrameTest, CorrectingASearchTakesNoEditBack) {
+    mainMemoryMap().undo.addOperation("Edit");
+    frame().focusSearchBox();
+    settle();
+    wxUIActionSimulator keys;
+    keys.Char('Z', wxMOD_CONTROL);
+    settle();
+    EXPECT_TRUE(mainMemoryMap().undo.canUndo());
+    frame().explorer().SetFocus();
+    settle();
+    keys.Char('Z', wxMOD_CONTROL);
+    settle();
+    EXPECT_FALSE(mainMemoryMap().undo.canUndo());
+}
+
+TEST_F(MainFrameTest, DefinitionsThatAreMissingChangeNothing) {
+    const auto windows = frame().area().shownChildren();
+    mainMemoryMap().setRawValueByName("engineDisplacement", 1781);
+    EXPECT_FALSE(frame().definitions().switchTo(3050));
+    EXPECT_FALSE(frame().definitions().switchTo(3076));
+    EXPECT_EQ(frame().area().shownChildren(), windows);
+    EXPECT_EQ(mainMemoryMap().getRawValueByName("engineDisplacement"), 1781);
+
+    EXPECT_TRUE(*frame().definitions().switchTo(3070));
+    EXPECT_FALSE(*frame().definitions().switchTo(3070)) << "nothing to do";
+    EXPECT_EQ(frame().area().children().size(), 0u);
+    EXPECT_TRUE(mainMemoryMap().compareImageWithBackup());
+}
+
+TEST_F(MainFrameTest, AClientThatCannotLoadItsDefinitionsKeepsUnsavedWork) {
+    mainMemoryMap().setRawValueByName("engineDisplacement", 1781);
+    EXPECT_EXIT(
+        {
+            TestUser user;
+            user.answers(wxOK);
+            frame().definitions().setFirmwareVersion(3076);
+        },
+        testing::ExitedWithCode(255), "");
+    EXPECT_FALSE(wxFindFirstFile(file("Default/QuickSave/*.qorn3")).empty());
+}

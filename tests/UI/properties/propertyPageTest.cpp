@@ -1,0 +1,158 @@
+#include "UI/desktops/testDesktops.h"
+#include "UI/properties/propertyGrid.h"
+#include "UI/properties/samplePages.h"
+#include "support/windows/keyboard.h"
+#include "support/windows/screenPicture.h"
+
+namespace {
+
+PropertyGrid& gridOf(PropertyPage& page) {
+    return dynamic_cast<PropertyGrid&>(*page.GetChildren().front());
+}
+
+/// What a row shows to the right of its label.
+wxString shown(PropertyPage& page, std::size_t row) {
+    return gridOf(page).property(row)->GetValueAsString();
+}
+
+} // namespace
+
+/// A page of 150 parameters in a child window.
+class ParameterSheetTest : public DesktopsTest {
+protected:
+    ParameterSheetTest() {
+        for (std::size_t i = 0; i < values.size(); ++i)
+            values[i] = i % 4 < 2 ? i % 2 : i * 1.5;
+        sheet = openChild<ParameterSheet>(*area, values);
+        sheet->page->SetFocus();
+        settle();
+    }
+    void select(const wxString& row) {
+        sheet->page->selectRow(row);
+        settle();
+    }
+
+    std::vector<double> values = std::vector<double>(150);
+    ParameterSheet* sheet;
+};
+
+TEST_F(ParameterSheetTest, ATypedValueOutlivesTheRefreshesOfOthers) {
+    select("Parameter 2");
+    typeText("12");
+    values[2] = 7;
+    values[3] = 8;
+    sheet->rebuild();
+    settle();
+    EXPECT_EQ(shown(*sheet->page, 4), "8.00");
+    typeText("3");
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(values[2], 123);
+
+    // Also when the page gets other rows meanwhile, and it stays where it was scrolled to.
+    gridOf(*sheet->page).Scroll(0, 1);
+    typeText("45");
+    values.resize(120);
+    sheet->rebuild();
+    settle();
+    EXPECT_EQ(gridOf(*sheet->page).GetViewStart().y, 1);
+    typeText("6");
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(values[2], 456);
+}
+
+TEST_F(ParameterSheetTest, OnlyChangedRowsArePainted) {
+    PropertyGrid& grid = gridOf(*sheet->page);
+    grid.ClearSelection(); // its editor is a window of its own
+    int paintedHeight = 0;
+    grid.Bind(wxEVT_PAINT, [&](wxPaintEvent& event) {
+        paintedHeight += grid.GetUpdateRegion().GetBox().height;
+        event.Skip();
+    });
+    const auto paints = [&] { return waitFor([&] { return paintedHeight > 0; }, 200); };
+    while (paints())
+        paintedHeight = 0;
+    const std::vector<std::string> before = screenLines(*sheet);
+
+    sheet->rebuild();
+    EXPECT_FALSE(paints());
+    values[6] = 1;
+    sheet->rebuild();
+    EXPECT_TRUE(paints());
+    EXPECT_LE(paintedHeight, grid.GetRowHeight() + 2);
+
+    // And nothing else on the screen has suffered.
+    const std::vector<std::string> after = screenLines(*sheet);
+    int changedLines = 0;
+    for (std::size_t line = 0; line < before.size(); ++line)
+        changedLines += before[line] != after[line];
+    EXPECT_GT(changedLines, 0);
+    EXPECT_LT(changedLines, grid.GetRowHeight());
+}
+
+TEST_F(ParameterSheetTest, KeysMoveEditAndTakeBack) {
+    select("Parameter 0");
+    pressKey(WXK_SPACE);
+    EXPECT_EQ(values[0], 1);
+    pressKey(WXK_DOWN);
+    pressKey(WXK_DOWN);
+    EXPECT_EQ(sheet->page->selectedRow(), "Parameter 2");
+    typeText("9");
+    pressKey(WXK_ESCAPE);
+    EXPECT_EQ(values[2], 3);
+
+    typeText("9.95");
+    pressKey(WXK_UP); // one step of 0.1 on from what was typed
+    EXPECT_DOUBLE_EQ(values[2], 10.05);
+}
+
+TEST_F(ParameterSheetTest, AnOpenListIsNotDisturbed) {
+    select("Parameter 1");
+    pressKey(WXK_RETURN);
+    ASSERT_TRUE(gridOf(*sheet->page).isDroppedDown());
+    values.resize(20);
+    sheet->rebuild();
+    pressKey(WXK_DOWN);
+    sheet->rebuild();
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(values[1], 2);
+    EXPECT_EQ(sheet->page->GetBestSize().y, 21 * gridOf(*sheet->page).GetRowHeight());
+}
+
+TEST_F(ParameterSheetTest, ANumberOutOfItsLimitsIsRefusedWithTheLimits) {
+    select("Parameter 2");
+    typeText("2000");
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(values[2], 3);
+    EXPECT_EQ(gridOf(*sheet->page).property(3)->GetCell(0).GetText(), L"0.00 … 1000.00 kPa");
+    pressKey(WXK_BACK);
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(values[2], 200);
+    EXPECT_EQ(gridOf(*sheet->page).property(3)->GetCell(0).GetText(), "");
+}
+
+TEST_F(ParameterSheetTest, TheWheelChangesNoValue) {
+    for (const char* row : {"Parameter 1", "Parameter 2"}) {
+        select(row);
+        pressKey(WXK_RETURN);
+        if (gridOf(*sheet->page).isDroppedDown()) pressKey(WXK_ESCAPE);
+        wxMouseEvent wheel(wxEVT_MOUSEWHEEL);
+        wheel.m_wheelRotation = -120;
+        wheel.m_wheelDelta = 120;
+        wheel.m_linesPerAction = 3;
+        gridOf(*sheet->page).GetEditorControl()->HandleWindowEvent(wheel);
+        settle();
+    }
+    EXPECT_EQ(values[1], 1);
+    EXPECT_EQ(values[2], 3);
+}
+
+TEST_F(ParameterSheetTest, NothingIsEditedWhileThePageIsNotEditable) {
+    sheet->page->setEditable(false);
+    select("Parameter 0");
+    pressKey(WXK_SPACE);
+    select("Parameter 2");
+    typeText("5");
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(values[0], 0);
+    EXPECT_EQ(values[2], 3);
+}

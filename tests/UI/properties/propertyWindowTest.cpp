@@ -1,0 +1,174 @@
+#include "Application/liveData/liveData.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/properties/channelRow.h"
+#include "UI/properties/samplePages.h"
+#include "support/common/foundation.h"
+#include "support/common/paths.h"
+#include "support/windows/keyboard.h"
+#include "support/windows/windowTest.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+void edit(PropertyPage& page, const wxString& row, const char* text) {
+    page.selectRow(row);
+    typeText(text);
+    pressKey(WXK_RETURN);
+}
+
+void clickButton(wxWindow& window, const wxString& label) {
+    wxWindow* button = wxWindow::FindWindowByLabel(label, &window);
+    ASSERT_TRUE(button);
+    press(window, button->GetId());
+}
+
+} // namespace
+
+class PropertyWindowTest : public testing::Test {
+protected:
+    /// Shows the window, lets the user work in it, and answers whether he left it with OK.
+    bool show(ePropertyWindow& window, std::function<void()> work) {
+        user.works([&, work](wxDialog& dialog) {
+            waitFor([&] { return dialog.IsShownOnScreen() && dialog.IsActive(); });
+            window.page().SetFocus();
+            work();
+        });
+        return window.layoutAndShow();
+    }
+
+    TestFoundation foundation;
+    TestUser user;
+};
+
+TEST_F(PropertyWindowTest, RowsFollowEachOther) {
+    SensorSettings sensor;
+    SensorDialog window(nullptr, sensor);
+    EXPECT_TRUE(show(window, [&] {
+        edit(window.page(), "Voltage", "2");
+        EXPECT_EQ(sensor.preset, 255);
+        window.page().selectRow("Filter");
+        pressKey(WXK_SPACE);
+        edit(window.page(), "Filter time", "30");
+        press(window, wxID_OK);
+    }));
+    EXPECT_EQ(sensor.filterTime, 30);
+}
+
+TEST_F(PropertyWindowTest, TabLeadsThroughTheRowsToTheButtons) {
+    SensorSettings sensor;
+    SensorDialog window(nullptr, sensor);
+    EXPECT_TRUE(show(window, [&] {
+        window.page().selectRow("Pressure");
+        typeText("5");
+        pressKey(WXK_TAB);
+        typeText("Fuel");
+        pressKey(WXK_TAB); // to the switch
+        pressKey(WXK_TAB);
+        EXPECT_EQ(wxWindow::FindFocus()->GetId(), wxID_OK);
+        pressKey(WXK_RETURN);
+    }));
+    EXPECT_EQ(sensor.pressure, 5);
+    EXPECT_EQ(sensor.name, "Fuel");
+}
+
+TEST_F(PropertyWindowTest, OkTakesTheValueBeingTypedAndStaysOpenForARefusedOne) {
+    SensorSettings sensor;
+    SensorDialog window(nullptr, sensor);
+    EXPECT_TRUE(show(window, [&] {
+        window.page().selectRow("Voltage");
+        typeText("7");
+        press(window, wxID_OK);
+        EXPECT_TRUE(window.IsModal());
+        EXPECT_EQ(sensor.voltage, 0.5);
+        pressKey(WXK_ESCAPE);
+
+        typeText("3");
+        press(window, wxID_OK);
+    }));
+    EXPECT_EQ(window.appliedVoltage, 3000);
+}
+
+TEST_F(PropertyWindowTest, AValueMayBelongToADialogAndBeRefused) {
+    wxString password = "old";
+    int cycles = 5;
+    const auto askForCycles = [&](int wanted) {
+        if (localizedMessageBox("Really?", "", wxYES_NO) == wxYES) cycles = wanted;
+    };
+    const auto open = [&](const wxString& typed) { password = "new " + typed; };
+    ePropertyWindow window(nullptr, "Device", [&] {
+        return PropertyRows{
+            {"Password", TextValue{.value = "***", .open = open, .clear = [&] { password.clear(); }}},
+            numberRow("Cycles", {cycles, askForCycles}),
+        };
+    });
+    show(window, [&] {
+        window.page().selectRow("Password");
+        typeText("x");
+        EXPECT_EQ(password, "new x");
+        pressKey(WXK_DELETE);
+        EXPECT_EQ(password, "");
+
+        user.answers(wxNO);
+        edit(window.page(), "Cycles", "7");
+        EXPECT_EQ(cycles, 5);
+        user.answers(wxYES);
+        edit(window.page(), "Cycles", "7"); // the row shows 5 again, so that this is a change
+        EXPECT_EQ(cycles, 7);
+        press(window, wxID_CANCEL);
+    });
+}
+
+TEST_F(PropertyWindowTest, AChannelIsTypedPickedOrCleared) {
+    LiveData live;
+    const ProgramObject<LiveData> installed(live);
+    ASSERT_TRUE(live.liveMap.parseXMLFile(sourceFolder() + "/data/XML/log/version3_075.xml"));
+
+    struct Chooser final : ChannelChooser {
+        std::optional<int> choose(int, const wxString& name, Offer) override {
+            filter = name;
+            return answer;
+        }
+        std::optional<int> answer;
+        wxString filter = "never asked";
+    } chooser;
+    const ProgramObject<ChannelChooser> installedChooser(chooser);
+
+    const int rpm = live.liveMap.findChannelIndex("RPM");
+    const int map = live.liveMap.findChannelIndex("MAP");
+    int channel = noChannel;
+    int id = live.liveMap.getChannelId(map);
+    ePropertyWindow window(nullptr, "Channels", [&] {
+        return PropertyRows{channelRow("By index", channel), channelIdRow("By id", id)};
+    });
+    window.addClearAllButton();
+    show(window, [&] {
+        edit(window.page(), "By index", "rpm");
+        EXPECT_EQ(channel, rpm);
+        EXPECT_EQ(chooser.filter, "never asked");
+
+        chooser.answer = map;
+        edit(window.page(), "By index", "press");
+        EXPECT_EQ(chooser.filter, "press");
+        EXPECT_EQ(channel, map);
+
+        chooser.answer = rpm;
+        window.page().selectRow("By id");
+        pressKey(WXK_F4);
+        EXPECT_EQ(id, live.liveMap.getChannelId(rpm));
+
+        chooser.answer.reset();
+        pressKey(WXK_F4);
+        EXPECT_EQ(id, live.liveMap.getChannelId(rpm));
+        edit(window.page(), "By index", "xyz");
+        EXPECT_EQ(channel, noChannel);
+
+        channel = map;
+        user.answers(wxYES);
+        clickButton(window, localizedText(576));
+        EXPECT_EQ(channel, noChannel);
+        EXPECT_EQ(id, noChannelId);
+        press(window, wxID_CANCEL);
+    });
+}
