@@ -4,22 +4,18 @@
 #include "Foundation/helpers/result.h"
 
 #include <cstdint>
+#include <functional>
 
 class EcuWriter;
 class eMemoryMap;
 
-/// Sends what an edit changed in the main memory map to the ECU.
-///
-///     EcuSender ecu(map);
-///     map.setRawValueByName("numTeeth", 60);
-///     ecu.sendVariable(*map.getVariable("numTeeth"));
-///     return ecu.result();
+/// Sends what an edit changed in the main memory map to the ECU. Only `editMap` hands one out.
 ///
 /// Without a connection nothing is sent and all is well. A write that a connected ECU does not take is tried
 /// once more; when that fails too, the screen and the ECU differ, and the result has the words for the user.
 class EcuSender {
 public:
-    explicit EcuSender(const eMemoryMap& map);
+    EcuSender(const EcuSender&) = delete;
 
     void sendVariable(const eMemoryMapEntry& variable);
     void sendVariableBytes(int byteOffset, int byteCount);
@@ -28,9 +24,12 @@ public:
     /// Mask 0 asks for nothing and is not sent.
     void sendInitMask(std::uint32_t mask);
 
+private:
+    friend Result<void> editMap(eMemoryMap&, const std::optional<wxString>&,
+                                const std::function<void(EcuSender&)>&);
+    explicit EcuSender(const eMemoryMap& map);
     Result<void> result() const;
 
-private:
     template <typename Write>
     void send(const char* what, const Write& write);
 

@@ -1,6 +1,5 @@
 #include "Application/memoryMap/memoryMap.h"
 
-#include "Application/memoryMap/memoryMapWatcher.h"
 #include "Foundation/helpers/crc16.h"
 
 #include <wx/log.h>
@@ -69,7 +68,6 @@ bool eMemoryMap::compareImages(const VariablesImage& variablesA, const TablesIma
 void eMemoryMap::applyEcuImage() {
     std::copy_n(ecuVariables.begin(), variableSize(), variablesImage.begin());
     std::copy_n(ecuTables.begin(), tablesSize(), tablesImage.begin());
-    if (watcher) watcher->imagesReplaced();
 }
 
 void eMemoryMap::saveReferenceCopy() {

@@ -11,12 +11,11 @@ public:
 
     /// A step was recorded, dropped, undone or redone: the undo list and the Undo and Redo commands follow.
     virtual void undoHistoryChanged() = 0;
-    /// Many values are others at once, after an undo or an import: child windows and the user functions'
-    /// labels follow.
-    virtual void valuesRestored() = 0;
-    /// Defaults or the ECU's own image replaced all values: what is remembered about single cells, such as
-    /// autotune's locks, is void.
+    /// An edit is over: every window may show something that is no longer true.
+    virtual void valuesChanged() = 0;
+    /// Another project, the defaults or the ECU's image replaced all values. The windows follow, and what is
+    /// remembered about single cells, such as autotune's locks, is void.
     virtual void imagesReplaced() = 0;
-    /// The same for all cells of one table, which a preset brought.
+    /// What is remembered about the cells of one table is void: a preset brought others.
     virtual void tableReplaced(const eMemoryMapTblEntry& table) = 0;
 };

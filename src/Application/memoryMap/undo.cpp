@@ -1,6 +1,6 @@
 #include "Application/memoryMap/undo.h"
 
-#include "Application/memoryMap/ecuSender.h"
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/memoryMap/memoryMapWatcher.h"
 
@@ -47,26 +47,37 @@ Result<void> eUndoOperation::getBuffer(eMemoryMap& map) const {
     const auto tables = changedRange(m_tables, map.tablesImage);
     const auto variables = changedRange(m_variables, map.variablesImage);
     const std::uint32_t masks = variables ? initMasksOf(map, *variables, m_variables) : 0;
-    std::ranges::copy(m_tables, map.tablesImage.begin());
-    std::ranges::copy(m_variables, map.variablesImage.begin());
-
-    EcuSender ecu(map);
-    if (tables) {
-        wxLogStatus("Undo tables. Start adress %d, end adress %d", tables->first, tables->last);
-        ecu.sendTableBytes(tables->first, lengthToSend(*tables, m_tables.size()));
-    }
-    if (variables) {
-        wxLogStatus("Undo variables. Start adress %d, end adress %d", variables->first, variables->last);
-        ecu.sendVariableBytes(variables->first, lengthToSend(*variables, m_variables.size()));
-    }
-    ecu.sendInitMask(masks);
-    return ecu.result();
+    return editMap(map, noUndoStep, [&](EcuSender& ecu) {
+        std::ranges::copy(m_tables, map.tablesImage.begin());
+        std::ranges::copy(m_variables, map.variablesImage.begin());
+        if (tables) {
+            wxLogStatus("Undo tables. Start adress %d, end adress %d", tables->first, tables->last);
+            ecu.sendTableBytes(tables->first, lengthToSend(*tables, m_tables.size()));
+        }
+        if (variables) {
+            wxLogStatus("Undo variables. Start adress %d, end adress %d", variables->first, variables->last);
+            ecu.sendVariableBytes(variables->first, lengthToSend(*variables, m_variables.size()));
+        }
+        ecu.sendInitMask(masks);
+    });
 }
 
-void eUndo::addOperation(const wxString& name) {
+std::shared_ptr<const eUndoOperation> eUndo::addOperation(const wxString& name) {
     m_steps.resize(m_position);
-    m_steps.push_back(std::make_unique<eUndoOperation>(name, m_map));
+    m_steps.push_back(std::make_shared<eUndoOperation>(name, m_map));
     m_position = stepCount();
+    notifyHistory();
+    return m_steps.back();
+}
+
+int eUndo::indexOf(const eUndoOperation& step) const {
+    const auto found = std::ranges::find_if(m_steps, [&](const auto& each) { return each.get() == &step; });
+    return static_cast<int>(found - m_steps.begin());
+}
+
+void eUndo::dropFrom(const eUndoOperation& step) {
+    m_position = std::min(m_position, indexOf(step));
+    m_steps.resize(m_position);
     notifyHistory();
 }
 
@@ -93,7 +104,6 @@ void eUndo::clear() {
 
 Result<void> eUndo::restore(const eUndoOperation& state) {
     Result<void> sent = state.getBuffer(m_map);
-    if (m_map.watcher) m_map.watcher->valuesRestored();
     notifyHistory();
     return sent;
 }

@@ -28,9 +28,8 @@ private:
 
 /// The history of edits of one memory map.
 ///
-/// Every editor first records a step, then changes the images, then writes the change to the ECU. A step is
-/// a copy of both images from before the edit; undo and redo put such copies back. Recording a step drops
-/// whatever was undone.
+/// A step is a copy of both images from before an edit; undo and redo put such copies back. Editors record
+/// their steps through `editMap`. Recording a step drops whatever was undone.
 ///
 /// `undo` and `redo` fail when a connected ECU did not take a change: the images hold it all the same, so
 /// the user has to hear that the ECU still runs on other values.
@@ -40,7 +39,10 @@ public:
     eUndo(const eUndo&) = delete;
     eUndo& operator=(const eUndo&) = delete;
 
-    void addOperation(const wxString& name);
+    std::shared_ptr<const eUndoOperation> addOperation(const wxString& name);
+    bool holds(const eUndoOperation& step) const { return indexOf(step) < stepCount(); }
+    /// Forgets this step and all later ones; the images stay.
+    void dropFrom(const eUndoOperation& step);
     Result<void> undo();
     Result<void> redo();
     void clear();
@@ -53,11 +55,12 @@ public:
     bool canRedo() const { return m_position < stepCount(); }
 
 private:
+    int indexOf(const eUndoOperation& step) const;
     Result<void> restore(const eUndoOperation& state);
     void notifyHistory() const;
 
     eMemoryMap& m_map;
-    std::vector<std::unique_ptr<eUndoOperation>> m_steps;
+    std::vector<std::shared_ptr<const eUndoOperation>> m_steps;
     std::unique_ptr<eUndoOperation> m_present; ///< images before the first undo: where the last redo leads
     int m_position = 0;
 };

@@ -91,57 +91,6 @@ void applyDependentSettings(const eMemoryMapEntry& edited, eMemoryMap& map, EcuS
     if (isGearboxOn || name == "dsgMaxEngineTorque") updateEngineTorque(map, ecu);
 }
 
-bool choosesTableAxes(const eMemoryMapEntry& variable) {
-    return isOneOf(variable.name, {"fuelTrimCustomAxes",
-                                   "fuelTrimXAxisType",
-                                   "fuelTrimYAxisType",
-                                   "fuelingType",
-                                   "alphaNUseMAPForAFR",
-                                   "enableMAPControlBoost",
-                                   "pwmTableXAxisType",
-                                   "pwmTableYAxisType",
-                                   "pwm2TableXAxisType",
-                                   "pwm2TableYAxisType",
-                                   "stagedInjectionForceMAP",
-                                   "dbwUseMAPAsYAxis",
-                                   "fuelCustomCorrXAxisType",
-                                   "fuelCustomCorrYAxisType",
-                                   "fuelCustomCorrXAxisType2",
-                                   "fuelCustomCorrYAxisType2",
-                                   "fuelCustomCorrXAxisType3",
-                                   "fuelCustomCorrYAxisType3",
-                                   "ignCustomCorrXAxisType",
-                                   "ignCustomCorrYAxisType",
-                                   "ignCustomCorrXAxisType2",
-                                   "ignCustomCorrYAxisType2",
-                                   "ignCustomCorrXAxisType3",
-                                   "ignCustomCorrYAxisType3",
-                                   "lcRPMTargetSelector",
-                                   "lcBoostTargetSelector",
-                                   "lcLoadAxisType",
-                                   "boostBlendTargetSource",
-                                   "boostXAxis",
-                                   "boostDCCCXAxis",
-                                   "accEnrichType",
-                                   "accEnrichCorXAxisT",
-                                   "accEnrichCorYAxisT",
-                                   "diffControlXAxis",
-                                   "diffControlYAxis",
-                                   "idleDCCorrXAxisType",
-                                   "idleDCCorrYAxisType",
-                                   "psPreloadYAxis",
-                                   "freqTableAxis",
-                                   "alsUsePPSAsXAxis",
-                                   "dsgUseCombinedLoad",
-                                   "dsgBlipUseRPM",
-                                   "dsgTorqueReductionIgn",
-                                   "dsgCutReduction",
-                                   "nitrousS1Type",
-                                   "nitrousS2Type",
-                                   "knockNoiseUseTPS",
-                                   "gearCutUseTPS"});
-}
-
 wxString parameterUnit(const eMemoryMapEntry& variable, const eMemoryMap& map) {
     struct Gain {
         const char* variable;

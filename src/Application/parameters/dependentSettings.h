@@ -10,8 +10,5 @@ class eMemoryMapEntry;
 /// trigger type, the tables of a fuel rail, the torque scale of a gearbox, the axes of the fuel trim tables.
 void applyDependentSettings(const eMemoryMapEntry& edited, eMemoryMap& map, EcuSender& ecu);
 
-/// Whether tables have other axes after a change of this variable, so that their windows have to follow.
-bool choosesTableAxes(const eMemoryMapEntry& variable);
-
 /// The unit of a variable, for the few whose unit depends on another setting; all others keep their own.
 wxString parameterUnit(const eMemoryMapEntry& variable, const eMemoryMap& map);

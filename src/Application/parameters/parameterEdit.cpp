@@ -1,7 +1,7 @@
 #include "Application/parameters/parameterEdit.h"
 
 #include "Application/configTree/configTree.h"
-#include "Application/memoryMap/ecuSender.h"
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/dependentSettings.h"
 #include "Application/parameters/parameterRules.h"
@@ -63,43 +63,45 @@ ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& ro
     eMemoryMapEntry* variable = map.getVariable(row.variable);
     if (!variable) return change;
 
-    if (const wxString* text = std::get_if<wxString>(&value)) {
-        map.undo.addOperation(undoName(*variable));
-        variable->setStringValue(*text);
-    } else {
-        const int entered = rawFor(*variable, std::get<double>(value));
-        const int raw = limitGearboxTorque(*variable, entered, map, change.notices);
+    const wxString* text = std::get_if<wxString>(&value);
+    int raw = 0;
+    if (!text) {
+        raw = limitGearboxTorque(*variable, rawFor(*variable, std::get<double>(value)), map, change.notices);
         change.refusal = findVeto(page, row, raw, map);
         if (!change.refusal.empty()) return change;
-        map.undo.addOperation(undoName(*variable));
-        variable->setRawValue(raw);
         for (const SafetyNotice& notice : safetyNotices)
             if (variable->name == notice.variable && raw != 0)
                 change.notices.push_back({localizedText(notice.text), localizedText(notice.caption)});
     }
 
-    // What depends on the variable goes first: the ECU takes it all over when it gets the init mask.
-    EcuSender ecu(map);
-    ecu.sendVariable(*variable);
-    applyDependentSettings(*variable, map, ecu);
-    if (row.initMask) ecu.sendInitMask(row.initMask);
-    change.sent = ecu.result();
+    change.sent = editMap(map, undoName(*variable), [&](EcuSender& ecu) {
+        if (text)
+            variable->setStringValue(*text);
+        else
+            variable->setRawValue(raw);
+        // What depends on the variable goes first: the ECU takes it all over when it gets the init mask.
+        ecu.sendVariable(*variable);
+        applyDependentSettings(*variable, map, ecu);
+        ecu.sendInitMask(row.initMask);
+    });
     change.conflict = findConflict(*variable, map, tree);
-    change.tableAxesChanged = choosesTableAxes(*variable);
     return change;
 }
 
 Result<void> restoreParameterDefaults(const eParamBlock& page, eMemoryMap& map) {
-    EcuSender ecu(map);
+    Result<void> sent;
     for (const eParamBlockItem& row : page.params) {
         eMemoryMapEntry* variable = map.getVariable(row.variable);
         if (!variable) continue;
-        map.undo.addOperation(undoName(*variable));
-        variable->setDefault();
-        ecu.sendVariable(*variable);
+        sent &= editMap(map, undoName(*variable), [&](EcuSender& ecu) {
+            variable->setDefault();
+            ecu.sendVariable(*variable);
+        });
     }
-    for (const eParamBlockItem& row : page.params)
-        if (const eMemoryMapEntry* variable = map.getVariable(row.variable))
-            applyDependentSettings(*variable, map, ecu);
-    return ecu.result();
+    sent &= editMap(map, noUndoStep, [&](EcuSender& ecu) {
+        for (const eParamBlockItem& row : page.params)
+            if (const eMemoryMapEntry* variable = map.getVariable(row.variable))
+                applyDependentSettings(*variable, map, ecu);
+    });
+    return sent;
 }

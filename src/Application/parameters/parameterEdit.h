@@ -24,8 +24,7 @@ struct ParameterChange {
     wxString refusal;  ///< why a rule of the page refused the value; nothing changed then
     wxString conflict; ///< the value is stored, but collides with other settings
     std::vector<ParameterNotice> notices;
-    Result<void> sent;             ///< fails when a connected ECU did not take the change
-    bool tableAxesChanged = false; ///< open table windows have to follow; parameter pages always do
+    Result<void> sent; ///< fails when a connected ECU did not take the change
 };
 
 /// Changes one parameter as the user asks: records an undo step, stores the value within its limits, sends it

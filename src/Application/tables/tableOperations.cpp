@@ -1,7 +1,7 @@
 #include "Application/tables/tableOperations.h"
 
 #include "Application/configTree/configTree.h"
-#include "Application/memoryMap/ecuSender.h"
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/engineTorque.h"
 #include "Application/tables/lambdaTargets.h"
@@ -78,25 +78,23 @@ float applied(CellOperation operation, float value, float operand) {
 Result<void> TableOperations::edit(const wxString& undoLabel, const CellRange& cells,
                                    const std::function<void()>& change) {
     if (m_model.table().isReadOnly || cells.isEmpty()) return {};
-    m_model.map().undo.addOperation(undoLabel + m_model.table().name);
-    change();
-    EcuSender ecu(m_model.map());
-    commitChanges(m_model, automodifyAbove ? m_model.allCells() : cells, ecu);
-    return ecu.result();
+    return editMap(m_model.map(), undoLabel + m_model.table().name, [&](EcuSender& ecu) {
+        change();
+        commitChanges(m_model, automodifyAbove ? m_model.allCells() : cells, ecu);
+    });
 }
 
 Result<void> TableOperations::editAxis(const wxString& undoLabel, eMemoryMapTblEntry& axis,
                                        const std::vector<int>& raws) {
     eMemoryMap& map = m_model.map();
     if (m_model.table().isReadOnly) return {};
-    map.undo.addOperation(undoLabel + m_model.table().name);
-    const TableRescale rescale(axis, map, m_tree);
-    for (int i = 0; i < int(raws.size()); ++i)
-        axis.setRawCell(i, 0, raws[i]);
-    EcuSender ecu(map);
-    ecu.sendTable(axis);
-    rescale.apply(ecu);
-    return ecu.result();
+    return editMap(map, undoLabel + m_model.table().name, [&](EcuSender& ecu) {
+        const TableRescale rescale(axis, map, m_tree);
+        for (int i = 0; i < int(raws.size()); ++i)
+            axis.setRawCell(i, 0, raws[i]);
+        ecu.sendTable(axis);
+        rescale.apply(ecu);
+    });
 }
 
 CellRange TableOperations::automodifyCells(const CellRange& selected) const {

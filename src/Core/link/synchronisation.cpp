@@ -1,6 +1,7 @@
 #include "Core/link/synchronisation.h"
 
 #include "Application/liveData/logMap.h"
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/axisSources.h"
 #include "Core/converter/serialConverter.h"
@@ -155,14 +156,14 @@ private:
     }
 
     void takeEcuValues(const eUserNames& names) {
-        m_map.applyEcuImage();
-        m_map.userNames.image = names.image;
-        m_map.userNames.dirtyPages.reset();
-        m_map.undo.clear();
-        m_map.saveReferenceCopy();
-        selectFuelTrimAxes(m_map);
-        m_map.projectTitle.clear();
-        m_map.markSaved();
+        replaceProject(m_map, [&] {
+            m_map.applyEcuImage();
+            m_map.userNames.image = names.image;
+            m_map.userNames.dirtyPages.reset();
+            m_map.saveReferenceCopy();
+            selectFuelTrimAxes(m_map);
+            m_map.projectTitle.clear();
+        });
     }
 
     SyncResult sendProject(const NamePages& otherNames) {

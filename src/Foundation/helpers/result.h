@@ -40,6 +40,11 @@ public:
     explicit operator bool() const { return !m_failure; }
     const wxString& error() const { return m_failure->text; }
 
+    /// For a series that goes on after a failure: the first one is kept.
+    void operator&=(const Result& next) {
+        if (!m_failure) m_failure = next.m_failure;
+    }
+
 private:
     std::optional<Failure> m_failure;
 };

@@ -1,6 +1,6 @@
 #include "Project/files/selectedDataTransfer.h"
 
-#include "Application/memoryMap/memoryMapWatcher.h"
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/tables/axisSources.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/files/programPaths.h"
@@ -96,23 +96,22 @@ Result<void> applySelectedData(eMemoryMap& map, ImportSource& source, const Proj
     if (takesFunctions && !haveOperatorsRoom(functions, sourceFunctions, selection.functions))
         return Failure{localizedText(tooManyOperatorsText)};
 
-    map.undo.addOperation("Import selected data");
-    for (const wxString& name : selection.variables) {
-        eMemoryMapEntry* const target = map.getVariable(name);
-        const eMemoryMapEntry* const value = source.map.getVariable(name);
-        if (target && value) copyVariable(*target, *value);
-    }
-    selectFuelTrimAxes(map);
+    return editMap(map, "Import selected data", [&](EcuSender&) {
+        for (const wxString& name : selection.variables) {
+            eMemoryMapEntry* const target = map.getVariable(name);
+            const eMemoryMapEntry* const value = source.map.getVariable(name);
+            if (target && value) copyVariable(*target, *value);
+        }
+        selectFuelTrimAxes(map);
 
-    std::set<wxString> tables = selection.tables;
-    addAxisTables(map, tables, source.content.tables);
-    for (const wxString& name : tables) {
-        eMemoryMapTblEntry* const target = map.getTable(name);
-        const eMemoryMapTblEntry* const values = source.map.getTable(name);
-        if (target && values && target->width == values->width && target->height == values->height)
-            std::ranges::copy(values->bytes(), target->bytes().begin());
-    }
-    if (takesFunctions) copyFunctions(functions, sourceFunctions, selection.functions);
-    if (map.watcher) map.watcher->valuesRestored();
-    return {};
+        std::set<wxString> tables = selection.tables;
+        addAxisTables(map, tables, source.content.tables);
+        for (const wxString& name : tables) {
+            eMemoryMapTblEntry* const target = map.getTable(name);
+            const eMemoryMapTblEntry* const values = source.map.getTable(name);
+            if (target && values && target->width == values->width && target->height == values->height)
+                std::ranges::copy(values->bytes(), target->bytes().begin());
+        }
+        if (takesFunctions) copyFunctions(functions, sourceFunctions, selection.functions);
+    });
 }

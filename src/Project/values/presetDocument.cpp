@@ -1,6 +1,6 @@
 #include "Project/values/presetDocument.h"
 
-#include "Application/memoryMap/ecuSender.h"
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/memoryMap/memoryMapWatcher.h"
 #include "Application/tables/axisSources.h"
@@ -35,31 +35,32 @@ void fillTable(eMemoryMapTblEntry& table, const wxString& data, int savedWidth, 
 } // namespace
 
 Result<void> loadXmlVariables(eMemoryMap& map, const wxXmlDocument& document) {
-    EcuSender ecu(map);
+    Result<void> sent;
     for (const wxXmlNode& symbol : XmlChildren(findXmlChild(document.GetRoot(), "variables"), "symbol")) {
         const wxString name = symbol.GetAttribute("name");
         eMemoryMapEntry* const variable = name == "comment" ? nullptr : map.getVariable(name);
         if (!variable) continue;
-        if (!map.isScratch()) map.undo.addOperation("Change value of  " + variable->name);
-        setVariableText(*variable, symbol.GetAttribute("value", "0"));
-        ecu.sendVariable(*variable);
+        sent &= editMap(map, "Change value of  " + variable->name, [&](EcuSender& ecu) {
+            setVariableText(*variable, symbol.GetAttribute("value", "0"));
+            ecu.sendVariable(*variable);
+        });
     }
-    return ecu.result();
+    return sent;
 }
 
 Result<void> loadXmlTables(eMemoryMap& map, const wxXmlDocument& document) {
     const wxXmlNode* const tables = findXmlChild(document.GetRoot(), "tables");
     if (!tables) return Failure{localizedText(177)};
     widenCustomAxes(map);
-    EcuSender ecu(map);
-    for (const wxXmlNode& symbol : XmlChildren(tables, "symbol")) {
-        eMemoryMapTblEntry* const table = map.getTable(symbol.GetAttribute("name"));
-        const int width = wxAtoi(symbol.GetAttribute("width", "00"));
-        const int height = wxAtoi(symbol.GetAttribute("height", "00"));
-        if (!table || width < 1 || height < 1) continue;
-        if (map.watcher) map.watcher->tableReplaced(*table);
-        fillTable(*table, symbol.GetAttribute("data", "00"), width, height);
-        ecu.sendTable(*table);
-    }
-    return ecu.result();
+    return editMap(map, noUndoStep, [&](EcuSender& ecu) {
+        for (const wxXmlNode& symbol : XmlChildren(tables, "symbol")) {
+            eMemoryMapTblEntry* const table = map.getTable(symbol.GetAttribute("name"));
+            const int width = wxAtoi(symbol.GetAttribute("width", "00"));
+            const int height = wxAtoi(symbol.GetAttribute("height", "00"));
+            if (!table || width < 1 || height < 1) continue;
+            if (map.watcher) map.watcher->tableReplaced(*table);
+            fillTable(*table, symbol.GetAttribute("data", "00"), width, height);
+            ecu.sendTable(*table);
+        }
+    });
 }

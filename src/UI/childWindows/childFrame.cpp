@@ -82,6 +82,7 @@ void eChildFrame::onCharHook(wxKeyEvent& event) {
 }
 
 void eChildFrame::appear() {
+    catchUp();
     fitToContents();
     recolour();
     if (m_area.desktops().desktopsLoading()) return;
@@ -166,8 +167,18 @@ void eChildFrame::showAs(const eDesktopEntry& entry, bool rebuildIt) {
         m_state = entry.state;
         setState(m_state);
     }
-    if (rebuildIt) rebuild();
+    m_stale |= rebuildIt;
+    catchUp();
     Show();
+}
+
+void eChildFrame::markStale() {
+    if (std::exchange(m_stale, true) || !IsShown()) return;
+    CallAfter(&eChildFrame::catchUp);
+}
+
+void eChildFrame::catchUp() {
+    if (std::exchange(m_stale, false) && !m_left) rebuild();
 }
 
 void eChildFrame::showActive(bool active) {

@@ -58,7 +58,8 @@ public:
     /// with `eChildState::within`.
     virtual void setState(const eChildState&) {}
 
-    /// Builds the content anew from the model, after a project was loaded, an undo, a changed option.
+    /// Shows the model as it is now, after any edit, a loaded project, a changed option. It comes often, also
+    /// for the window's own edits: it leaves an open editor, the selection and the keyboard alone.
     virtual void rebuild() {}
     /// Shows the newest live values. Called every 141 ms while the window is shown …
     virtual void update() {}
@@ -77,8 +78,12 @@ public:
     virtual bool keepsSquare() const { return false; }
     /// Whether the user may edit: off while the ECU must not be written to.
     void setEnabled(bool enabled);
-    /// The next `update` redraws everything, not only what changed.
-    virtual void setForceUpdate(bool force) { m_forceUpdate = force; }
+
+    /// The model changed. A window that is shown catches up once the present event is over, any other when it
+    /// is shown again.
+    void markStale();
+    /// Calls `rebuild` if the window is stale.
+    void catchUp();
 
     void SetTitle(const wxString& title);
     wxString GetTitle() const { return GetLabel(); }
@@ -128,8 +133,6 @@ protected:
 
     /// The toolbar below the caption, made at the first call. Ends with its `Realize()`.
     wxToolBar* toolBar();
-    /// Answers whether everything must be redrawn, once.
-    bool takeForceUpdate() { return std::exchange(m_forceUpdate, false); }
 
     void DoGetClientSize(int* width, int* height) const override;
     void DoSetClientSize(int width, int height) override;
@@ -153,7 +156,7 @@ private:
     std::optional<PixelRect> m_restored; ///< while maximized: the place to go back to
     wxToolBar* m_toolBar = nullptr;
     bool m_editable = true;
-    bool m_forceUpdate = false;
+    bool m_stale = false;
     bool m_left = false; ///< is no longer one of the area's windows
     std::unique_ptr<ChildCaption> m_caption;
     std::unique_ptr<ChildDragging> m_dragging;

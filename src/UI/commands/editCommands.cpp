@@ -1,7 +1,7 @@
 #include "UI/commands/editCommands.h"
 
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/memoryMap/memoryMapWatcher.h"
 #include "Core/link/communication.h"
 #include "Core/link/makePermanent.h"
 #include "Foundation/texts/localizedTexts.h"
@@ -36,7 +36,7 @@ wxString storeMaps(QorFrame& frame) {
     if (isConnected && !result.stored) return localizedText(notConfirmedText);
 
     wxLogStatus("Tables made permanent!");
-    frame.desktops().updateAllChildren(false); // no cell counts as edited any more
+    frame.desktops().updateAllChildren(); // no cell counts as edited any more
     // What the ECU keeps behind its password does not lie open on the PC.
     if (!link.firmware().has(eFirmwareInfo::passwordSet))
         if (const auto copied = writeQuickSaveCopy(map); !copied) return copied.error();
@@ -57,9 +57,7 @@ void restoreDefaults(QorFrame& frame) {
 
 void resetProject(QorFrame& frame) {
     eMemoryMap& map = mainMemoryMap();
-    map.undo.clear();
-    map.setDefaults();
-    map.watcher->valuesRestored();
+    replaceProject(map, [&] { map.setDefaults(); });
     if (!writeProjectToEcu(&frame)) showError(frame, localizedText(notWrittenText));
 }
 

@@ -2,8 +2,8 @@
 
 #include "Application/liveData/engineState.h"
 #include "Application/liveData/liveData.h"
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/memoryMap/memoryMapWatcher.h"
 #include "Application/tables/axisSources.h"
 #include "Core/link/communication.h"
 #include "Core/link/makePermanent.h"
@@ -43,14 +43,10 @@ int obstacle() {
 /// Puts the package in place of the project and of what the ECU keeps.
 void upload(QorFrame& frame, const eCryptedPackage& package, const wxString& path) {
     eMemoryMap& map = mainMemoryMap();
-    if (!applyCryptedPackage(map, package))
+    if (!replaceProject(map, [&] { return applyCryptedPackage(map, package); }))
         return tell(frame, openText, wxString::Format(localizedText(damagedText), path), wxICON_ERROR);
     selectFuelTrimAxes(map);
-    map.undo.clear();
     map.projectTitle.clear();
-    map.markSaved();
-    map.watcher->imagesReplaced();
-    map.watcher->valuesRestored();
 
     if (!writeProjectToEcu(&frame)) {
         if (localizedMessageBox(localizedText(restoreText), localizedText(openText),

@@ -1,7 +1,7 @@
 #include "UI/commands/projectCommands.h"
 
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/memoryMap/memoryMapWatcher.h"
 #include "Application/shell/openProjectPlan.h"
 #include "Core/link/communication.h"
 #include "Foundation/files/documentPaths.h"
@@ -59,15 +59,6 @@ std::optional<int> askVersion(QorFrame& frame, const std::vector<int>& versions)
     return versions.at(dialog.GetSelection());
 }
 
-/// Another project has taken the place of the open one: windows, title and history follow.
-void showNewProject(QorFrame& frame) {
-    eMemoryMap& map = mainMemoryMap();
-    map.undo.clear();
-    map.markSaved();
-    map.watcher->valuesRestored();
-    frame.updateTitle();
-}
-
 /// The firmware version under which the user wants the project; nothing when he does not want it at all.
 std::optional<int> askTarget(QorFrame& frame, const OpenProjectPlan& plan) {
     if (plan.question.empty()) return plan.target;
@@ -117,10 +108,12 @@ void createProject(QorFrame& frame) {
     (void)frame.desktopCommands().saveDefaultDesktops();
     if (!frame.definitions().switchTo(*version, true)) return refuse(badDefinitionText);
 
-    map.projectTitle.clear();
-    map.userNames.dirtyPages.reset();
-    map.saveReferenceCopy();
-    showNewProject(frame);
+    replaceProject(map, [&] {
+        map.projectTitle.clear();
+        map.userNames.dirtyPages.reset();
+        map.saveReferenceCopy();
+    });
+    frame.updateTitle();
     frame.desktopCommands().loadDesktops();
 }
 
@@ -156,9 +149,10 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
         if (const auto switched = switchDefinitions(frame, *target, project); !switched)
             return refuse(switched.error());
 
-    const auto loaded = loadProjectValues(mainMemoryMap(), project, path);
+    eMemoryMap& map = mainMemoryMap();
+    const auto loaded = replaceProject(map, [&] { return loadProjectValues(map, project, path); });
     if (!loaded) return refuse(loaded.error());
-    showNewProject(frame);
+    frame.updateTitle();
     if (*target != loadedVersion) frame.desktopCommands().loadDesktops();
     const bool isWritten = writeProjectToEcu(&frame);
     if (loaded->triggerAngleRaised)

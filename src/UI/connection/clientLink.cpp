@@ -156,7 +156,7 @@ void ClientLink::suspendProgress(bool suspend) {
 }
 
 void ClientLink::connected() {
-    m_frame.desktops().updateAllChildren(true);
+    m_frame.desktops().updateAllChildren();
 }
 
 void ClientLink::linkChanged() {

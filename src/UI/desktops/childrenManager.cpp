@@ -145,17 +145,9 @@ bool eChildrenManager::confirmDesktopUnlocked(const eChildFrame* child) {
     return true;
 }
 
-void eChildrenManager::updateAllChildren(bool force) {
-    for (eChildFrame* child : std::vector(m_area->children())) {
-        if (force) child->setForceUpdate(true);
-        child->rebuild();
-        child->Refresh();
-    }
-}
-
-void eChildrenManager::refreshChildrenOfKind(eChildKind kind) {
+void eChildrenManager::updateAllChildren() {
     for (eChildFrame* child : m_area->children())
-        if (child->kind() == kind && isChildOnActiveDesktop(child)) child->setForceUpdate(true);
+        child->markStale();
 }
 
 void eChildrenManager::tick() {

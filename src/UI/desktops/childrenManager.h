@@ -59,10 +59,9 @@ public:
     /// when it exists. False: the user wants to leave everything as it is.
     bool confirmDesktopUnlocked(const eChildFrame* child);
 
-    /// The model changed as a whole: every window builds its content anew.
-    void updateAllChildren(bool force);
-    /// Values changed that these windows show.
-    void refreshChildrenOfKind(eChildKind kind);
+    /// The one refresh: marks every window on every desktop as stale. Edits of the memory map call it by
+    /// themselves; it is for what else windows show, such as options and channel settings.
+    void updateAllChildren();
     /// The half of the time in which channels in alarm stand out, so that all windows blink together.
     bool areAlarmsLit() const { return m_ticks % 16 >= 7; }
     /// Live frames came from the ECU.

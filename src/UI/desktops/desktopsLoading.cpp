@@ -70,7 +70,7 @@ void eChildrenManager::loadDesktopsNow(const wxString& path, std::optional<eResc
     openWindows(desktops->windows);
     showDesktop(getActiveDesktop(), false);
     m_model.findTopLeftWindows();
-    updateAllChildren(true);
+    updateAllChildren();
     wxLogMessage("Load desktops finished");
 }
 

@@ -1,12 +1,11 @@
 #include "UI/device/vehicleDialogs.h"
 
-#include "Application/memoryMap/ecuSender.h"
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/vehicle/vwCodingDecoder.h"
 #include "Core/link/communication.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/texts/localizedTexts.h"
-#include "UI/desktops/childrenManager.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programTitle.h"
@@ -70,16 +69,14 @@ void decodeVwCoding(wxWindow* parent, const wxString& tracePath) {
     if (!*coding) return tell(parent, localizedText(351), caption);
 
     eMemoryMap& map = mainMemoryMap();
-    map.undo.addOperation("Decode VW coding");
-    EcuSender ecu(map);
-    for (const VwCoding::Setting& setting : (*coding)->settings) {
-        eMemoryMapEntry* variable = map.getVariable(setting.variable);
-        if (!variable) continue;
-        variable->setRawValue(setting.raw);
-        ecu.sendVariable(*variable);
-    }
-    childrenManager().updateAllChildren(false);
-    const auto sent = ecu.result();
+    const auto sent = editMap(map, "Decode VW coding", [&](EcuSender& ecu) {
+        for (const VwCoding::Setting& setting : (*coding)->settings) {
+            eMemoryMapEntry* variable = map.getVariable(setting.variable);
+            if (!variable) continue;
+            variable->setRawValue(setting.raw);
+            ecu.sendVariable(*variable);
+        }
+    });
     localizedMessageBox(sent ? (*coding)->platform : sent.error(), caption, wxOK | wxICON_INFORMATION,
                         parent);
 }

@@ -73,7 +73,7 @@ bool eLogChannelWindow::apply() {
     Result<void> done = logChannelSettings().set(m_channel, m_edited);
     if (done) {
         m_applied = m_edited;
-        childrenManager().updateAllChildren(true);
+        childrenManager().updateAllChildren();
         done = saveLogChannelsConfig(logChannelSettings());
     }
     if (!done) localizedMessageBox(done.error(), caption, wxOK | wxICON_ERROR, this);

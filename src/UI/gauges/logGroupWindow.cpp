@@ -110,8 +110,7 @@ void eLogGroupWindow::onKey(wxKeyEvent& event) {
 
 void eLogGroupWindow::addChannel(int row, int toGroup) {
     childrenManager().customLogGroup(toGroup).push_back(liveLogMap().getChannelId(m_channels[row].index));
-    for (eChildFrame* window : area().children())
-        if (window->kind() == eChildKind::logGroup) window->rebuild();
+    childrenManager().updateAllChildren();
 }
 
 void eLogGroupWindow::removeChannel(int row) {

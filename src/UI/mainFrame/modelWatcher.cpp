@@ -4,7 +4,6 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/mainFrame.h"
-#include "UI/undo/undoListView.h"
 
 ModelWatcher::ModelWatcher(QorFrame& frame) : m_frame(frame) {
     mainMemoryMap().watcher = this;
@@ -16,17 +15,19 @@ ModelWatcher::~ModelWatcher() {
 
 void ModelWatcher::undoHistoryChanged() {
     m_frame.commands().refresh();
-    refreshUndoList(m_frame.area());
-    // The edit that begins here may name a user function.
-    m_frame.CallAfter([&frame = m_frame] { frame.explorer().refreshFunctionLabels(); });
+    m_frame.desktops().updateAllChildren();
 }
 
-void ModelWatcher::valuesRestored() {
-    m_frame.desktops().updateAllChildren(false);
+void ModelWatcher::valuesChanged() {
+    m_frame.desktops().updateAllChildren();
+    m_frame.explorer().refreshFunctionLabels();
 }
 
 void ModelWatcher::imagesReplaced() {
     cellLocks().clear();
+    m_frame.desktops().updateAllChildren();
+    // The values may be on their way still, and with them other definitions.
+    m_frame.CallAfter([&frame = m_frame] { frame.explorer().refreshFunctionLabels(); });
 }
 
 void ModelWatcher::tableReplaced(const eMemoryMapTblEntry& table) {

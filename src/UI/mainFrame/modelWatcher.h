@@ -11,7 +11,7 @@ public:
     ~ModelWatcher() override;
 
     void undoHistoryChanged() override;
-    void valuesRestored() override;
+    void valuesChanged() override;
     void imagesReplaced() override;
     void tableReplaced(const eMemoryMapTblEntry& table) override;
 

@@ -2,6 +2,7 @@
 
 #include "Application/shell/frameLayout.h"
 #include "Foundation/settings/appSettings.h"
+#include "UI/childWindows/mdiArea.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/mainFrame/mainFrame.h"
@@ -55,7 +56,7 @@ void eSpacerPanel::endDrag() {
     if (HasCapture()) ReleaseMouse();
     const bool wasDragging = std::exchange(m_dragging, false);
     setHovered(GetClientRect().Contains(ScreenToClient(wxGetMousePosition())));
-    if (wasDragging) m_frame.desktops().updateAllChildren(true);
+    if (wasDragging) m_frame.area().Refresh();
 }
 
 void eSpacerPanel::onPaint(wxPaintEvent&) {

@@ -45,5 +45,5 @@ void editUserNames(wxWindow* parent, UserNameGroup which) {
     if (!window.layoutAndShow()) return;
     for (int i = 0; i < group.count; ++i)
         userNames.setUserName(group.firstSlot + i, names[i]);
-    childrenManager().updateAllChildren(true);
+    childrenManager().updateAllChildren();
 }

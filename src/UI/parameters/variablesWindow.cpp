@@ -6,7 +6,6 @@
 #include "Application/parameters/parameterPage.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/localizedTexts.h"
-#include "UI/desktops/childrenManager.h"
 #include "UI/device/devicePasswordDialog.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/errorWindow.h"
@@ -32,11 +31,6 @@ void toggleWindow(const WindowSubject& subject) {
         windowOpener().putAway(subject);
     else
         windowOpener().bringToFront(subject);
-}
-
-void refreshTableWindows() {
-    childrenManager().refreshChildrenOfKind(eChildKind::table);
-    childrenManager().refreshChildrenOfKind(eChildKind::autotune);
 }
 
 } // namespace
@@ -84,10 +78,6 @@ wxWindow* eVariablesWindow::createLink(const eParamBlock& target) {
 void eVariablesWindow::rebuild() {
     m_notice->show({}); // all values may be others, and those in the ECU, too
     m_page->refresh();
-}
-
-void eVariablesWindow::update() {
-    if (takeForceUpdate()) m_page->refresh();
 }
 
 void eVariablesWindow::enableEditing(bool enabled) {
@@ -153,10 +143,8 @@ ePropertyItem eVariablesWindow::rowOf(const ParameterRow& row) {
 
 void eVariablesWindow::store(const eParamBlockItem& row, const ParameterValue& value) {
     const ParameterChange change = editParameter(m_block, row, value, mainMemoryMap(), configTree());
+    catchUp();
     m_notice->show(!change.refusal.empty() ? change.refusal : change.sent ? wxString() : change.sent.error());
-    if (change.tableAxesChanged) refreshTableWindows();
-    childrenManager().refreshChildrenOfKind(eChildKind::variables);
-    m_page->refresh();
 
     for (const ParameterNotice& notice : change.notices)
         localizedMessageBox(notice.text, notice.caption, wxOK | wxCENTRE, wxGetTopLevelParent(this));
@@ -179,10 +167,8 @@ void eVariablesWindow::restoreDefaults() {
                             wxYES_NO | wxICON_QUESTION, wxGetTopLevelParent(this)) != wxYES)
         return;
     const Result<void> sent = restoreParameterDefaults(m_block, mainMemoryMap());
+    catchUp();
     m_notice->show(sent ? wxString() : sent.error());
-    refreshTableWindows();
-    childrenManager().refreshChildrenOfKind(eChildKind::variables);
-    m_page->refresh();
 }
 
 eChildFrame* openParameterPage(MdiArea& area, const WindowSubject& subject) {

@@ -19,7 +19,6 @@ public:
     eVariablesWindow(MdiArea& area, const eParamBlock& page);
 
     void rebuild() override;
-    void update() override;
     void fitToContents() override;
     void applyColourScheme() override;
 

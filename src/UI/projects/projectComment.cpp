@@ -1,8 +1,7 @@
 #include "UI/projects/projectComment.h"
 
-#include "Application/memoryMap/ecuSender.h"
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/memoryMap/memoryMapWatcher.h"
 #include "Foundation/files/ansiText.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/dialogButtons.h"
@@ -27,16 +26,13 @@ wxString readComment(const eMemoryMapTblEntry& table) {
     return fromAnsi(bytes.first(std::ranges::find(bytes, 0) - bytes.begin()));
 }
 
-/// False when a connected ECU did not take the comment.
-bool changeComment(eMemoryMap& map, eMemoryMapTblEntry& table, const wxString& comment) {
-    map.undo.addOperation("Change project comment");
+Result<void> changeComment(eMemoryMap& map, eMemoryMapTblEntry& table, const wxString& comment) {
     std::string characters = toAnsi(comment);
     characters.resize(std::min(table.bytes().size(), maximumLength));
-    std::ranges::copy(characters, table.bytes().begin());
-    if (map.watcher) map.watcher->valuesRestored();
-    EcuSender ecu(map);
-    ecu.sendTable(table);
-    return bool(ecu.result());
+    return editMap(map, "Change project comment", [&](EcuSender& ecu) {
+        std::ranges::copy(characters, table.bytes().begin());
+        ecu.sendTable(table);
+    });
 }
 
 } // namespace

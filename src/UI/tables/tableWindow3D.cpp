@@ -6,7 +6,6 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/settings/appSettings.h"
 #include "UI/childWindows/mdiArea.h"
-#include "UI/desktops/childrenManager.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/iconStore.h"
 #include "UI/framework/noticeLine.h"
@@ -156,10 +155,7 @@ void eChildTable3D::rebuild() {
 void eChildTable3D::update() {
     const bool cursorMoved =
         std::exchange(m_seenCursorFrame, liveLogMap().cursorFrame) != liveLogMap().cursorFrame;
-    if (takeForceUpdate())
-        tableChanged();
-    else if (m_table.isLive() || cursorMoved)
-        refreshViews();
+    if (m_table.isLive() || cursorMoved) refreshViews();
 }
 
 void eChildTable3D::onActivate(bool active) {
@@ -190,8 +186,7 @@ void eChildTable3D::tableChanged() {
 }
 
 void eChildTable3D::tableEdited(const Result<void>& outcome) {
+    catchUp();
     m_notice->show(outcome ? wxString() : outcome.error());
-    // Tables share breakpoints, and an edit of these moves the cells of all.
-    childrenManager().refreshChildrenOfKind(eChildKind::table);
     refreshViews();
 }

@@ -32,6 +32,6 @@ bool historyLinesShown() {
 void setHistoryLines(bool show) {
     if (show == historyLinesShown()) return;
     appSettings().setValue(Option::table3dHistoryLinesVisible, show);
-    childrenManager().refreshChildrenOfKind(eChildKind::table);
+    childrenManager().updateAllChildren();
     if (const auto saved = saveConfig(); !saved) wxLogError("%s", saved.error());
 }

@@ -30,6 +30,13 @@ eUndoListView::eUndoListView(MdiArea& area)
 
 void eUndoListView::rebuild() {
     const eUndo& undo = mainMemoryMap().undo;
+    std::vector<wxString> steps;
+    for (int step = 0; step < undo.stepCount(); ++step)
+        steps.push_back(undo.stepName(step));
+    if (steps == m_steps && undo.position() == m_position) return; // the selection stays
+    m_steps = std::move(steps);
+    m_position = undo.position();
+
     const wxWindowUpdateLocker lock(m_list);
     m_list->DeleteAllItems();
     for (int step = undo.stepCount() - 1; step >= 0; --step) {
@@ -49,8 +56,4 @@ void showUndoList() {
         desktops.bringToFront(list);
     else
         openChild<eUndoListView>(desktops.area());
-}
-
-void refreshUndoList(const MdiArea& area) {
-    if (eUndoListView* list = findUndoList(area)) list->rebuild();
 }

@@ -14,9 +14,9 @@ public:
 
 private:
     wxListCtrl* m_list;
+    std::vector<wxString> m_steps; ///< as shown
+    int m_position = 0;
 };
 
 /// Opens the list, or brings it to the front.
 void showUndoList();
-/// An open list follows the history.
-void refreshUndoList(const MdiArea& area);

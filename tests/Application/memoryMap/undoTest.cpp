@@ -1,5 +1,6 @@
 #include "Application/memoryMap/undo.h"
 
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/memoryMap/memoryMapWatcher.h"
 #include "support/common/ecuRecorder.h"
@@ -11,7 +12,7 @@ namespace {
 
 struct WatcherRecorder : MemoryMapWatcher {
     void undoHistoryChanged() override { ++historyChanges; }
-    void valuesRestored() override { ++restored; }
+    void valuesChanged() override { ++restored; }
     void imagesReplaced() override {}
     void tableReplaced(const eMemoryMapTblEntry&) override {}
     int historyChanges = 0;
@@ -121,4 +122,44 @@ TEST_F(UndoTest, TellsWhenAConnectedEcuDoesNotTakeTheChange) {
     EXPECT_TRUE(undo.undo());
     EXPECT_EQ(map->tablesImage[0], 0);
     EXPECT_TRUE(ecu.writes.empty());
+}
+
+TEST_F(UndoTest, AnEditIsAStepAWriteAndARefresh) {
+    const auto change = [&](EcuSender& sender) {
+        ++map->tablesImage[5];
+        sender.sendTableBytes(5, 1);
+    };
+    EXPECT_TRUE(editMap(*map, "typed", change));
+    ecu.refusals = 2;
+    EXPECT_FALSE(editMap(*map, noUndoStep, change));
+    EXPECT_EQ(watcher.restored, 2) << "also when the ECU did not take it";
+    ASSERT_EQ(undo.stepCount(), 1);
+    EXPECT_TRUE(undo.undo());
+    EXPECT_EQ(map->tablesImage[5], 0);
+}
+
+TEST_F(UndoTest, AnOpenStepGathersEditsAndCanBeTakenBack) {
+    const auto raise = [&](EcuSender&) { ++map->tablesImage[0]; };
+    edit("earlier", 0, 1);
+    OpenStep step(*map, "drag");
+    EXPECT_TRUE(step.edit(raise));
+    EXPECT_TRUE(step.edit(raise));
+    EXPECT_EQ(undo.stepCount(), 2);
+
+    EXPECT_TRUE(undo.undo()); // in the middle of the drag
+    EXPECT_TRUE(step.edit(raise));
+    EXPECT_EQ(undo.position(), 2) << "what follows does not pass as part of the earlier step";
+
+    edit("preset", 0, 9);
+    ecu.writes.clear();
+    EXPECT_TRUE(step.takeBack());
+    EXPECT_EQ(map->tablesImage[0], 1);
+    EXPECT_EQ(ecu.writes, Writes{"tables 0 2"});
+    EXPECT_EQ(undo.stepCount(), 1);
+
+    OpenStep editor(*map, "editor");
+    EXPECT_TRUE(editor.edit(raise));
+    undo.clear();
+    EXPECT_TRUE(editor.takeBack());
+    EXPECT_EQ(map->tablesImage[0], 1) << "Cancel does not depend on the history";
 }

@@ -1,5 +1,5 @@
 #include "Application/parameters/parameterPage.h"
-#include "Application/memoryMap/ecuSender.h"
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/parameters/parameterEdit.h"
 #include "Application/tables/engineTorque.h"
 #include "support/common/configTrees.h"
@@ -176,9 +176,9 @@ TEST_F(ParameterPage, TorqueScaleFollowsTheLargestCell) {
     const auto update = [&](int largest) {
         std::ranges::fill(torque.bytes(), 0);
         torque.setRawCell(2, 5, largest);
-        EcuSender sender(definition.map);
         ecu.writes.clear();
-        updateEngineTorque(definition.map, sender);
+        EXPECT_TRUE(editMap(definition.map, noUndoStep,
+                            [&](EcuSender& sender) { updateEngineTorque(definition.map, sender); }));
     };
     update(500);
     EXPECT_EQ(definition.map.getRawValueByName("maxEngineTrqNmINV"), 13);

@@ -21,7 +21,7 @@ public:
     bool writeInitMask(std::uint32_t) override { return true; }
 
     void undoHistoryChanged() override {}
-    void valuesRestored() override {}
+    void valuesChanged() override {}
     void imagesReplaced() override {}
     void tableReplaced(const eMemoryMapTblEntry& table) override { calls += "replaced " + table.name + "; "; }
 

@@ -1,5 +1,6 @@
 #include "Application/configTree/configTree.h"
 #include "Application/configTree/windowSubject.h"
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/shell/commandTable.h"
 #include "Application/userLogic/userFunctions.h"
 #include "UI/childWindows/mdiArea.h"
@@ -139,8 +140,8 @@ TEST_F(ExplorerTest, FollowsWhatTheClientKnows) {
     tree().showConfiguration(true);
     EXPECT_EQ(topEntries(), all);
 
-    mainMemoryMap().undo.addOperation("Name a function");
-    eUserFunctions(mainMemoryMap()).setFunctionName(2, "FAN");
+    EXPECT_TRUE(editMap(mainMemoryMap(), "Name a function",
+                        [](EcuSender&) { eUserFunctions(mainMemoryMap()).setFunctionName(2, "FAN"); }));
     settle();
     EXPECT_TRUE(entry("Fn 3 (FAN)", entry("Functions")));
 }

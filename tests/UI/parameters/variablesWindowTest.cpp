@@ -43,7 +43,7 @@ TEST_F(VariablesWindowTest, LookingAtPagesChangesNothing) {
     OpenPage("Ignition", "Primary trigger");
     OpenPage("Fueling", "Injector parameters");
     OpenPage("Sport functions", "Launch control parameters");
-    frame().desktops().updateAllChildren(true);
+    frame().desktops().updateAllChildren();
     settle();
     EXPECT_EQ(map().variablesImage, variables);
     EXPECT_EQ(map().tablesImage, tables);
@@ -91,6 +91,42 @@ TEST_F(VariablesWindowTest, AConflictIsToldAndSeenOnBothPages) {
     chooseNeighbour(WXK_DOWN);
     EXPECT_FALSE(fan.isRed("Output"));
     EXPECT_TRUE(waitFor([&] { return !pump.isRed("Output"); }, 1000));
+}
+
+TEST_F(VariablesWindowTest, APageOnAnotherDesktopCatchesUpWhenItIsShown) {
+    OpenPage pump("Outputs", "Fuel pump");
+    frame().desktops().setActiveTab(1, true);
+    OpenPage fan("Outputs", "Coolant fan");
+    TestUser user;
+    user.works([](wxDialog& report) { report.Close(); });
+    fan.select("Output");
+    for (const int key : {WXK_RETURN, WXK_UP, WXK_RETURN})
+        pressKey(key);
+    frame().desktops().setActiveTab(0, true);
+    EXPECT_TRUE(pump.isRed("Output"));
+}
+
+TEST_F(VariablesWindowTest, APageFollowsATableAndKeepsWhatIsBeingTyped) {
+    const auto itemOf = [](const char* variable) {
+        return configTree().findVariablePath(variable)->BeforeFirst('/');
+    };
+    OpenPage debug(itemOf("dsgMaxEngineTorque"), "Debug variables");
+    const wxString tableItem = configTree().findTablePath("engineTorqueNm")->BeforeFirst('/');
+    windowOpener().bringToFront(
+        {.kind = eChildKind::table, .node = configTree().findParamBlock(tableItem, "Engine torque")});
+    settle();
+    for (const int key : {int{'9'}, int{'0'}, int{'0'}, int{WXK_RETURN}})
+        strikeKey(frame(), key);
+    EXPECT_TRUE(waitFor([&] { return debug.shown("Largest engine torque") == "900.00"; }));
+
+    OpenPage trigger("Ignition", "Primary trigger");
+    trigger.select("Number of teeth");
+    typeText("3");
+    run(Command::undo);
+    typeText("6");
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(value("numTeeth"), 36);
+    EXPECT_EQ(debug.shown("Largest engine torque"), "430.00");
 }
 
 TEST_F(VariablesWindowTest, WhatDidNotHappenIsSaid) {

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "Application/memoryMap/ecuSender.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <type_traits>
+
+class eUndoOperation;
+
+/// Changes values, and sends what it changed: which ranges, in which order, with which init mask.
+using MapChange = std::function<void(EcuSender& ecu)>;
+
+/// The name of an edit in the undo list.
+using UndoStep = std::optional<wxString>;
+/// For what the user did not enter himself, such as live autotune, and for what follows from another edit.
+inline constexpr std::nullopt_t noUndoStep = std::nullopt;
+
+/// The one door for edits: records the undo step, makes the change and tells the windows.
+///
+///     return editMap(map, "Injector wizard", [&](EcuSender& ecu) {
+///         table.setRawCell(0, 0, deadTime);
+///         ecu.sendTable(table);
+///     });
+///
+/// Fails when a connected ECU did not take all of it. The map holds the change all the same, so the user has
+/// to hear of it. Whatever can refuse an edit comes before this call. A scratch map records no steps.
+Result<void> editMap(eMemoryMap& map, const UndoStep& step, const MapChange& change);
+
+/// One undo step for many edits: a drag, a dialog that edits in place, a run of a tuner.
+///
+///     OpenStep m_step{map, "Edit CAN stream"};           // recorded now
+///     sent = m_step.edit([&](EcuSender& ecu) { … });     // with every change
+///     sent = m_step.takeBack();                          // Cancel
+///
+/// Without `takeBack` the step stays in the history like any other.
+class OpenStep {
+public:
+    OpenStep(eMemoryMap& map, const wxString& name);
+
+    /// Like `editMap`. When the user has undone the step meanwhile, it is recorded anew.
+    Result<void> edit(const MapChange& change);
+    /// Brings back the values from before the step, also in the ECU. The step and all later ones leave the
+    /// history: there is nothing to redo.
+    Result<void> takeBack();
+
+private:
+    eMemoryMap& m_map;
+    std::shared_ptr<const eUndoOperation> m_step;
+};
+
+/// The second half of `replaceProject`.
+void finishReplacingProject(eMemoryMap& map);
+
+/// Puts another project in place of the open one: a file, a package, the defaults, the ECU's values. It has
+/// no history, counts as saved, and the windows follow. Sending it to the ECU is up to the caller.
+///
+///     const auto loaded = replaceProject(map, [&] { return loadProjectValues(map, document); });
+///
+/// When `load` returns something false, it has left the map alone, and so does this.
+template <typename Load>
+auto replaceProject(eMemoryMap& map, const Load& load) {
+    if constexpr (std::is_void_v<decltype(load())>) {
+        load();
+        finishReplacingProject(map);
+    } else {
+        auto loaded = load();
+        if (loaded) finishReplacingProject(map);
+        return loaded;
+    }
+}
