@@ -1,3 +1,4 @@
+#include "Application/desktops/sharedChannels.h"
 #include "Foundation/settings/appSettings.h"
 #include "UI/childWindows/childFrame.h"
 #include "UI/childWindows/mdiArea.h"
@@ -71,6 +72,8 @@ public:
     ProgramObject<eAppSettings> installed{settings};
     eIconStore icons;
     ProgramObject<eIconStore> installedIcons{icons};
+    SharedChannels sharedChannels;
+    ProgramObject<SharedChannels> installedChannels{sharedChannels};
     eChildrenManager manager;
     wxFrame* frame;
     eTabbedView* bar;

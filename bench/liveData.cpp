@@ -1,4 +1,5 @@
 #include "Application/liveData/liveData.h"
+#include "Application/liveData/sampleReader.h"
 #include "Foundation/settings/appSettings.h"
 
 #include <benchmark/benchmark.h>
@@ -55,7 +56,6 @@ void findChannel(benchmark::State& state) {
 }
 BENCHMARK(findChannel);
 
-/// A frame that comes in: stored, and all channels bound to it.
 void recordFrame(benchmark::State& state) {
     LoadedLiveData loaded;
     const eLogFrame frame;
@@ -63,6 +63,42 @@ void recordFrame(benchmark::State& state) {
         loaded.liveData.frames.record({&frame, 1});
 }
 BENCHMARK(recordFrame)->Iterations(100000);
+
+/// One channel of ten hours is read in at most twice the time of `sumOneWordOfEachFrame`.
+struct TenHours : LoadedLiveData {
+    static constexpr int frameCount = 900000;
+    TenHours() {
+        const std::vector<eLogFrame> frames(1000);
+        while (liveData.frames.recordedFrameCount() < frameCount)
+            liveData.frames.record(frames);
+    }
+};
+
+void sumOneWordOfEachFrame(benchmark::State& state) {
+    const TenHours log;
+    const eFrameStore& store = log.liveData.frames;
+    for (auto _ : state) {
+        int walked = 0;
+        unsigned sum = 0;
+        for (auto run = store.recordedRun(0); !run.empty(); run = store.recordedRun(walked += run.size()))
+            for (const eLogFrame& frame : run)
+                sum += readLittleEndian<std::uint16_t>(frame.bytes, 2);
+        benchmark::DoNotOptimize(sum);
+    }
+}
+BENCHMARK(sumOneWordOfEachFrame)->Unit(benchmark::kMillisecond);
+
+void readOneChannel(benchmark::State& state, const char* name) {
+    const TenHours log;
+    const eLogMapEntry& channel = *log.liveData.liveMap.findChannel(name);
+    std::vector<float> samples(log.frameCount * channel.elementCount);
+    for (auto _ : state) {
+        readSamples(log.liveData.frames, channel, 0, samples, true);
+        benchmark::ClobberMemory();
+    }
+}
+BENCHMARK_CAPTURE(readOneChannel, slow, "CLT")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(readOneChannel, fast, "RPM")->Unit(benchmark::kMillisecond);
 
 /// 25 hours, as they come from a log file.
 void recordFullLog(benchmark::State& state) {

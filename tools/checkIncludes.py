@@ -4,6 +4,7 @@
 The floors, from the ground up, are the folders of FLOORS; a file may include its own floor and
 those below. src/Simulator is a program beside the house: it stands on everything but the windows.
 Rooms (the folders inside a floor) must not include each other in a circle.
+GTK itself is known only to the places of GTK_USERS; all other windows go through wxWidgets or those.
 """
 import pathlib
 import re
@@ -13,15 +14,17 @@ FLOORS = ["Foundation", "Application", "Project", "Core", "UI"]
 ALLOWED = {floor: FLOORS[: level + 1] for level, floor in enumerate(FLOORS)}
 ALLOWED["Simulator"] = ["Foundation", "Application", "Project", "Core", "Simulator"]
 INCLUDE = re.compile(r'^\s*#\s*include\s*"([^"]+)"')
+GTK_INCLUDE = re.compile(r'^\s*#\s*include\s*(?:<((?:gtk|gdk|glib|gio|pango|X11)[^>]*)>|"UI/framework/nativePainting.h")')
+GTK_USERS = ("UI/framework/", "UI/childWindows/", "UI/properties/", "UI/main.cpp")
 
 
-def includes(root):
-    """Yields (file, line number, line, included path) for every quoted include below root."""
+def includes(root, pattern=INCLUDE):
+    """Yields (file, line number, line, included path) for every include of that pattern below root."""
     for path in sorted(root.rglob("*")):
         if path.suffix not in (".h", ".cpp"):
             continue
         for number, line in enumerate(path.read_text(encoding="utf-8").splitlines(), 1):
-            match = INCLUDE.match(line)
+            match = pattern.match(line)
             if match:
                 yield path, number, line.strip(), match.group(1)
 
@@ -63,6 +66,10 @@ def main():
         room, targetRoom = "/".join(place.parts[:2]), "/".join(target.split("/")[:2])
         if targetFloor == floor and len(place.parts) > 2 and target.count("/") > 1 and room != targetRoom:
             rooms.setdefault(room, {})[targetRoom] = f"src/{place}:{number}"
+    for path, number, line, _ in includes(root, GTK_INCLUDE):
+        place = path.relative_to(root).as_posix()
+        if not place.startswith(GTK_USERS):
+            faults.append(f"src/{place}:{number}: {line}  (GTK is for {', '.join(GTK_USERS)})")
     circle = findCircle(rooms)
     if circle:
         faults.append("rooms include each other in a circle:")

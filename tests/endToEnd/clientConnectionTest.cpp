@@ -45,7 +45,7 @@ TEST_F(ClientConnectionTest, TheEcuIsThereWithoutAQuestion) {
     plugIn();
     ASSERT_TRUE(connects());
     EXPECT_TRUE(waitFor([&] { return linkText() == "CONNECTED"; }));
-    EXPECT_TRUE(waitFor([] { return liveLogMap().hasFrames(); }));
+    EXPECT_TRUE(waitFor([] { return frameStore().hasFrames(); }));
     EXPECT_EQ(frame().GetTitle(), "QOR NEROX. Device name = Test car");
     EXPECT_TRUE(frame().commands().isEnabled(Command::vehicleVin));
 

@@ -3,14 +3,13 @@
 #include "Application/liveData/liveData.h"
 
 ChannelReading readChannel(LiveData& liveData, int channel) {
-    const int cursor = liveData.liveMap.cursorFrame;
     ChannelReading reading;
-    reading.fromCursor = cursor >= 0;
-    reading.hasValue = channel != noChannel && liveData.liveMap.hasFrames();
+    reading.fromCursor = liveData.showsCursor();
+    reading.hasValue = channel != noChannel && liveData.frames.hasFrames();
     if (channel == noChannel) return reading;
 
     const eLogMapEntry& entry = liveData.liveMap.entryAt(channel);
-    const eLogFrame& frame = liveData.frames.getLogFrame(cursor);
+    const eLogFrame& frame = liveData.shownFrame();
     reading.channel = &entry;
     reading.raw = entry.rawValueIn(frame.bytes);
     reading.value = entry.valueIn(frame, false);

@@ -125,7 +125,7 @@ ValueRange LogChannelSettings::displayRange(int clientChannel) const {
 
     std::vector<ValueRange> ranges;
     for (const eLogMapEntry* element : groupElements(clientChannel)) {
-        const bool isObserved = (isStored || element->autoscale) && liveMap().hasFrames() &&
+        const bool isObserved = (isStored || element->autoscale) && m_liveData.frames.hasFrames() &&
                                 std::isfinite(element->observedMin) && std::isfinite(element->observedMax) &&
                                 element->observedMin < element->observedMax;
         ranges.push_back(isObserved ? observedRange(*element) : definedRange(*element));
@@ -134,9 +134,9 @@ ValueRange LogChannelSettings::displayRange(int clientChannel) const {
 }
 
 bool LogChannelSettings::isInAlarm(int channel) const {
-    if (!liveMap().hasFrames()) return false;
+    if (!m_liveData.frames.hasFrames()) return false;
     const int newest = m_liveData.frames.storedFrameCount() - 1;
-    const eLogFrame& frame = m_liveData.frames.getLogFrame(newest);
+    const eLogFrame& frame = m_liveData.frames.newestFrame();
     if (!isClientChannelId(channel)) {
         const eLogMapEntry& entry = liveMap().entryAt(channel);
         return entry.isAlarm(entry.valueIn(frame, false));

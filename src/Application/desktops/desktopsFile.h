@@ -10,9 +10,6 @@
 #include <optional>
 #include <vector>
 
-/// The channels that the user put into the log groups "Custom 1" to "Custom 3", as channel ids.
-using CustomLogGroups = std::array<std::vector<int>, 3>;
-
 /// Everything that a layout file holds: each ECU's own desktops, and those that users pass on.
 ///
 ///     desktops (version, screenWidth, screenHeight, workspaceWidth, workspaceHeight)

@@ -4,6 +4,5 @@
 
 bool isEngineStopped(LiveData& live) {
     const eLogMapEntry* const speed = live.liveMap.findChannel("RPM");
-    const eLogFrame& newest = live.frames.getLogFrame(live.frames.storedFrameCount());
-    return speed && speed->rawValueIn(newest.bytes) < 1;
+    return speed && speed->rawValueIn(live.frames.newestFrame().bytes) < 1;
 }

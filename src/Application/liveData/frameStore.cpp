@@ -12,7 +12,7 @@ constexpr int blockFrames = 4096; ///< 2 MB, nearly three minutes
 
 } // namespace
 
-eFrameStore::eFrameStore(eLogMap& liveMap) : m_liveMap(liveMap) {}
+eFrameStore::eFrameStore(const eLogMap& liveMap) : m_liveMap(liveMap) {}
 
 int eFrameStore::record(std::span<const eLogFrame> frames) {
     const int taken = static_cast<int>(std::min<std::size_t>(frames.size(), maxFrames - m_recorded));
@@ -27,7 +27,6 @@ int eFrameStore::record(std::span<const eLogFrame> frames) {
         ++m_recorded;
     }
     m_hasProvisional = false;
-    m_liveMap.attachCurrentFrame();
     return taken;
 }
 
@@ -38,7 +37,6 @@ bool eFrameStore::hasPresentLayout() const {
 void eFrameStore::showProvisional(const eLogFrame& frame) {
     placeBehindRecorded(frame);
     m_hasProvisional = true;
-    m_liveMap.attachCurrentFrame();
 }
 
 void eFrameStore::placeBehindRecorded(const eLogFrame& frame) {
@@ -47,15 +45,18 @@ void eFrameStore::placeBehindRecorded(const eLogFrame& frame) {
     at(m_recorded) = frame;
 }
 
-eLogFrame& eFrameStore::at(int index) {
+eLogFrame& eFrameStore::at(int index) const {
     const int place = m_offset + index;
     return m_blocks[place / blockFrames][place % blockFrames];
 }
 
-eLogFrame& eFrameStore::getLogFrame(int index) {
-    const int count = storedFrameCount();
-    if (count == 0) return emptyFrame();
-    return at(index >= 0 && index < count ? index : count - 1);
+const eLogFrame& eFrameStore::getLogFrame(int index) const {
+    return index >= 0 && index < storedFrameCount() ? at(index) : newestFrame();
+}
+
+const eLogFrame& eFrameStore::newestFrame() const {
+    static constexpr eLogFrame zeros;
+    return hasFrames() ? at(storedFrameCount() - 1) : zeros;
 }
 
 std::span<const eLogFrame> eFrameStore::recordedRun(int first) const {
@@ -66,22 +67,6 @@ std::span<const eLogFrame> eFrameStore::recordedRun(int first) const {
             static_cast<std::size_t>(std::min(blockFrames - inBlock, m_recorded - first))};
 }
 
-eLogFrame& eFrameStore::emptyFrame() {
-    m_emptyFrame = {};
-    return m_emptyFrame;
-}
-
-eLogMapEntry& eFrameStore::channelForFrame(int frame, int channel) {
-    eLogMapEntry& entry = m_liveMap.entryAt(channel);
-    entry.bindTo(getLogFrame(frame));
-    return entry;
-}
-
-eLogMapEntry& eFrameStore::bindChannelToFrame(int frame, SymbolName channelName) {
-    const int channel = m_liveMap.findChannelIndex(channelName);
-    return channel == noChannel ? m_liveMap.missingChannel() : channelForFrame(frame, channel);
-}
-
 void eFrameStore::clearStoredFrames() {
     m_clearPending = m_drains > 0;
     if (m_clearPending) return;
@@ -90,7 +75,7 @@ void eFrameStore::clearStoredFrames() {
     m_hasProvisional = m_fullReported = false;
     m_logMarker = 0;
     logFileName.clear();
-    recordedFramesReplaced();
+    ++m_revision;
 }
 
 void eFrameStore::copyFrames(int first, int count) {
@@ -101,12 +86,7 @@ void eFrameStore::copyFrames(int first, int count) {
     m_blocks.erase(m_blocks.begin(), m_blocks.begin() + m_offset / blockFrames);
     m_offset %= blockFrames;
     m_blocks.resize((m_offset + m_recorded + blockFrames - 1) / blockFrames);
-    recordedFramesReplaced();
-}
-
-void eFrameStore::recordedFramesReplaced() {
     ++m_revision;
-    m_liveMap.attachCurrentFrame();
 }
 
 eFrameStore::Drain::Drain(eFrameStore& store) : m_store(store) {

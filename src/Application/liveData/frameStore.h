@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Application/liveData/logFrame.h"
-#include "Application/memoryMap/nameIndex.h"
 
 #include <wx/string.h>
 
@@ -10,7 +9,6 @@
 #include <vector>
 
 class eLogMap;
-class eLogMapEntry;
 
 /// The frames of the live or loaded log, in the order in which they came, index 0 the oldest.
 ///
@@ -21,16 +19,16 @@ class eLogMapEntry;
 /// paused or filtered out. Live views show it as the newest; the next frame takes its place, and it is never
 /// saved.
 ///
-/// Only the GUI thread uses the store; the link hands its frames over. After every change the live map's
-/// records are bound to the newest frame.
+/// Only the GUI thread uses the store; the link hands its frames over.
 class eFrameStore {
 public:
     static constexpr int maxFrames = 25 * 3600 * logFrameRate; ///< 25 hours
 
-    explicit eFrameStore(eLogMap& liveMap);
+    explicit eFrameStore(const eLogMap& liveMap);
     eFrameStore(const eFrameStore&) = delete;
     eFrameStore& operator=(const eFrameStore&) = delete;
 
+    bool hasFrames() const { return storedFrameCount() > 0; }
     int storedFrameCount() const { return m_recorded + (m_hasProvisional ? 1 : 0); }
     int recordedFrameCount() const { return m_recorded; }
 
@@ -42,21 +40,15 @@ public:
     /// Shows a frame as the newest without recording it.
     void showProvisional(const eLogFrame& frame);
 
-    /// The stored frame; past the end the newest one, and an empty frame when nothing is stored.
-    eLogFrame& getLogFrame(int index);
+    /// The stored frame; for an index outside the store the newest one.
+    const eLogFrame& getLogFrame(int index) const;
+    /// What the ECU sent last, or the end of a loaded log. A frame of zeros while nothing is stored.
+    const eLogFrame& newestFrame() const;
     /// The recorded frames that lie in one piece from this index on; empty at the end. For those who walk
     /// through the whole log:
     ///
     ///     for (auto run = store.recordedRun(0); !run.empty(); run = store.recordedRun(next)) …
     std::span<const eLogFrame> recordedRun(int first) const;
-    /// A frame of zeros for whoever has none to show.
-    eLogFrame& emptyFrame();
-
-    /// The live map's record, bound to a stored frame. Whoever only reads a value does better with
-    /// `eLogMapEntry::valueIn (getLogFrame (frame))`, which leaves the shared record alone.
-    eLogMapEntry& channelForFrame(int frame, int channel);
-    /// The same by name. A name that the map lacks gives a record that reads 0.
-    eLogMapEntry& bindChannelToFrame(int frame, SymbolName channelName);
 
     /// Drops all frames, the name of the log file and the marker number.
     void clearStoredFrames();
@@ -86,29 +78,21 @@ public:
     int logMarker() const { return m_logMarker; }
     void startNextMarker() { m_logMarker = m_logMarker % 255 + 1; }
 
-    /// After a log was read, views refresh for some more turns.
-    void requestRefreshes() { m_pendingRefreshes = 6; }
-    /// Takes one turn and returns how many are left.
-    int decrementPending() { return m_pendingRefreshes > 0 ? --m_pendingRefreshes : 0; }
-
 private:
     using Block = std::unique_ptr<eLogFrame[]>;
 
-    eLogFrame& at(int index);
+    eLogFrame& at(int index) const;
     void placeBehindRecorded(const eLogFrame& frame);
-    void recordedFramesReplaced();
 
-    eLogMap& m_liveMap;
+    const eLogMap& m_liveMap;
     std::vector<Block> m_blocks;
     int m_offset = 0; ///< place of frame 0 in the first block
     int m_recorded = 0;
     std::size_t m_layoutId = 0; ///< of the live map when frame 0 was recorded
     bool m_hasProvisional = false;
-    eLogFrame m_emptyFrame;
     int m_revision = 0;
     int m_drains = 0;
     bool m_clearPending = false;
     bool m_fullReported = false;
     int m_logMarker = 0;
-    int m_pendingRefreshes = 0;
 };

@@ -4,19 +4,42 @@
 #include "Application/liveData/logMap.h"
 #include "Foundation/helpers/programObject.h"
 
+#include <algorithm>
+
 /// The live channels of the run and the frames they are read from. The start-up builds and installs one.
+///
+/// Gauges, lists and tables show one frame, the shown frame: the one under the log graph's cursor, else the
+/// newest. Whatever judges the engine as it runs now (alarms, the status bar) takes `frames.newestFrame()`.
 struct LiveData {
-    eLogMap liveMap{eLogMap::Role::live, &frames};
+    static constexpr int noCursor = -1;
+
+    eLogMap liveMap;
     eLogMap referenceMap{eLogMap::Role::reference};
     eFrameStore frames{liveMap};
+    int cursorFrame = noCursor; ///< set by the log graph
+    /// The frames that the user marked last in a log graph, from the start up to but without the end. The two
+    /// are equal while there are none.
+    int selectionStart = 0;
+    int selectionEnd = 0;
+
+    bool showsCursor() const { return cursorFrame != noCursor; }
+    /// −1 while nothing is stored.
+    int shownFrameIndex() const {
+        const int newest = frames.storedFrameCount() - 1;
+        return showsCursor() ? std::min(cursorFrame, newest) : newest;
+    }
+    const eLogFrame& shownFrame() const { return frames.getLogFrame(shownFrameIndex()); }
 };
 
+inline LiveData& liveData() {
+    return ProgramObject<LiveData>::get();
+}
 inline eLogMap& liveLogMap() {
-    return ProgramObject<LiveData>::get().liveMap;
+    return liveData().liveMap;
 }
 inline eLogMap& referenceLogMap() {
-    return ProgramObject<LiveData>::get().referenceMap;
+    return liveData().referenceMap;
 }
 inline eFrameStore& frameStore() {
-    return ProgramObject<LiveData>::get().frames;
+    return liveData().frames;
 }

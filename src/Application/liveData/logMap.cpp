@@ -1,7 +1,6 @@
 #include "Application/liveData/logMap.h"
 
 #include "Application/liveData/arrayChannelGroups.h"
-#include "Application/liveData/frameStore.h"
 #include "Application/liveData/logGroups.h"
 #include "Application/liveData/logMapReader.h"
 #include "Foundation/helpers/runMode.h"
@@ -24,8 +23,6 @@ std::size_t hashLayout(std::span<const eLogMapEntry> channels) {
 }
 
 } // namespace
-
-eLogMap::eLogMap(Role role, eFrameStore* frames) : m_role(role), m_frames(frames) {}
 
 Result<void> eLogMap::parseXMLFile(const wxString& path) {
     wxLogStatus("Start parsing log map");
@@ -51,7 +48,6 @@ void eLogMap::adopt(LogMapDefinition definition) {
         m_byName.add(m_channels[i].name);
         if (m_channels[i].guid != noChannelId) m_indexById[m_channels[i].guid] = i;
     }
-    attachCurrentFrame();
     resetObservedRanges();
 }
 
@@ -105,23 +101,4 @@ int eLogMap::getSpecialChannelIndex(int groupId, int element) const {
     if (!group || element < 1 || element > group->elementCount) return noChannel;
     const int index = findChannelIndex(wxString::Format("%s%d", group->prefix, element));
     return index != noChannel && isVetrano() && m_channels[index].neroxOnly ? noChannel : index;
-}
-
-bool eLogMap::hasFrames() const {
-    return m_frames && m_frames->storedFrameCount() > 0;
-}
-
-void eLogMap::attachCurrentFrame() {
-    if (m_frames) bindTo(m_frames->getLogFrame(m_frames->storedFrameCount()));
-}
-
-void eLogMap::attachCursorFrame() {
-    if (!m_frames || cursorFrame < 0) return;
-    bindTo(cursorFrame < m_frames->storedFrameCount() ? m_frames->getLogFrame(cursorFrame)
-                                                      : m_frames->emptyFrame());
-}
-
-void eLogMap::bindTo(eLogFrame& frame) {
-    for (eLogMapEntry& channel : m_channels)
-        channel.bindTo(frame);
 }

@@ -11,7 +11,6 @@
 #include <vector>
 
 class MathChannelSource;
-class eFrameStore;
 struct LogMapDefinition;
 
 /// A list of channels that belong together on the screen, in the order in which they are shown.
@@ -30,12 +29,12 @@ struct eLogSymbol {
 /// channel list of firmware 2.156, in whose numbering user CAN streams store their channels: only names and
 /// places count there, so it has neither guids nor a frame.
 ///
-/// To read live values, bind the records to a frame (`attachCurrentFrame`) and ask them.
+/// The map holds no values: a record reads them from a frame (`valueIn`), `readSamples` from many.
 class eLogMap {
 public:
     enum class Role { live, reference };
 
-    explicit eLogMap(Role role = Role::live, eFrameStore* frames = nullptr);
+    explicit eLogMap(Role role = Role::live) : m_role(role) {}
 
     /// Replaces everything with the definition in this file. After a failure the map is empty.
     Result<void> parseXMLFile(const wxString& path);
@@ -46,8 +45,6 @@ public:
     /// The record with this index. An index outside the map gives record 1, the first that names a channel.
     eLogMapEntry& entryAt(int index);
     const eLogMapEntry& entryAt(int index) const;
-    /// A record without a place in the frame, which reads 0, for whoever needs one that the map lacks.
-    eLogMapEntry& missingChannel() { return m_missingChannel; }
 
     int frameSize() const { return m_frameSize; } ///< bytes of channel data in a live frame
     int longestName() const;                      ///< characters of the longest channel name
@@ -73,15 +70,6 @@ public:
     /// Record index of an array group's element, counted from 1, or `noChannel`.
     int getSpecialChannelIndex(int groupId, int element) const;
 
-    /// Points all records at the newest stored frame, or at an empty one.
-    void attachCurrentFrame();
-    /// Points all records at the frame under the log graph's cursor, if there is one.
-    void attachCursorFrame();
-    bool hasFrames() const;
-
-    /// The stored frame that views show instead of the newest; −1 for live data. The log graph sets it.
-    int cursorFrame = -1;
-
     /// Where math channels are looked up; null while the program knows none.
     MathChannelSource* mathChannels = nullptr;
 
@@ -90,12 +78,10 @@ public:
 
 private:
     void adopt(LogMapDefinition definition);
-    void bindTo(eLogFrame& frame);
 
     Role m_role;
-    eFrameStore* m_frames;
     std::vector<eLogMapEntry> m_channels;
-    eLogMapEntry m_missingChannel;
+    eLogMapEntry m_missingChannel; ///< stands in while the map is empty; reads 0
     std::vector<wxString> m_groupNames;
     std::vector<eLogPreset> m_presets;
     std::vector<eLogSymbol> m_groups;

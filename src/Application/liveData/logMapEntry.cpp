@@ -38,27 +38,6 @@ float eLogMapEntry::valueIn(const eLogFrame& frame, bool convert, int sample) co
     return convert ? toDisplayUnits(value) : value;
 }
 
-float eLogMapEntry::readRaw8(int sample) const {
-    const auto bytes = bytesAt(std::int64_t{byteOffset} + sample, 1);
-    if (bytes.empty()) return 0;
-    const int stored = storage() == Storage::sbyte ? readLittleEndian<std::int8_t>(bytes, 0) : bytes[0];
-    return static_cast<float>(stored + offset);
-}
-
-float eLogMapEntry::readRaw16(int sample) const {
-    const auto bytes = bytesAt(byteOffset + 2 * std::int64_t{sample}, 2);
-    if (bytes.empty()) return 0;
-    const int stored = storage() == Storage::sword ? readLittleEndian<std::int16_t>(bytes, 0)
-                                                   : readLittleEndian<std::uint16_t>(bytes, 0);
-    return static_cast<float>(stored + offset);
-}
-
-ValueScale eLogMapEntry::getScale(bool convert) const {
-    const float multiplier = fromRaw(1);
-    if (!convert) return {multiplier, 0};
-    return {toImperial(unitKind(), multiplier, true), toImperial(unitKind(), 0, temperatureDifference)};
-}
-
 wxString eLogMapEntry::getUnitText() const {
     const eMemoryMapEntry* unit = calibration("ainUnit", analogInput);
     if (!unit) return eMemoryMapEntry::getUnitText();

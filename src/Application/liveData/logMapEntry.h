@@ -15,16 +15,10 @@ enum class AlarmCondition { none = 0, greater = 1, lower = 2 };
 /// Whether a value has crossed a limit, be it the alarm value or the red line. What is no number never does.
 bool isBeyond(AlarmCondition condition, float value, float limit);
 
-/// Display value = raw value × multiplier + addend.
-struct ValueScale {
-    float multiplier = 1;
-    float addend = 0;
-};
-
 /// One channel of the live frame.
 ///
-/// The inherited part tells where the channel's bytes lie in a frame and how they become a value; the bound
-/// image is a frame. What is new here is how the channel is shown: range, alarm, groups, order. All values
+/// The inherited part tells where the channel's bytes lie in a frame and how they become a value.
+/// What is new here is how the channel is shown: range, alarm, groups, order. All values
 /// are metric; `convert` asks for the units that the user chose.
 ///
 /// A channel can be bound to one of the ECU's analog inputs. Its range and unit then come from that input's
@@ -36,20 +30,12 @@ public:
         bool negated = false;
     };
 
-    /// Reads from this frame from now on. Frames outlive the binding: the frame store binds anew when it
-    /// changes.
-    void bindTo(eLogFrame& frame);
-
-    /// The value of one of the channel's samples in any frame; binds nothing.
+    /// The value of one of the channel's samples in a frame. For many frames there is `readSamples`.
     float valueIn(const eLogFrame& frame, bool convert, int sample = 0) const;
 
-    /// The sample's whole byte or word as a number, without divider and without regard to bit fields.
-    float readRaw8(int sample) const;
-    float readRaw16(int sample) const;
-
-    /// What drawing code needs to turn raw values into shown ones. `convert` asks for imperial units; whether
-    /// the user wants them is the caller's decision.
-    ValueScale getScale(bool convert) const;
+    /// For those who make frames: `setValue` and `setRawValue` write into this one from now on. Use it on a
+    /// copy of a record that others know.
+    void bindTo(eLogFrame& frame);
 
     wxString getUnitText() const override;
 

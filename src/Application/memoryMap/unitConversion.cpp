@@ -55,7 +55,14 @@ wxString imperialUnit(const wxString& unit) {
 }
 
 float toImperial(UnitKind kind, float value, bool temperatureDifference) {
-    return static_cast<float>(value * factorOf(kind) + zeroOf(kind, temperatureDifference));
+    toImperial(kind, std::span(&value, 1), temperatureDifference);
+    return value;
+}
+
+void toImperial(UnitKind kind, std::span<float> values, bool temperatureDifference) {
+    const double factor = factorOf(kind), zero = zeroOf(kind, temperatureDifference);
+    for (float& value : values)
+        value = static_cast<float>(value * factor + zero);
 }
 
 float fromImperial(UnitKind kind, float value, bool temperatureDifference) {

@@ -105,10 +105,8 @@ float eTable3DCfg::getBinFraction(TableSide side, int index) const {
 }
 
 std::optional<OperatingPoint> eTable3DCfg::operatingPoint() const {
-    eFrameStore& frames = m_liveData.frames;
-    if (frames.storedFrameCount() == 0) return std::nullopt;
-    const int cursorFrame = m_liveData.liveMap.cursorFrame;
-    return operatingPoint(frames.getLogFrame(cursorFrame >= 0 ? cursorFrame : frames.storedFrameCount() - 1));
+    if (!m_liveData.frames.hasFrames()) return std::nullopt;
+    return operatingPoint(m_liveData.shownFrame());
 }
 
 std::optional<OperatingPoint> eTable3DCfg::operatingPoint(const eLogFrame& frame) const {

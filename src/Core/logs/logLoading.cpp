@@ -13,6 +13,5 @@ bool LogLoading::add(std::span<const eLogFrame> frames) {
 void LogLoading::begin() {
     if (!m_append) m_live.frames.clearStoredFrames();
     m_live.frames.logFileName = m_path;
-    m_live.frames.requestRefreshes();
     m_live.liveMap.resetObservedRanges();
 }

@@ -19,7 +19,7 @@ namespace {
 /// What there is to tell the user afterwards; empty when all went well.
 wxString load(const CommandLine::File& file) {
     const wxBusyCursor busy;
-    LiveData& live = ProgramObject<LiveData>::get();
+    LiveData& live = liveData();
     const auto report = [](const Result<LoadedLog>& log) { return log ? log->warning : log.error(); };
     switch (file.kind) {
     case CommandLine::FileKind::log:

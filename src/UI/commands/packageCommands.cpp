@@ -37,7 +37,7 @@ void tell(QorFrame& frame, int caption, const wxString& text, long icon) {
 int obstacle() {
     if (communication().isLoggingMode()) return loggingModeText;
     if (communication().isLocked()) return lockedText;
-    return isEngineStopped(ProgramObject<LiveData>::get()) ? 0 : engineRunsText;
+    return isEngineStopped(liveData()) ? 0 : engineRunsText;
 }
 
 /// Puts the package in place of the project and of what the ECU keeps.

@@ -11,6 +11,7 @@
 #include "UI/desktops/desktopCommands.h"
 #include "UI/device/devicePasswordDialog.h"
 #include "UI/framework/dialogButtons.h"
+#include "UI/framework/inputGrab.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programRestart.h"
 #include "UI/framework/programTitle.h"
@@ -22,8 +23,6 @@
 #include <wx/log.h>
 #include <wx/progdlg.h>
 #include <wx/textdlg.h>
-
-#include <gtk/gtk.h>
 
 namespace {
 
@@ -49,10 +48,9 @@ ClientLink::ClientLink(QorFrame& frame, const wxString& wantedPorts)
 
 ClientLink::~ClientLink() = default;
 
-/// Every dialog, menu and list that drops down has taken the input for itself, and a progress dialog switches
-/// the frame off.
+/// A progress dialog grabs nothing, but switches the frame off.
 bool ClientLink::isUserBusy() const {
-    return gtk_grab_get_current() || wxWindow::GetCapture() || !m_frame.IsEnabled();
+    return isInputGrabbed() || !m_frame.IsEnabled();
 }
 
 void ClientLink::refuse(Refusal reason, const eFirmwareInfo& ecu) {

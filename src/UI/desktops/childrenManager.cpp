@@ -1,6 +1,5 @@
 #include "UI/desktops/childrenManager.h"
 
-#include "Application/logView/graphLogState.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/childWindows/childFrame.h"
 #include "UI/childWindows/mdiArea.h"
@@ -164,32 +163,13 @@ void eChildrenManager::showLiveFrame() {
         child->showLiveFrame();
 }
 
-/// Log graph windows remember the page they show and how high its strips are, on every desktop.
-template <typename Change>
-void eChildrenManager::changeGraphStates(const Change& change) {
+void eChildrenManager::changeStoredStates(eChildKind kind, const std::function<void(eChildState&)>& change) {
     const auto changeAll = [&](std::vector<eDesktopEntry>& entries) {
         for (eDesktopEntry& entry : entries)
             change(entry.state);
     };
     for (DesktopModel::Record& record : m_model.records())
-        if (frameOf(record.window)->kind() == eChildKind::graphLog) changeAll(record.entries);
+        if (frameOf(record.window)->kind() == kind) changeAll(record.entries);
     for (SavedWindow& window : m_model.absentWindows())
-        if (window.name == savedWordOf(eChildKind::graphLog)) changeAll(window.entries);
-}
-
-void eChildrenManager::insertOrRemoveTab(int page, bool insert, const wxString& name,
-                                         const eTabChanged* source) {
-    if (insert ? page != m_pages.count || !m_pages.append(name) : !m_pages.remove(page)) return;
-    changeGraphStates(
-        [&](eChildState& state) { eGraphLogState::insertOrRemovePage(state, page, insert, m_pages.count); });
-    for (eChildFrame* child : m_area->children())
-        if (auto* view = dynamic_cast<GraphPagesView*>(child))
-            view->onPageInsertedOrRemoved(page, insert, source);
-}
-
-void eChildrenManager::moveTab(int from, int to, const eTabChanged* source) {
-    if (!m_pages.move(from, to)) return;
-    changeGraphStates([&](eChildState& state) { eGraphLogState::movePage(state, from, to); });
-    for (eChildFrame* child : m_area->children())
-        if (auto* view = dynamic_cast<GraphPagesView*>(child)) view->onPageMoved(from, to, source);
+        if (window.name == savedWordOf(kind)) changeAll(window.entries);
 }

@@ -13,25 +13,10 @@ class DesktopsHost;
 class MdiArea;
 class eTabbedView;
 
-/// A window that shows the pages of the log graph.
-///
-/// All such windows share the pages. When one of them adds, removes or moves a page, the others are told, and
-/// so is the one that made the change.
-class GraphPagesView {
-public:
-    /// `source` is the graph on whose tab bar the user made the change.
-    virtual void onPageInsertedOrRemoved(int page, bool inserted, const eTabChanged* source) = 0;
-    virtual void onPageMoved(int from, int to, const eTabChanged* source) = 0;
-
-protected:
-    ~GraphPagesView() = default;
-};
-
 /// The one registry of the child windows, and the owner of the desktops.
 ///
 /// A desktop is a tab of the main frame's bar with a set of windows, each at its place and with its view. The
-/// manager shows them, refreshes the shown ones every 47 ms, and reads and writes layout files. It also keeps
-/// what all log graphs and log groups share: the graph's pages and the channels of the custom groups.
+/// manager shows them, refreshes the shown ones every 47 ms, and reads and writes layout files.
 ///
 /// Built before the main frame; `attach` gives it the frame's parts, and `detachTreeView` ends its work
 /// before they go.
@@ -67,14 +52,8 @@ public:
     /// Live frames came from the ECU.
     void showLiveFrame();
 
-    int graphTabCount() const { return m_pages.count; }
-    GraphPages::Channels& graphTabChannels(int page) { return m_pages.pages[page].channels; }
-    const wxString& graphTabName(int page) const { return m_pages.pages[page].name; }
-    void setGraphTabName(int page, const wxString& name) { m_pages.pages[page].name = name; }
-    /// A page is inserted only behind the last one, with the name that its tab has on `source`.
-    void insertOrRemoveTab(int page, bool insert, const wxString& name, const eTabChanged* source);
-    void moveTab(int from, int to, const eTabChanged* source);
-    std::vector<int>& customLogGroup(int index) { return m_customLogGroups[index]; }
+    /// Changes the views that windows of a kind have stored on all desktops, also those that are not open.
+    void changeStoredStates(eChildKind kind, const std::function<void(eChildState&)>& change);
 
     /// Opens a layout file in place of all windows. A request that comes while one is being served, from a
     /// question on the screen, waits for its end. A file that is no layout changes nothing, and the user
@@ -109,15 +88,11 @@ private:
     void askDesktopRescale(SavedDesktops& desktops, std::optional<eRescaleMemo>& memo);
     void openWindows(std::vector<SavedWindow>& windows);
     SavedDesktops currentDesktops() const;
-    template <typename Change>
-    void changeGraphStates(const Change& change);
 
     DesktopsHost& m_host;
     MdiArea* m_area = nullptr;
     eTabbedView* m_bar = nullptr;
     DesktopModel m_model;
-    GraphPages m_pages;
-    CustomLogGroups m_customLogGroups{{{1, 2}, {1, 2}, {1, 2}}};
 
     wxTimer m_timer;
     int m_ticks = 0;

@@ -1,4 +1,5 @@
 // How the children manager reads and writes layout files.
+#include "Application/desktops/sharedChannels.h"
 #include "Application/liveData/liveData.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/wholeFiles.h"
@@ -59,9 +60,9 @@ void eChildrenManager::loadDesktopsNow(const wxString& path, std::optional<eResc
 
     m_model.setActiveDesktop(std::clamp(getActiveDesktop(), 0, static_cast<int>(desktops->tabs.size()) - 1));
     m_bar->loadTabs(desktops->tabs, getActiveDesktop());
-    m_pages = desktops->pages;
-    for (size_t i = 0; i < m_customLogGroups.size(); ++i)
-        if (desktops->customLogGroups[i]) m_customLogGroups[i] = *desktops->customLogGroups[i];
+    graphPages() = desktops->pages;
+    for (size_t i = 0; i < customLogGroups().size(); ++i)
+        if (desktops->customLogGroups[i]) customLogGroups()[i] = *desktops->customLogGroups[i];
 
     const wxBusyCursor busy;
     const wxWindowUpdateLocker lock(m_area);
@@ -108,7 +109,7 @@ SavedDesktops eChildrenManager::currentDesktops() const {
     SavedDesktops desktops{.screen = m_host.maximizedMdiArea(),
                            .windows = {},
                            .tabs = m_bar->tabs(),
-                           .pages = m_pages,
+                           .pages = graphPages(),
                            .customLogGroups = {}};
     // Windows are opened in the order of the file, so they overlap again as they do now.
     for (const eChildFrame* child : m_area->stack()) {
@@ -123,7 +124,7 @@ SavedDesktops eChildrenManager::currentDesktops() const {
         });
         if (!openedSince && !absent.entries.empty()) desktops.windows.push_back(absent);
     }
-    std::ranges::copy(m_customLogGroups, desktops.customLogGroups.begin());
+    std::ranges::copy(customLogGroups(), desktops.customLogGroups.begin());
     return desktops;
 }
 

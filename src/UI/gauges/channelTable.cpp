@@ -76,7 +76,7 @@ wxItemAttr ChannelTable::lookOf(int row) const {
 
 void ChannelTable::showValues(LiveData& liveData) {
     if (GetClientSize().x != m_fittedWidth) fitColumns(); // a scroll bar came or went
-    if (const bool fromCursor = liveData.liveMap.cursorFrame >= 0; fromCursor != m_fromCursor) {
+    if (const bool fromCursor = liveData.showsCursor(); fromCursor != m_fromCursor) {
         m_fromCursor = fromCursor;
         for (int row = 0; row < std::ssize(m_rows); ++row)
             m_rows[row].look = lookOf(row);

@@ -65,8 +65,7 @@ void eGaugeChild::setState(const eChildState& state) {
 }
 
 void eGaugeChild::update() {
-    m_gauge->show(m_type, readGauge(ProgramObject<LiveData>::get(), m_channel, m_type),
-                  childrenManager().areAlarmsLit());
+    m_gauge->show(m_type, readGauge(liveData(), m_channel, m_type), childrenManager().areAlarmsLit());
 }
 
 void eGaugeChild::showMenu() {

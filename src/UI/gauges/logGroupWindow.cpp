@@ -1,6 +1,7 @@
 #include "UI/gauges/logGroupWindow.h"
 
 #include "Application/configTree/windowSubject.h"
+#include "Application/desktops/sharedChannels.h"
 #include "Application/liveData/liveData.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/childWindows/mdiArea.h"
@@ -41,7 +42,7 @@ void eLogGroupWindow::rebuild() {
     m_channels.clear();
     m_places.clear();
     if (const int custom = customGroup(); custom >= 0) {
-        const std::vector<int>& ids = childrenManager().customLogGroup(custom);
+        const std::vector<int>& ids = customLogGroups()[custom];
         for (int place = 0; place < std::ssize(ids); ++place) {
             const int channel = map.getChannelIndex(ids[place]);
             if (channel == noChannel || isClientChannelId(channel)) continue;
@@ -56,7 +57,7 @@ void eLogGroupWindow::rebuild() {
 }
 
 void eLogGroupWindow::update() {
-    m_table->showValues(ProgramObject<LiveData>::get());
+    m_table->showValues(liveData());
 }
 
 void eLogGroupWindow::fitToContents() {
@@ -109,12 +110,12 @@ void eLogGroupWindow::onKey(wxKeyEvent& event) {
 }
 
 void eLogGroupWindow::addChannel(int row, int toGroup) {
-    childrenManager().customLogGroup(toGroup).push_back(liveLogMap().getChannelId(m_channels[row].index));
+    customLogGroups()[toGroup].push_back(liveLogMap().getChannelId(m_channels[row].index));
     childrenManager().updateAllChildren();
 }
 
 void eLogGroupWindow::removeChannel(int row) {
-    std::vector<int>& group = childrenManager().customLogGroup(customGroup());
+    std::vector<int>& group = customLogGroups()[customGroup()];
     group.erase(group.begin() + m_places[row]);
     rebuild();
 }
@@ -125,7 +126,7 @@ bool eLogGroupWindow::canMove(int row, int distance) const {
 
 void eLogGroupWindow::moveChannel(int row, int distance) {
     if (!canMove(row, distance)) return;
-    std::vector<int>& group = childrenManager().customLogGroup(customGroup());
+    std::vector<int>& group = customLogGroups()[customGroup()];
     std::swap(group[m_places[row]], group[m_places[row + distance]]);
     rebuild();
     m_table->selectRow(row + distance);

@@ -21,10 +21,6 @@ namespace {
 
 constexpr int confirmText = 24, clearText = 258, loadText = 259;
 
-LiveData& liveData() {
-    return ProgramObject<LiveData>::get();
-}
-
 wxString fileNameOfNow() {
     return wxDateTime::Now().Format("%Y%m%d_%H%M");
 }

@@ -41,7 +41,7 @@ CommandSituation FrameCommands::situation() const {
             .isEcuLocked = link.isLocked(),
             .isExplorerLocked = m_frame.isExplorerLocked(),
             .isUpgradeRunning = link.isUpgradeRunning(),
-            .hasLiveFrames = liveLogMap().hasFrames(),
+            .hasLiveFrames = frameStore().hasFrames(),
             .canUndo = undo.canUndo(),
             .canRedo = undo.canRedo(),
             .firmwareVersion = link.firmware().version};

@@ -63,9 +63,8 @@ void LinkDisplay::showLink(const wxString& portProblem) {
 }
 
 void LinkDisplay::showLiveValues() {
-    eFrameStore& frames = frameStore();
-    if (frames.storedFrameCount() == 0) return;
-    const auto& newest = frames.getLogFrame(frames.storedFrameCount() - 1).bytes;
+    if (!frameStore().hasFrames()) return;
+    const auto& newest = frameStore().newestFrame().bytes;
     const eLogMap& map = liveLogMap();
     const auto rows = statusFieldTable();
 

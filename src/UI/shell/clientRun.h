@@ -3,6 +3,7 @@
 #include "Application/autotune/cellLocks.h"
 #include "Application/channels/logChannelSettings.h"
 #include "Application/configTree/configTree.h"
+#include "Application/desktops/sharedChannels.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/scope/scopeData.h"
@@ -75,6 +76,7 @@ private:
     RunObject<eConfigTreeStructure> m_tree;
     RunObject<LiveData> m_live;
     RunObject<LogChannelSettings> m_channelSettings;
+    RunObject<SharedChannels> m_sharedChannels;
     RunObject<eRtaCellLocks> m_cellLocks;
     RunObject<eCommunication> m_link;
     RunObject<FrameRecorder> m_recorder;

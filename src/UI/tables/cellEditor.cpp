@@ -1,26 +1,13 @@
 #include "UI/tables/cellEditor.h"
 
-#include <gtk/gtk.h>
+#include "UI/framework/widgetStyle.h"
 
 #include <utility>
 
-namespace {
-
-/// A text field of the desktop is higher than a cell.
-void fitIntoCell(GtkWidget* field) {
-    GtkCssProvider* style = gtk_css_provider_new();
-    gtk_css_provider_load_from_data(
-        style, "entry { min-height: 0; min-width: 0; padding: 0 2px; border-radius: 0; }", -1, nullptr);
-    gtk_style_context_add_provider(gtk_widget_get_style_context(field), GTK_STYLE_PROVIDER(style),
-                                   GTK_STYLE_PROVIDER_PRIORITY_APPLICATION);
-    g_object_unref(style);
-}
-
-} // namespace
-
 eTableTextCtrl::eTableTextCtrl(wxWindow* grid)
     : wxTextCtrl(grid, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_PROCESS_ENTER) {
-    fitIntoCell(GetHandle());
+    // A text field of the desktop is higher than a cell.
+    addStyle(*this, "entry { min-height: 0; min-width: 0; padding: 0 2px; border-radius: 0; }");
     Hide();
     Bind(wxEVT_KEY_DOWN, &eTableTextCtrl::onKeyDown, this);
     Bind(wxEVT_KILL_FOCUS, [this](wxFocusEvent& event) {

@@ -6,7 +6,7 @@
 #include "Application/memoryMap/memoryMap.h"
 
 EditedTable::EditedTable(const eParamBlock& node, TableWindow& window)
-    : model(node, *mainMemoryMap().getTable(node.variable), mainMemoryMap(), ProgramObject<LiveData>::get()),
+    : model(node, *mainMemoryMap().getTable(node.variable), mainMemoryMap(), liveData()),
       edits(model, configTree()), window(window) {
     selection.setTableSize(model.getColumnCount(), model.getRowCount());
 }

@@ -47,10 +47,6 @@ bool isOnGrid(double position) {
     return part < 0.15 || part > 0.35;
 }
 
-bool showsLogCursor() {
-    return liveLogMap().cursorFrame >= 0;
-}
-
 } // namespace
 
 GridPainter::GridPainter(const wxWindow& grid, wxDC& dc, const EditedTable& table, const GridGeometry& places,
@@ -120,7 +116,7 @@ void GridPainter::paintBreakpoints(TableSide side) {
 }
 
 CellLook GridPainter::lookOfFollowed() const {
-    if (showsLogCursor()) return {tableHighlightColour, black};
+    if (liveData().showsCursor()) return {tableHighlightColour, black};
     const auto engine = m_table.model.operatingPoint();
     if (engine && isOnGrid(engine->x) && isOnGrid(engine->y)) return {{255, 15, 15}, black};
     return {tableSelectionColour(true), black};
@@ -162,11 +158,10 @@ void GridPainter::paintHistory() {
     const int seconds = std::clamp(settings.getValue(Option::table3dHistoryLineTime), 0, longest);
     const bool isWanted = settings.getValue(Option::table3dHistoryLinesVisible) && seconds > 0;
     if (!isWanted || m_places.isCurve() || m_places.columns() == 1) return;
-    if (!showsLogCursor() && !m_table.isLive()) return;
+    if (!liveData().showsCursor() && !m_table.isLive()) return;
 
-    eFrameStore& frames = frameStore();
-    const int newest = frames.storedFrameCount() - 1;
-    const int last = showsLogCursor() ? std::min(liveLogMap().cursorFrame, newest) : newest;
+    const eFrameStore& frames = frameStore();
+    const int last = liveData().shownFrameIndex();
     cairo_set_line_width(m_cairo, scaled(2));
     std::optional<OperatingPoint> previous;
     for (int frame = std::max(last - seconds * logFrameRate, 0); frame <= last; ++frame) {
@@ -177,7 +172,7 @@ void GridPainter::paintHistory() {
             const wxRealPoint to = m_places.pointAt(engine->x, engine->y);
             // The oldest second fades out.
             const double opacity = std::clamp(seconds - (last - frame + 0.5) / logFrameRate, 0.0, 1.0);
-            setColour(showsLogCursor() ? blue : red, opacity);
+            setColour(liveData().showsCursor() ? blue : red, opacity);
             cairo_move_to(m_cairo, from.x, from.y);
             cairo_line_to(m_cairo, to.x, to.y);
             cairo_stroke(m_cairo);
@@ -207,7 +202,7 @@ void GridPainter::paintOperatingPoint() {
         addLine(cells.GetLeft(), top, x - gap, top + thickness);
         addLine(x + gap, top, cells.GetRight(), top + thickness);
     }
-    setColour(showsLogCursor() ? blue : red);
+    setColour(liveData().showsCursor() ? blue : red);
     cairo_fill(m_cairo);
     if (m_places.isCurve()) return;
     cairo_set_line_width(m_cairo, scaled(1));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Application/tables/axisRules.h"
-#include "UI/tables/cellFont.h"
+#include "UI/framework/cellFont.h"
 #include "UI/tables/gridGeometry.h"
 
 #include <wx/font.h>

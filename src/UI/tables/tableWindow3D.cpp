@@ -154,7 +154,7 @@ void eChildTable3D::rebuild() {
 
 void eChildTable3D::update() {
     const bool cursorMoved =
-        std::exchange(m_seenCursorFrame, liveLogMap().cursorFrame) != liveLogMap().cursorFrame;
+        std::exchange(m_seenCursorFrame, liveData().cursorFrame) != liveData().cursorFrame;
     if (m_table.isLive() || cursorMoved) refreshViews();
 }
 

@@ -80,7 +80,7 @@ TEST(ChannelFormats, ListsShowNamesAndGaugesTheFrameUnderTheCursor) {
     EXPECT_EQ(formatBarValue(readChannel(liveData, 2)), "8");
     EXPECT_EQ(formatListValue(readChannel(liveData, 3)), "---") << "not in this edition";
 
-    liveData.liveMap.cursorFrame = 0;
+    liveData.cursorFrame = 0;
     EXPECT_TRUE(readChannel(liveData, 1).fromCursor);
     EXPECT_EQ(formatTileValue(readChannel(liveData, 1)), "On");
     EXPECT_EQ(formatListValue(readChannel(liveData, 2)), "A,B");

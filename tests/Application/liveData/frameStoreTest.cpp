@@ -24,7 +24,7 @@ protected:
         ASSERT_TRUE(loaded) << loaded.error();
     }
 
-    int shownCount() { return liveData.liveMap.entryAt(1).getRawValue(); }
+    int shownCount() { return liveData.liveMap.entryAt(1).rawValueIn(liveData.shownFrame().bytes); }
 
     TempFolder folder;
     LiveData liveData;
@@ -37,7 +37,7 @@ TEST_F(FrameStore, KeepsEveryFrameInItsPlaceWhileItGrows) {
     const eLogFrame* first = &store.getLogFrame(0);
     EXPECT_EQ(store.record(frames(1, count - 1)), count - 1);
     EXPECT_EQ(&store.getLogFrame(0), first);
-    EXPECT_EQ(shownCount(), count - 1) << "the records read the newest frame";
+    EXPECT_EQ(shownCount(), count - 1);
 
     int walked = 0;
     for (auto run = store.recordedRun(0); !run.empty(); run = store.recordedRun(walked))
@@ -99,19 +99,15 @@ TEST_F(FrameStore, ClearWaitsWhileFramesComeIn) {
     EXPECT_EQ(store.logFileName, "");
 }
 
-TEST_F(FrameStore, BindsChannelsToAnyFrame) {
-    EXPECT_EQ(store.channelForFrame(0, 1).getRawValue(), 0);
+TEST_F(FrameStore, ShowsTheFrameUnderTheCursorElseTheNewest) {
+    EXPECT_EQ(liveData.shownFrameIndex(), -1);
     store.record(frames(10, 5));
-    EXPECT_EQ(store.channelForFrame(2, 1).getRawValue(), 12);
-    EXPECT_EQ(store.bindChannelToFrame(3, "count").getRawValue(), 13);
-    EXPECT_EQ(store.bindChannelToFrame(3, "no such channel").getRawValue(), 0);
-
-    liveData.liveMap.cursorFrame = 1;
-    liveData.liveMap.attachCursorFrame();
+    EXPECT_EQ(shownCount(), 14);
+    liveData.cursorFrame = 1;
     EXPECT_EQ(shownCount(), 11);
-    liveData.liveMap.cursorFrame = 99;
-    liveData.liveMap.attachCursorFrame();
-    EXPECT_EQ(shownCount(), 0);
+    EXPECT_EQ(store.newestFrame().timeOfDay(), 14);
+    liveData.cursorFrame = 99;
+    EXPECT_EQ(liveData.shownFrameIndex(), 4);
 }
 
 } // namespace

@@ -43,26 +43,14 @@ TEST_F(LogMapEntry, ReadsSamplesInTheUsersUnits) {
     pressure.setRawValue(100);
     lambda.setValue(0.875f, 2);
 
-    EXPECT_EQ(hysteresis.readRaw8(1), -5);
-    EXPECT_EQ(map.findChannel("CLT")->readRaw16(0), -300);
-    EXPECT_EQ(lambda.readRaw16(2), 875);
+    EXPECT_EQ(hysteresis.rawValueIn(frame.bytes, 1), -5);
+    EXPECT_EQ(map.findChannel("CLT")->rawValueIn(frame.bytes), -300);
     EXPECT_EQ(lambda.valueIn(frame, true, 2), 0.875f);
     EXPECT_EQ(lambda.valueIn(frame, true, 1), 0);
 
     useImperialUnits();
     EXPECT_FLOAT_EQ(pressure.valueIn(frame, true), 14.503774f);
     EXPECT_EQ(pressure.valueIn(frame, false), 100);
-}
-
-TEST_F(LogMapEntry, DrawingScaleAgreesWithTheLists) {
-    useImperialUnits();
-    for (const char* name : {"coolantFanHyst", "CLT", "MAP", "lambda"}) {
-        const eLogMapEntry& channel = *map.findChannel(name);
-        const ValueScale scale = channel.getScale(true);
-        EXPECT_FLOAT_EQ(5000 * scale.multiplier + scale.addend,
-                        channel.toDisplayUnits(5000 / channel.divider))
-            << name;
-    }
 }
 
 TEST_F(LogMapEntry, AnalogInputsBringTheirOwnRangeAndUnit) {

@@ -72,7 +72,7 @@ TEST_F(TableModel, ShowsWhereTheEngineRuns) {
     EXPECT_EQ(ve.model.operatingPoint()->x, 1.5);
     EXPECT_EQ(ve.model.operatingPoint()->y, 1);
     EXPECT_EQ(ve.model.operatingPoint()->nearestCell(), (TableCell{2, 1}));
-    liveData.liveMap.cursorFrame = 0;
+    liveData.cursorFrame = 0;
     EXPECT_EQ(ve.model.operatingPoint()->nearestCell(), (TableCell{0, 0}));
 
     ShownTable curve(definition, liveData, definition.page("i", "curve"));

@@ -87,13 +87,13 @@ TEST_F(FrameRecorderTest, MarkersCountFromOneTo255) {
         recorder->requestMarker();
         recorder->add(numberedFrames(3));
         recorder->add(numberedFrames(1));
-        EXPECT_EQ(live.frames.getLogFrame(live.frames.storedFrameCount()).marker(), expected);
+        EXPECT_EQ(live.frames.newestFrame().marker(), expected);
     }
     for (int i = 2; i < 256; ++i) {
         recorder->requestMarker();
         recorder->add(numberedFrames(1));
     }
-    EXPECT_EQ(live.frames.getLogFrame(live.frames.storedFrameCount()).marker(), 1);
+    EXPECT_EQ(live.frames.newestFrame().marker(), 1);
 }
 
 TEST_F(FrameRecorderTest, AutosaveMakesALogOfEachConnection) {

@@ -3,6 +3,7 @@
 #include "Foundation/files/fileNames.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/desktops/desktopCommands.h"
+#include "UI/logGraph/sharedPages.h"
 
 #include <wx/uiaction.h>
 
@@ -44,21 +45,21 @@ TEST_F(DesktopsTest, ARestoredLayoutLooksAsItWasStored) {
     openNotes("below");
     area->activate(findWindow("other"));
     bar->setLocked(3, true);
-    manager.graphTabChannels(0)[5] = 126;
-    manager.customLogGroup(2) = {15, 16};
+    graphPages().pages[0].channels[5] = 126;
+    customLogGroups()[2] = {15, 16};
     const wxString path = foundation.folder.path("new folder/layout.qornlayout");
     ASSERT_TRUE(manager.saveDesktops(path));
 
     manager.closeAllChildren(false);
     bar->loadTabs({}, 0);
-    manager.graphTabChannels(0)[5] = 0;
-    manager.customLogGroup(2).clear();
+    graphPages().pages[0].channels[5] = 0;
+    customLogGroups()[2].clear();
     manager.loadDesktops(path);
     settle();
     EXPECT_EQ(bar->tabCount(), 5);
     EXPECT_TRUE(bar->tab(3).locked);
-    EXPECT_EQ(manager.graphTabChannels(0)[5], 126);
-    EXPECT_EQ(manager.customLogGroup(2), (std::vector<int>{15, 16}));
+    EXPECT_EQ(graphPages().pages[0].channels[5], 126);
+    EXPECT_EQ(customLogGroups()[2], (std::vector<int>{15, 16}));
     ASSERT_EQ(area->children().size(), 3u);
     EXPECT_EQ(area->children().back()->GetTitle(), "other") << "the uppermost is opened last";
     EXPECT_EQ(findWindow("other")->place(), (PixelRect{1, 2, 300, 200}));
@@ -243,15 +244,15 @@ TEST_F(DesktopsTest, LogGraphWindowsFollowThePagesThatTheyShare) {
     };
     auto* graph = openChild<GraphWindow>(*area);
     bar->selectTab(1);
-    manager.insertOrRemoveTab(2, false, "", nullptr);
+    insertOrRemoveGraphPage(manager, 2, false, "", nullptr);
     EXPECT_EQ(graph->told, -1);
-    manager.moveTab(4, 0, nullptr);
+    moveGraphPage(manager, 4, 0, nullptr);
     EXPECT_EQ(graph->told, 2);
-    manager.insertOrRemoveTab(3, true, "not at the end", nullptr);
+    insertOrRemoveGraphPage(manager, 3, true, "not at the end", nullptr);
     EXPECT_EQ(graph->told, 2);
-    manager.insertOrRemoveTab(11, true, "new", nullptr);
+    insertOrRemoveGraphPage(manager, 11, true, "new", nullptr);
     EXPECT_EQ(graph->told, 1);
-    EXPECT_EQ(manager.graphTabName(11), "new");
+    EXPECT_EQ(graphPages().pages[11].name, "new");
     bar->selectTab(0);
     EXPECT_EQ(graph->page, 0) << "page 5 became 4 and then 0";
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Application/desktops/sharedChannels.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/childWindows/sampleWindows.h"
 #include "UI/desktops/childrenManager.h"
@@ -70,6 +71,8 @@ protected:
     TestFoundation foundation;
     eIconStore icons;
     ProgramObject<eIconStore> installedIcons{icons};
+    SharedChannels sharedChannels;
+    ProgramObject<SharedChannels> installedChannels{sharedChannels};
     eChildrenManager manager;
     wxFrame* frame;
     wxTextCtrl* explorer;

@@ -50,10 +50,10 @@ TEST_F(GaugeChildTest, FollowsTheEngineOrTheCursorOfTheLogGraph) {
     record(3000, 123);
     record(8000, 123);
     ASSERT_TRUE(waitFor([&] { return shows(*gauge, green); }));
-    live.liveMap.cursorFrame = 0;
+    live.cursorFrame = 0;
     EXPECT_TRUE(waitFor([&] { return shows(*gauge, blue); }));
     EXPECT_FALSE(shows(*gauge, green));
-    live.liveMap.cursorFrame = -1;
+    live.cursorFrame = -1;
     EXPECT_TRUE(waitFor([&] { return shows(*gauge, green); }));
 }
 

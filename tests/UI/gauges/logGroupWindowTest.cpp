@@ -50,7 +50,7 @@ TEST_F(LogGroupWindowTest, ShowsTheNewestValues) {
     record(3000, 123);
     EXPECT_TRUE(waitFor([&] { return rowsOf(*window) == "Engine speed=3000 rpm|Battery=12.30 V"; }));
     record(900, 119);
-    live.liveMap.cursorFrame = 0;
+    live.cursorFrame = 0;
     settle();
     EXPECT_EQ(rowsOf(*window), "Engine speed=3000 rpm|Battery=12.30 V");
 }
@@ -68,13 +68,13 @@ TEST_F(LogGroupWindowTest, TheColumnsShareWhateverWidthThereIs) {
 }
 
 TEST_F(LogGroupWindowTest, UsersPutTheirOwnGroupsTogether) {
-    manager.customLogGroup(1) = {2, 500, 3}; // by id; this firmware has no channel 500
+    customLogGroups()[1] = {2, 500, 3}; // by id; this firmware has no channel 500
     auto* custom = open("Custom 2");
     auto* engine = open("Engine");
     EXPECT_EQ(rowsOf(*custom), "Engine state=--- |Engine speed=0 rpm");
 
     chooseInMenu(*engine, 1, {WXK_DOWN, WXK_RIGHT, WXK_DOWN, WXK_RETURN});
-    EXPECT_EQ(manager.customLogGroup(1), (std::vector<int>{2, 500, 3, 1}));
+    EXPECT_EQ(customLogGroups()[1], (std::vector<int>{2, 500, 3, 1}));
     EXPECT_EQ(rowsOf(*custom), "Engine state=--- |Engine speed=0 rpm|Battery=0.00 V");
 
     area->activate(custom);
@@ -85,9 +85,9 @@ TEST_F(LogGroupWindowTest, UsersPutTheirOwnGroupsTogether) {
     settle();
     wxUIActionSimulator().Char(WXK_UP, wxMOD_ALT); // is the first already
     settle();
-    EXPECT_EQ(manager.customLogGroup(1), (std::vector<int>{3, 500, 2, 1}));
+    EXPECT_EQ(customLogGroups()[1], (std::vector<int>{3, 500, 2, 1}));
     EXPECT_EQ(tableOf(*custom).selectedRow(), 0);
 
     chooseInMenu(*custom, 2, {WXK_DOWN, WXK_DOWN, WXK_RETURN});
-    EXPECT_EQ(manager.customLogGroup(1), (std::vector<int>{3, 500, 2}));
+    EXPECT_EQ(customLogGroups()[1], (std::vector<int>{3, 500, 2}));
 }

@@ -1,4 +1,4 @@
-#include "UI/tables/cellFont.h"
+#include "UI/framework/cellFont.h"
 
 #include <wx/font.h>
 #include <wx/fontutil.h>

@@ -1,0 +1,6 @@
+#pragma once
+
+class wxWindow;
+
+/// Lays rules of GTK's style sheets over those of the desktop's theme, for one control.
+void addStyle(wxWindow& control, const char* rules);
