@@ -3,6 +3,7 @@
 #include "Application/configTree/configTree.h"
 #include "Application/configTree/helpKeys.h"
 #include "Application/configTree/strategyFilter.h"
+#include "Application/desktops/windowKinds.h"
 #include "Application/liveData/logMap.h"
 #include "Application/userLogic/userFunctions.h"
 
@@ -14,23 +15,22 @@ using Kind = ExplorerRecord::Kind;
 
 struct Tool {
     const char* label;
-    const char* icon;
     eChildKind kind;
     int number = 0;
     const char* name = ""; ///< of a log group that the user fills himself
 };
 constexpr Tool tools[] = {
-    {"Custom #1", "log", eChildKind::logGroup, 0, "Custom 1"},
-    {"Custom #2", "log", eChildKind::logGroup, 0, "Custom 2"},
-    {"Custom #3", "log", eChildKind::logGroup, 0, "Custom 3"},
-    {"Graph #1", "graph", eChildKind::graphLog, 1},
-    {"Math functions", "math", eChildKind::none},
-    {"Tune Display", "quickTune", eChildKind::tuneDisplay},
-    {"Scope", "scope", eChildKind::scope},
-    {"Dyno", "dyno", eChildKind::dyno},
-    {"Autotune", "autotune", eChildKind::autotune},
-    {"Scatter #1", "scatter", eChildKind::scatter, 1},
-    {"Scatter #2", "scatter", eChildKind::scatter, 2},
+    {"Custom #1", eChildKind::logGroup, 0, "Custom 1"},
+    {"Custom #2", eChildKind::logGroup, 0, "Custom 2"},
+    {"Custom #3", eChildKind::logGroup, 0, "Custom 3"},
+    {"Graph #1", eChildKind::graphLog, 1},
+    {"Math functions", eChildKind::none},
+    {"Tune Display", eChildKind::tuneDisplay},
+    {"Scope", eChildKind::scope},
+    {"Dyno", eChildKind::dyno},
+    {"Autotune", eChildKind::autotune},
+    {"Scatter #1", eChildKind::scatter, 1},
+    {"Scatter #2", eChildKind::scatter, 2},
 };
 
 /// Wizards that are known by an icon of their own.
@@ -77,10 +77,10 @@ public:
         return lastIndex();
     }
 
-    void addWindow(const wxString& label, const wxString& icon, const WindowSubject& tool,
-                   const char* helpPrefix, int parent) {
+    void addWindow(const wxString& label, const WindowSubject& tool, const char* helpPrefix, int parent) {
         const bool isWindow = tool.kind != eChildKind::none;
-        ExplorerRecord& record = add(label, icon, isWindow ? Kind::tool : Kind::mathChannels, parent);
+        ExplorerRecord& record = isWindow ? add(label, windowKind(tool.kind).icon, Kind::tool, parent)
+                                          : add(label, "math", Kind::mathChannels, parent);
         record.tool = tool;
         record.helpScope = "\\MiscElements.xml";
         record.helpId = helpPrefix + itemTitle(label);
@@ -132,16 +132,16 @@ void ExplorerRecords::build(const eConfigTreeStructure& tree, const eLogMap& liv
 
     const int log = builder.addHeading("Log", "logCategory");
     for (const eLogSymbol& group : liveMap.groups())
-        builder.addWindow(group.name, "log", {.kind = eChildKind::logGroup, .name = group.name}, "log_", log);
+        builder.addWindow(group.name, {.kind = eChildKind::logGroup, .name = group.name}, "log_", log);
     for (const Tool& tool : tools)
-        builder.addWindow(tool.label, tool.icon,
-                          {.kind = tool.kind, .number = tool.number, .name = tool.name}, "log_", log);
+        builder.addWindow(tool.label, {.kind = tool.kind, .number = tool.number, .name = tool.name}, "log_",
+                          log);
 
     const int gauges = builder.addHeading("Gauges", "gauge");
     for (const int channel : gaugeChannels(liveMap)) {
         const wxString& name = liveMap.entryAt(channel).userName;
-        builder.addWindow(name, "gauge", {.kind = eChildKind::gauge, .number = channel, .name = name},
-                          "gauge_", gauges);
+        builder.addWindow(name, {.kind = eChildKind::gauge, .number = channel, .name = name}, "gauge_",
+                          gauges);
     }
 }
 

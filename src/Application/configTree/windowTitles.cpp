@@ -1,11 +1,11 @@
 #include "Application/configTree/windowTitles.h"
 
 #include "Application/configTree/configTree.h"
+#include "Application/desktops/windowKinds.h"
 #include "Application/liveData/logMap.h"
 #include "Application/memoryMap/memoryMap.h"
 
 #include <algorithm>
-#include <limits>
 
 namespace {
 
@@ -24,36 +24,6 @@ constexpr Wizard wizards[] = {
     {"eTriggerWizard", NodeWindow::triggerWizard},
     {"eComment", NodeWindow::projectComment},
 };
-
-/// The tools that are child windows: their word in layout files, and their title. For numbered ones a file
-/// tells which it is, with keys from `firstKey` on.
-struct Tool {
-    eChildKind kind;
-    const char* word;
-    const char* title;
-    int firstKey = 0;
-    int lastKey = 0;
-};
-constexpr Tool tools[] = {
-    {eChildKind::graphLog, "LOGGRAPH", "Graph log %d", 1, std::numeric_limits<int>::max()},
-    {eChildKind::scope, "SCOPE", "Scope"},
-    {eChildKind::dyno, "DYNO", "Dyno"},
-    {eChildKind::tuneDisplay, "Tune Display", "Tune Display"},
-    {eChildKind::autotune, "AUTOTUNE", "Autotune"},
-    {eChildKind::scatter, "Scatter", "Scatter %d", 0, 1},
-    {eChildKind::projectComparator, "Comparator", "Project comparator: "},
-};
-constexpr const char* gaugeWord = "GAUGE";
-constexpr const char* logGroupWord = "RTLOG";
-
-const Tool* findTool(eChildKind kind) {
-    const auto tool = std::ranges::find(tools, kind, &Tool::kind);
-    return tool == std::end(tools) ? nullptr : tool;
-}
-
-bool isNumbered(eChildKind kind) {
-    return kind == eChildKind::graphLog || kind == eChildKind::scatter;
-}
 
 std::optional<WindowSubject> subjectOf(const eTreeNode& node, const eMemoryMap& map) {
     switch (windowOf(node, map)) {
@@ -84,9 +54,9 @@ std::optional<WindowSubject> findSavedLogGroup(const wxString& name, const eLogM
     return WindowSubject{.kind = eChildKind::logGroup, .name = name};
 }
 
-std::optional<WindowSubject> findSavedTool(const Tool& tool, const wxString& key) {
+std::optional<WindowSubject> findSavedTool(const WindowKind& tool, const wxString& key) {
     WindowSubject subject{.kind = tool.kind};
-    if (!isNumbered(tool.kind)) return subject;
+    if (!tool.isNumbered()) return subject;
     long number = 0;
     if (!key.ToCLong(&number) || number < tool.firstKey || number > tool.lastKey) return {};
     subject.number = static_cast<int>(number) - tool.firstKey + 1;
@@ -133,27 +103,27 @@ std::optional<WindowSubject> subjectOf(const ExplorerRecord& record, const eMemo
 }
 
 wxString toolTitle(const WindowSubject& subject) {
-    const Tool* tool = findTool(subject.kind);
-    if (!tool) return subject.name;
-    return isNumbered(subject.kind) ? wxString::Format(tool->title, subject.number) : wxString(tool->title);
+    const WindowKind& kind = windowKind(subject.kind);
+    if (kind.isNumbered()) return wxString::Format(kind.title, subject.number);
+    return *kind.title ? wxString(kind.title) : subject.name;
 }
 
 SavedName savedNameOf(const WindowSubject& subject, const eConfigTreeStructure& tree,
                       const eLogMap& liveMap) {
     if (subject.node) return {subject.node->windowName, tree.findTopItem(*subject.node)->name};
-    if (subject.kind == eChildKind::gauge) return {gaugeWord, liveMap.entryAt(subject.number).name};
-    const Tool* tool = findTool(subject.kind);
-    if (!tool) return {logGroupWord, subject.name};
-    const int key = isNumbered(subject.kind) ? subject.number - 1 + tool->firstKey : 0;
-    return {tool->word, wxString::Format("%d", key)};
+    const WindowKind& kind = windowKind(subject.kind);
+    if (subject.kind == eChildKind::gauge) return {kind.word, liveMap.entryAt(subject.number).name};
+    if (subject.kind == eChildKind::logGroup) return {kind.word, subject.name};
+    return {kind.word, wxString::Format("%d", kind.isNumbered() ? subject.number - 1 + kind.firstKey : 0)};
 }
 
 std::optional<WindowSubject> findSavedWindow(const SavedName& saved, const eConfigTreeStructure& tree,
                                              const eMemoryMap& map, const eLogMap& liveMap) {
-    if (saved.name == gaugeWord) return findSavedGauge(saved.key, liveMap);
-    if (saved.name == logGroupWord) return findSavedLogGroup(saved.key, liveMap);
-    for (const Tool& tool : tools)
-        if (saved.name == tool.word) return findSavedTool(tool, saved.key);
+    if (const WindowKind* tool = findWindowKind(saved.name)) {
+        if (tool->kind == eChildKind::gauge) return findSavedGauge(saved.key, liveMap);
+        if (tool->kind == eChildKind::logGroup) return findSavedLogGroup(saved.key, liveMap);
+        return findSavedTool(*tool, saved.key);
+    }
 
     const eParamBlock* node = tree.findParamBlock(saved.key, saved.name);
     const auto subject = node ? subjectOf(*node, map) : std::nullopt;

@@ -214,28 +214,7 @@ void readGroups(const wxXmlNode& root, SavedDesktops& desktops) {
     }
 }
 
-struct KindWord {
-    eChildKind kind;
-    const char* word;
-};
-constexpr KindWord kindWords[] = {
-    {eChildKind::gauge, "GAUGE"},
-    {eChildKind::graphLog, "LOGGRAPH"},
-    {eChildKind::logGroup, "RTLOG"},
-    {eChildKind::scope, "SCOPE"},
-    {eChildKind::dyno, "DYNO"},
-    {eChildKind::tuneDisplay, "Tune Display"},
-    {eChildKind::autotune, "AUTOTUNE"},
-    {eChildKind::scatter, "Scatter"},
-    {eChildKind::projectComparator, "Comparator"},
-};
-
 } // namespace
-
-wxString savedWordOf(eChildKind kind) {
-    const auto found = std::ranges::find(kindWords, kind, &KindWord::kind);
-    return found == std::end(kindWords) ? wxString() : wxString(found->word);
-}
 
 std::optional<SavedDesktops> readDesktops(const wxXmlDocument& document, const ChannelIdOfIndex& channelId) {
     const wxXmlNode* root = document.GetRoot();

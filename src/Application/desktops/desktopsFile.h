@@ -38,6 +38,3 @@ using ChannelIdOfIndex = std::function<int(int index)>;
 std::optional<SavedDesktops> readDesktops(const wxXmlDocument& document, const ChannelIdOfIndex& channelId);
 
 wxXmlDocument writeDesktops(const SavedDesktops& desktops);
-
-/// The word for a window that belongs to no configuration item; empty for one that is not saved.
-wxString savedWordOf(eChildKind kind);

@@ -1,5 +1,6 @@
 #include "Foundation/settings/appSettings.h"
 
+#include "Foundation/settings/namedColours.h"
 #include "Foundation/texts/systemLanguage.h"
 
 #include <algorithm>
@@ -7,29 +8,23 @@
 
 namespace {
 
-struct ColourPair {
-    Rgb light;
-    Rgb dark;
-};
-
-constexpr ColourPair roleColours[] = {
+constexpr SchemeColour roleColours[] = {
     {{255, 255, 255}, {255, 80, 80}}, {{254, 236, 226}, {32, 255, 32}}, {{234, 254, 226}, {255, 64, 187}},
     {{226, 247, 254}, {0, 255, 255}}, {{233, 255, 164}, {255, 96, 16}}, {{254, 254, 226}, {0, 128, 255}},
     {{254, 226, 252}, {255, 255, 0}},
 };
 
-constexpr ColourPair lineColours[] = {
+constexpr SchemeColour lineColours[] = {
     {{255, 255, 255}, {255, 32, 32}},  {{255, 226, 216}, {255, 80, 80}},  {{204, 255, 206}, {32, 255, 32}},
     {{226, 231, 255}, {255, 64, 187}}, {{233, 255, 164}, {255, 129, 64}}, {{254, 254, 226}, {96, 128, 192}},
     {{254, 226, 252}, {0, 128, 255}},  {{30, 72, 30}, {255, 255, 0}},
 };
 
 /// A code without a colour of its own gets the first one.
-Rgb colourOf(std::span<const ColourPair> colours, int code, const eAppSettings& settings) {
+Rgb colourOf(std::span<const SchemeColour> colours, int code, const eAppSettings& settings) {
     if (settings.colourScheme() == plainColourScheme) return {};
     const bool known = code >= 0 && code < static_cast<int>(colours.size());
-    const ColourPair& pair = colours[known ? code : 0];
-    return settings.darkModeActive ? pair.dark : pair.light;
+    return colours[known ? code : 0].in(settings.darkModeActive);
 }
 
 } // namespace
@@ -54,11 +49,11 @@ void eAppSettings::applyColourScheme(int scheme) {
 }
 
 Rgb eAppSettings::backgroundColour() const {
-    return darkModeActive ? Rgb{32, 32, 32} : Rgb{255, 255, 255};
+    return Colours::ground.in(darkModeActive);
 }
 
 Rgb eAppSettings::foregroundColour() const {
-    return darkModeActive ? Rgb{255, 255, 255} : Rgb{0, 0, 0};
+    return Colours::text.in(darkModeActive);
 }
 
 Rgb eAppSettings::schemeColour(int role) const {

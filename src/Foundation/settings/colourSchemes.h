@@ -23,7 +23,6 @@ Rgb colourFromHsv(double hue, double saturation, double value);
 /// Every component times the factor, of which the lowest 8 bits count.
 Rgb scaledColour(Rgb colour, double factor);
 
-inline constexpr Rgb darkPanelColour{45, 45, 45};
 inline constexpr Rgb tableHighlightColour{150, 150, 255};
 constexpr Rgb tableSelectionColour(bool strong) {
     return strong ? Rgb{200, 150, 255} : Rgb{240, 220, 255};

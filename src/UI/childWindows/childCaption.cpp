@@ -1,6 +1,5 @@
 #include "UI/childWindows/childCaption.h"
 
-#include "Foundation/settings/appSettings.h"
 #include "UI/childWindows/childFrame.h"
 #include "UI/framework/colours.h"
 
@@ -28,7 +27,7 @@ constexpr CaptionColours lightInactive{{77, 77, 77},    {226, 230, 239}, {191, 2
 constexpr int titleMargins = 12; ///< two thirds at the left, the rest before the buttons
 
 const CaptionColours& coloursOf(const eChildFrame& frame) {
-    if (appSettings().darkModeActive) return frame.isActive() ? darkActive : darkInactive;
+    if (isDarkScheme()) return frame.isActive() ? darkActive : darkInactive;
     return frame.isActive() ? lightActive : lightInactive;
 }
 

@@ -1,8 +1,8 @@
 #include "UI/childWindows/childFrame.h"
 
 #include "Application/desktops/freePlace.h"
+#include "Application/desktops/windowKinds.h"
 #include "Application/desktops/windowSnapping.h"
-#include "Foundation/settings/appSettings.h"
 #include "UI/childWindows/childCaption.h"
 #include "UI/childWindows/childDragging.h"
 #include "UI/childWindows/mdiArea.h"
@@ -13,7 +13,6 @@
 #include <wx/app.h>
 #include <wx/dcclient.h>
 #include <wx/sizer.h>
-#include <wx/toolbar.h>
 
 #include <algorithm>
 
@@ -108,13 +107,20 @@ bool eChildFrame::isFixed() const {
     return m_area.desktops().isActiveDesktopLocked() && m_area.desktops().isChildOnActiveDesktop(this);
 }
 
+wxString eChildFrame::iconName() const {
+    return m_icon.empty() ? wxString(windowKind(kind()).icon) : m_icon;
+}
+
 void eChildFrame::setEnabled(bool enabled) {
-    if (std::exchange(m_editable, enabled) != enabled) enableEditing(enabled);
+    if (std::exchange(m_editable, enabled) == enabled) return;
+    enableEditing(enabled);
+    if (m_toolBar) m_toolBar->allowEdits(enabled);
 }
 
 void eChildFrame::enableEditing(bool enabled) {
+    if (!windowKind(kind()).edits) return;
     for (wxWindow* child : GetChildren())
-        child->Enable(enabled);
+        if (child != m_toolBar && !child->IsTopLevel()) child->Enable(enabled);
 }
 
 PixelRect eChildFrame::place() const {
@@ -188,9 +194,9 @@ void eChildFrame::showActive(bool active) {
 }
 
 void eChildFrame::recolour() {
-    if (appSettings().darkModeActive) {
-        SetBackgroundColour(colourOf(appSettings().backgroundColour()));
-        if (m_toolBar) m_toolBar->SetBackgroundColour(colourOf(darkPanelColour));
+    if (isDarkScheme()) {
+        SetBackgroundColour(colourOf(Colours::ground));
+        if (m_toolBar) m_toolBar->SetBackgroundColour(colourOf(Colours::panel));
     }
     applyColourScheme();
     Refresh();
@@ -214,11 +220,9 @@ void eChildFrame::onPaint(wxPaintEvent&) {
     if (IsExposed(0, 0, GetSize().x, ChildCaption::border + m_caption->height())) m_caption->paint(dc);
 }
 
-wxToolBar* eChildFrame::toolBar() {
-    if (!m_toolBar)
-        m_toolBar =
-            new wxToolBar(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTB_FLAT | wxTB_NODIVIDER);
-    return m_toolBar;
+void eChildFrame::setTools(std::vector<ChildTool> tools) {
+    if (!m_toolBar) m_toolBar = new ChildToolBar(this);
+    m_toolBar->setTools(std::move(tools));
 }
 
 wxPoint eChildFrame::GetClientAreaOrigin() const {

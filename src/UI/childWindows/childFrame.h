@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Application/desktops/desktopModel.h"
+#include "UI/childWindows/childToolBar.h"
 
 #include <wx/panel.h>
 
@@ -10,12 +11,11 @@
 class ChildCaption;
 class ChildDragging;
 class MdiArea;
-class wxToolBar;
 
 /// What a child window says about itself. Sizes are outer ones, at 96 DPI.
 struct ChildTraits {
     wxString title{};
-    wxString icon{}; ///< name in the icon store; stands beside the title in the list of open windows
+    wxString icon{}; ///< beside the title in the list of open windows; empty: that of its kind
     wxSize size{400, 300};
     wxSize minimumSize{100, 60};
 };
@@ -34,9 +34,8 @@ struct ChildSource {
 ///     class NotesWindow : public eChildFrame {
 ///     public:
 ///         explicit NotesWindow(MdiArea& area) : eChildFrame(area, {.title = "Notes", .icon = "comment"}) {
-///             toolBar()->AddTool(wxID_CLEAR, "Clear", clearIcon);
-///             toolBar()->Realize();
-///             new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE);
+///             auto* text = new wxTextCtrl(this, wxID_ANY, "", {}, wxDefaultSize, wxTE_MULTILINE);
+///             setTools({{.label = "Clear", .icon = "clear", .run = [=] { text->Clear(); }}});
 ///         }
 ///     };
 ///
@@ -76,7 +75,7 @@ public:
     virtual void onActivate(bool /*active*/) {}
     /// The user sizes the window as a square (measured without caption, toolbar and border).
     virtual bool keepsSquare() const { return false; }
-    /// Whether the user may edit: off while the ECU must not be written to.
+    /// Whether the user may edit: off while the ECU must not be written to. Every window is told.
     void setEnabled(bool enabled);
 
     /// The model changed. A window that is shown catches up once the present event is over, any other when it
@@ -90,7 +89,7 @@ public:
     void setSource(const ChildSource& source) { m_source = source; }
     const ChildSource& source() const { return m_source; }
     eChildKind kind() const { return m_source.kind; }
-    const wxString& iconName() const { return m_icon; }
+    wxString iconName() const;
 
     MdiArea& area() const { return m_area; }
     bool isActive() const override;
@@ -128,11 +127,12 @@ public:
     bool Destroy() override;
 
 protected:
-    /// Switches off what edits, or on again: all that is in the window, unless the subclass knows better.
+    /// Switches off what edits, or on again; the tools that are marked so follow by themselves. Unless the
+    /// subclass knows better, that is all the content of a window whose kind edits, and nothing in others.
     virtual void enableEditing(bool enabled);
 
-    /// The toolbar below the caption, made at the first call. Ends with its `Realize()`.
-    wxToolBar* toolBar();
+    /// Gives the window a toolbar below its caption, or other tools in it.
+    void setTools(std::vector<ChildTool> tools);
 
     void DoGetClientSize(int* width, int* height) const override;
     void DoSetClientSize(int width, int height) override;
@@ -154,7 +154,7 @@ private:
     wxString m_icon;
     eChildState m_state;
     std::optional<PixelRect> m_restored; ///< while maximized: the place to go back to
-    wxToolBar* m_toolBar = nullptr;
+    ChildToolBar* m_toolBar = nullptr;
     bool m_editable = true;
     bool m_stale = false;
     bool m_left = false; ///< is no longer one of the area's windows

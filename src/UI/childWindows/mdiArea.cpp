@@ -1,7 +1,6 @@
 #include "UI/childWindows/mdiArea.h"
 
 #include "Application/desktops/windowTiling.h"
-#include "Foundation/settings/appSettings.h"
 #include "UI/childWindows/childFrame.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/iconStore.h"
@@ -179,8 +178,7 @@ void MdiArea::onWindowListed(wxCommandEvent& event) {
 }
 
 void MdiArea::colourGround() {
-    const wxColour ground =
-        appSettings().darkModeActive ? colourOf(appSettings().backgroundColour()) : *wxBLACK;
+    const wxColour ground = isDarkScheme() ? colourOf(Colours::ground) : *wxBLACK;
     for (wxWindow* window : {static_cast<wxWindow*>(this), static_cast<wxWindow*>(m_desk)}) {
         window->SetBackgroundColour(ground);
         window->Refresh();

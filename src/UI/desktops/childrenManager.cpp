@@ -1,5 +1,6 @@
 #include "UI/desktops/childrenManager.h"
 
+#include "Application/desktops/windowKinds.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/childWindows/childFrame.h"
 #include "UI/childWindows/mdiArea.h"
@@ -171,5 +172,5 @@ void eChildrenManager::changeStoredStates(eChildKind kind, const std::function<v
     for (DesktopModel::Record& record : m_model.records())
         if (frameOf(record.window)->kind() == kind) changeAll(record.entries);
     for (SavedWindow& window : m_model.absentWindows())
-        if (window.name == savedWordOf(kind)) changeAll(window.entries);
+        if (window.name == windowKind(kind).word) changeAll(window.entries);
 }

@@ -1,5 +1,6 @@
 // How the children manager reads and writes layout files.
 #include "Application/desktops/sharedChannels.h"
+#include "Application/desktops/windowKinds.h"
 #include "Application/liveData/liveData.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/wholeFiles.h"
@@ -114,7 +115,8 @@ SavedDesktops eChildrenManager::currentDesktops() const {
     // Windows are opened in the order of the file, so they overlap again as they do now.
     for (const eChildFrame* child : m_area->stack()) {
         const ChildSource& source = child->source();
-        const wxString name = source.itemName.empty() ? savedWordOf(source.kind) : source.itemName;
+        const wxString name =
+            source.itemName.empty() ? wxString(windowKind(source.kind).word) : source.itemName;
         const std::vector<eDesktopEntry>& entries = m_model.entriesOf(child);
         if (!name.empty() && !entries.empty()) desktops.windows.push_back({name, source.key, entries});
     }

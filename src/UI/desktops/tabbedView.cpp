@@ -1,12 +1,12 @@
 #include "UI/desktops/tabbedView.h"
 
 #include "Application/shell/commandTable.h"
-#include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/menuLabel.h"
+#include "UI/framework/popupMenu.h"
 
 #include <wx/dcbuffer.h>
 #include <wx/menu.h>
@@ -53,11 +53,10 @@ constexpr BarColours lightColours{{{54, 78, 111}, {74, 98, 141}},
                                   {54, 78, 111},
                                   {94, 118, 160}};
 constexpr Rgb inactiveText{255, 255, 255};
-constexpr Rgb bottomLine{130, 135, 144};
 constexpr Rgb arrowGlyph{235, 235, 235}, disabledArrowGlyph{115, 125, 138};
 
 const BarColours& colours() {
-    return appSettings().darkModeActive ? darkColours : lightColours;
+    return isDarkScheme() ? darkColours : lightColours;
 }
 
 void fill(wxDC& dc, const wxRect& rect, Rgb colour) {
@@ -224,33 +223,17 @@ void eTabbedView::onLeave(wxMouseEvent&) {
 }
 
 void eTabbedView::showContextMenu() {
-    enum Choice { lock = 1, add, remove, rename };
-    wxMenu menu;
-    if (m_mode == Mode::desktops) {
-        menu.Append(lock, localizedText(tab(activeTab()).locked ? 573 : 572));
-        menu.AppendSeparator();
-    }
-    menu.Append(add, "Add new tab")->Enable(tabCount() < maxDesktops);
-    menu.Append(remove, "Delete tab")->Enable(tabCount() > 1);
-    menu.AppendSeparator();
-    menu.Append(rename, localizedText(m_mode == Mode::desktops ? 284 : 285).BeforeFirst('\t'));
-
-    switch (GetPopupMenuSelectionFromUser(menu)) {
-    case lock:
-        setLocked(activeTab(), !tab(activeTab()).locked);
-        break;
-    case add:
-        m_strip.addNewTab();
-        break;
-    case remove:
-        m_strip.deleteTab(activeTab(), true);
-        break;
-    case rename:
-        renameTab();
-        break;
-    default:
-        break;
-    }
+    const bool isLocked = tab(activeTab()).locked;
+    MenuRows rows{
+        {},
+        {"Add new tab", [&] { m_strip.addNewTab(); }, tabCount() < maxDesktops},
+        {"Delete tab", [&] { m_strip.deleteTab(activeTab(), true); }, tabCount() > 1},
+        {},
+        {localizedText(m_mode == Mode::desktops ? 284 : 285).BeforeFirst('\t'), [&] { renameTab(); }}};
+    if (m_mode == Mode::desktops)
+        rows.insert(rows.begin(),
+                    {localizedText(isLocked ? 573 : 572), [&] { setLocked(activeTab(), !isLocked); }});
+    showPopupMenu(*this, rows);
     follow();
 }
 
@@ -279,7 +262,7 @@ void eTabbedView::onPaint(wxPaintEvent&) {
         if (m_strip.showsArrow(direction)) paintArrow(dc, direction);
     if (m_mode == Mode::desktops) {
         const int thickness = std::min(scaled(1), size.y);
-        fill(dc, {0, size.y - thickness, size.x, thickness}, bottomLine);
+        fill(dc, {0, size.y - thickness, size.x, thickness}, rgbOf(Colours::divider));
     }
 }
 

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int titleText = 97, passwordText = 421, repeatText = 422, showText = 323, differText = 322,
-              commentText = 324, loggingText = 321, cancelText = 529, okText = 530;
+              commentText = 324, loggingText = 321, cancelText = 529;
 constexpr int border = 10, textWidth = 380;
 
 } // namespace
@@ -66,14 +66,9 @@ void eSetPasswordDialog::buildSetMode(wxSizer& rows, const wxString& password,
 }
 
 void eSetPasswordDialog::addButtons(wxSizer& rows, int cancel) {
-    auto* buttons = new wxBoxSizer(wxHORIZONTAL);
-    buttons->AddStretchSpacer();
-    wxButton* ok = createDialogButton(*this, wxID_OK, localizedText(okText));
-    ok->SetDefault();
-    ok->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { accept(); });
-    buttons->Add(ok);
-    buttons->Add(createDialogButton(*this, wxID_CANCEL, localizedText(cancel)), 0, wxLEFT, scaled(border));
-    rows.Add(buttons, 0, wxEXPAND | wxALL, scaled(border));
+    rows.Add(new DialogButtons(*this, {.cancel = localizedText(cancel)}), 0, wxEXPAND | wxALL,
+             scaled(border));
+    FindWindow(wxID_OK)->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { accept(); });
 }
 
 void eSetPasswordDialog::accept() {

@@ -7,12 +7,11 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/shell/commandTable.h"
 #include "Application/userLogic/userFunctions.h"
-#include "Foundation/settings/appSettings.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/iconStore.h"
+#include "UI/framework/popupMenu.h"
 
-#include <wx/menu.h>
 #include <wx/scopeguard.h>
 #include <wx/wupdlock.h>
 
@@ -38,9 +37,8 @@ eMainTreeView::eMainTreeView(wxWindow* parent, ExplorerHost& host, WindowOpener&
                  wxTR_HAS_BUTTONS | wxTR_NO_LINES | wxTR_LINES_AT_ROOT | wxTR_TWIST_BUTTONS | wxTR_HIDE_ROOT |
                      wxTR_FULL_ROW_HIGHLIGHT | wxBORDER_NONE),
       m_host(host), m_opener(opener) {
-    const eAppSettings& settings = appSettings();
-    SetBackgroundColour(colourOf(settings.backgroundColour()));
-    SetForegroundColour(colourOf(settings.foregroundColour()));
+    SetBackgroundColour(colourOf(Colours::ground));
+    SetForegroundColour(colourOf(Colours::text));
 
     Bind(wxEVT_TREE_ITEM_ACTIVATED, [this](wxTreeEvent& event) { open(recordOf(event.GetItem())); });
     Bind(wxEVT_TREE_ITEM_EXPANDED, [this](wxTreeEvent& event) { onBranch(event, true); });
@@ -179,16 +177,10 @@ void eMainTreeView::putAllAway(int branch) {
 
 void eMainTreeView::showMenu(int branch) {
     if (branch < 0 || !isBranch(m_records[branch])) return;
-    wxMenu menu;
-    const auto add = [&](const char* label, std::function<void()> action) {
-        menu.Bind(
-            wxEVT_MENU, [action](wxCommandEvent&) { action(); }, menu.Append(wxID_ANY, label)->GetId());
-    };
-    add("Collapse subitems", [=, this] { Collapse(m_entries[branch].item); });
-    add("Collapse all", [this] { collapseAll(); });
-    add("Open all windows on desktop", [=, this] { openAll(branch); });
-    add("Close all windows on desktop", [=, this] { putAllAway(branch); });
-    PopupMenu(&menu);
+    showPopupMenu(*this, {{"Collapse subitems", [&] { Collapse(m_entries[branch].item); }},
+                          {"Collapse all", [&] { collapseAll(); }},
+                          {"Open all windows on desktop", [&] { openAll(branch); }},
+                          {"Close all windows on desktop", [&] { putAllAway(branch); }}});
 }
 
 void eMainTreeView::onBranch(wxTreeEvent& event, bool isOpen) {

@@ -1,6 +1,7 @@
 #include "UI/explorer/windowOpener.h"
 
 #include "Application/configTree/configTree.h"
+#include "Application/desktops/windowKinds.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "UI/childWindows/childFrame.h"
@@ -17,11 +18,6 @@ namespace {
 ChildSource sourceOf(const WindowSubject& subject) {
     const SavedName saved = savedNameOf(subject, configTree(), liveLogMap());
     return {subject.kind, subject.node ? saved.name : wxString(), saved.key};
-}
-
-/// Some windows tell in their titles what they are doing.
-bool namesItself(eChildKind kind) {
-    return kind == eChildKind::autotune || kind == eChildKind::projectComparator;
 }
 
 wxString titleOf(const WindowSubject& subject) {
@@ -50,7 +46,7 @@ eChildFrame* WindowOpener::findOrCreate(const WindowSubject& subject) {
     eChildFrame* window = factory ? factory->open(m_desktops.area(), subject) : nullptr;
     if (!window) return nullptr;
     window->setSource(source);
-    if (!namesItself(subject.kind)) window->SetTitle(titleOf(subject));
+    if (!windowKind(subject.kind).namesItself) window->SetTitle(titleOf(subject));
     return window;
 }
 

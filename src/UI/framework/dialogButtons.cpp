@@ -1,17 +1,15 @@
 #include "UI/framework/dialogButtons.h"
 
-#include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/displayScale.h"
 
 #include <wx/button.h>
 #include <wx/dialog.h>
-#include <wx/sizer.h>
 
 #include <gtk/gtk.h>
 
 namespace {
 
-constexpr int okText = 530, cancelText = 529;
+constexpr int gap = 10;
 
 /// GTK labels standard buttons in the desktop's language, and the toolkit leaves them to it.
 void setLabel(wxWindow& button, const wxString& label) {
@@ -19,32 +17,35 @@ void setLabel(wxWindow& button, const wxString& label) {
     button.InvalidateBestSize();
 }
 
-} // namespace
-
-wxButton* createDialogButton(wxDialog& dialog, int id, const wxString& label) {
+wxButton* createButton(wxDialog& dialog, int id, const wxString& label) {
+    if (label.empty()) return nullptr;
     auto* button = new wxButton(&dialog, id);
     setLabel(*button, label);
     return button;
 }
 
-wxSizer* createOkButton(wxDialog& dialog) {
-    auto* row = new wxBoxSizer(wxHORIZONTAL);
-    row->AddStretchSpacer();
-    wxButton* ok = createDialogButton(dialog, wxID_OK, localizedText(okText));
-    ok->SetDefault();
-    row->Add(ok);
-    return row;
+} // namespace
+
+DialogButtons::DialogButtons(wxDialog& dialog, const DialogLabels& labels)
+    : wxBoxSizer(wxHORIZONTAL), m_dialog(dialog) {
+    wxButton* ok = createButton(dialog, wxID_OK, labels.ok);
+    wxButton* cancel = createButton(dialog, wxID_CANCEL, labels.cancel);
+    AddStretchSpacer();
+    for (wxButton* button : {cancel, ok})
+        if (button) Add(button, wxSizerFlags().Border(wxLEFT, scaled(gap)));
+    if (ok) ok->SetDefault();
 }
 
-wxSizer* createOkCancelButtons(wxDialog& dialog) {
-    constexpr int gap = 10;
-    wxSizer* row = createOkButton(dialog);
-    row->Add(createDialogButton(dialog, wxID_CANCEL, localizedText(cancelText)), 0, wxLEFT, scaled(gap));
-    return row;
+wxButton* DialogButtons::addButton(const wxString& label, std::function<void()> action) {
+    auto* button = new wxButton(&m_dialog, wxID_ANY, label);
+    button->Bind(wxEVT_BUTTON, [action = std::move(action)](wxCommandEvent&) { action(); });
+    Insert(m_further++, button, wxSizerFlags().Border(wxRIGHT, scaled(gap)));
+    return button;
 }
 
 void translateButtons(wxDialog& dialog) {
-    setLabel(*dialog.FindWindow(wxID_OK), localizedText(okText));
-    setLabel(*dialog.FindWindow(wxID_CANCEL), localizedText(cancelText));
+    const DialogLabels labels;
+    setLabel(*dialog.FindWindow(wxID_OK), labels.ok);
+    setLabel(*dialog.FindWindow(wxID_CANCEL), labels.cancel);
     dialog.GetSizer()->SetSizeHints(&dialog);
 }

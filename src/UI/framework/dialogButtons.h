@@ -1,19 +1,37 @@
 #pragma once
 
-#include <wx/string.h>
+#include "Foundation/texts/localizedTexts.h"
+
+#include <wx/sizer.h>
+
+#include <functional>
 
 class wxButton;
 class wxDialog;
-class wxSizer;
 
-/// The row at the foot of a dialog: OK, pressed by Enter as well, and Cancel, in the client's language.
-wxSizer* createOkCancelButtons(wxDialog& dialog);
-/// For a dialog that only tells something.
-wxSizer* createOkButton(wxDialog& dialog);
+/// The words on the buttons that end a dialog. An empty one is left out.
+struct DialogLabels {
+    wxString ok = localizedText(530);
+    wxString cancel = localizedText(529);
+};
 
-/// A button with one of the toolkit's own ids and just this label: by itself it would speak the desktop's
-/// language.
-wxButton* createDialogButton(wxDialog& dialog, int id, const wxString& label);
+/// The row at the foot of every dialog, to be added with `wxEXPAND`:
+///
+///     [further buttons]                    [Cancel] [OK]
+///
+/// This is the order of the desktop's own message boxes and file dialogs. The two have the ids wxID_CANCEL
+/// and wxID_OK; Return presses OK, and Tab reaches it first.
+class DialogButtons : public wxBoxSizer {
+public:
+    explicit DialogButtons(wxDialog& dialog, const DialogLabels& labels = {});
+
+    /// A further button, behind those at the left.
+    wxButton* addButton(const wxString& label, std::function<void()> action);
+
+private:
+    wxDialog& m_dialog;
+    int m_further = 0;
+};
 
 /// Lets OK and Cancel of a dialog that the toolkit has built speak the client's language, too.
 void translateButtons(wxDialog& dialog);

@@ -15,7 +15,8 @@ eErrorWindow::eErrorWindow(wxWindow* parent, const wxString& title)
 
     auto* rows = new wxBoxSizer(wxVERTICAL);
     rows->Add(m_text, wxSizerFlags(1).Expand().Border(wxALL, scaled(10)));
-    rows->Add(createOkButton(*this), wxSizerFlags().Expand().Border(wxRIGHT | wxBOTTOM, scaled(10)));
+    rows->Add(new DialogButtons(*this, {.cancel = ""}),
+              wxSizerFlags().Expand().Border(wxRIGHT | wxBOTTOM, scaled(10)));
     SetSizer(rows);
     Layout();
     CentreOnParent();

@@ -1,5 +1,6 @@
 #include "UI/framework/noticeLine.h"
 
+#include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 
 #include <wx/sizer.h>
@@ -11,8 +12,8 @@ constexpr int margin = 6;
 
 NoticeLine::NoticeLine(wxWindow* parent) : wxPanel(parent), m_label(new wxStaticText(this, wxID_ANY, "")) {
     Hide();
-    SetBackgroundColour({200, 0, 0});
-    m_label->SetForegroundColour(*wxWHITE);
+    SetBackgroundColour(colourOf(Colours::alert));
+    m_label->SetForegroundColour(colourOf(Colours::alertText));
     SetSizer(new wxBoxSizer(wxVERTICAL));
     GetSizer()->Add(m_label, wxSizerFlags().Border(wxALL, scaled(margin)));
 }

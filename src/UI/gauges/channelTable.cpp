@@ -49,8 +49,8 @@ void ChannelTable::setChannels(std::span<const eLogSymbol::Member> channels) {
     else if (GetColumnCount() == unitColumn)
         AppendColumn("Unit");
 
-    SetBackgroundColour(colourOf(appSettings().backgroundColour()));
-    SetTextColour(colourOf(appSettings().foregroundColour()));
+    SetBackgroundColour(colourOf(Colours::ground));
+    SetTextColour(colourOf(Colours::text));
     for (int row = 0; row < std::ssize(m_rows); ++row)
         m_rows[row].look = lookOf(row);
     SetItemCount(static_cast<long>(m_rows.size()));

@@ -3,7 +3,6 @@
 #include "Application/channels/channelSearch.h"
 #include "Application/liveData/channelReferences.h"
 #include "Application/liveData/liveData.h"
-#include "Foundation/settings/appSettings.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
@@ -45,17 +44,17 @@ eChooseChannelDialog::eChooseChannelDialog(wxWindow* parent, std::vector<Channel
     const int margin = scaled(5);
     auto* foot = new wxBoxSizer(wxHORIZONTAL);
     foot->Add(m_filter, wxSizerFlags(1).CentreVertical().Border(wxRIGHT, margin));
-    foot->Add(createOkCancelButtons(*this), wxSizerFlags().CentreVertical());
+    foot->Add(new DialogButtons(*this), wxSizerFlags().CentreVertical());
     auto* content = new wxBoxSizer(wxVERTICAL);
     content->Add(m_list, wxSizerFlags(1).Expand().Border(wxALL, margin));
     content->Add(foot, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, margin));
     SetSizerAndFit(content);
     SetSize(scaled(wxSize(400, 600)));
     CentreOnParent();
-    if (appSettings().darkModeActive) {
-        SetBackgroundColour(colourOf(appSettings().backgroundColour()));
-        m_list->SetBackgroundColour(colourOf(appSettings().backgroundColour()));
-        m_list->SetTextColour(colourOf(appSettings().foregroundColour()));
+    if (isDarkScheme()) {
+        SetBackgroundColour(colourOf(Colours::ground));
+        m_list->SetBackgroundColour(colourOf(Colours::ground));
+        m_list->SetTextColour(colourOf(Colours::text));
     }
 
     m_filter->SetMinSize(wxSize(scaled(120), -1));

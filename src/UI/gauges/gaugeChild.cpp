@@ -7,9 +7,8 @@
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/popupMenu.h"
 #include "UI/gauges/logChannelWindow.h"
-
-#include <wx/menu.h>
 
 #include <algorithm>
 
@@ -29,8 +28,8 @@ Choice preferred(Option option, Choice last) {
 } // namespace
 
 eGaugeChild::eGaugeChild(MdiArea& area, int channel)
-    : eChildFrame(area, {.title = liveLogMap().entryAt(channel).userName, .icon = "gauge"}),
-      m_channel(channel), m_gauge(new eGauge(this)) {
+    : eChildFrame(area, {.title = liveLogMap().entryAt(channel).userName}), m_channel(channel),
+      m_gauge(new eGauge(this)) {
     m_gauge->Bind(wxEVT_CONTEXT_MENU, [this](wxContextMenuEvent&) { showMenu(); });
 }
 
@@ -69,28 +68,23 @@ void eGaugeChild::update() {
 }
 
 void eGaugeChild::showMenu() {
-    enum Choice { firstType = 1, firstSize = firstType + 3, settings = firstSize + 3 };
-    const auto submenu = [](int first, std::initializer_list<int> texts) {
-        auto* menu = new wxMenu;
-        for (const int text : texts)
-            menu->Append(first++, localizedText(text));
-        return menu;
+    const auto type = [this](int text, GaugeType chosen) {
+        return MenuRow{localizedText(text), [=, this] {
+                           setType(chosen);
+                           if (m_type == GaugeType::round && !isFixed() && !isMaximized()) makeSquare();
+                       }};
     };
-    wxMenu menu;
-    menu.AppendSubMenu(submenu(firstType, {235, 236, 237}), localizedText(242));
-    menu.AppendSubMenu(submenu(firstSize, {238, 239, 240}), localizedText(243))->Enable(!isFixed());
-    menu.Append(settings, localizedText(241));
-
-    const int choice = GetPopupMenuSelectionFromUser(menu);
-    if (choice == settings) {
-        editChannelSettings(m_channel);
-    } else if (choice >= firstSize) {
-        if (isMaximized()) toggleMaximized();
-        setSize(static_cast<Size>(choice - firstSize));
-    } else if (choice >= firstType) {
-        setType(static_cast<GaugeType>(choice - firstType));
-        if (m_type == GaugeType::round && !isFixed() && !isMaximized()) makeSquare();
-    }
+    const auto size = [this](int text, Size chosen) {
+        return MenuRow{localizedText(text), [=, this] {
+                           if (isMaximized()) toggleMaximized();
+                           setSize(chosen);
+                       }};
+    };
+    const MenuRows types{type(235, GaugeType::round), type(236, GaugeType::value), type(237, GaugeType::bar)};
+    const MenuRows sizes{size(238, Size::small), size(239, Size::medium), size(240, Size::big)};
+    showPopupMenu(*this, {{.label = localizedText(242), .submenu = types},
+                          {.label = localizedText(243), .enabled = !isFixed(), .submenu = sizes},
+                          {.label = localizedText(241), .run = [this] { editChannelSettings(m_channel); }}});
     area().fitScrollBars();
 }
 

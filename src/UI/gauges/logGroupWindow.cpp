@@ -7,9 +7,8 @@
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/popupMenu.h"
 #include "UI/gauges/channelTable.h"
-
-#include <wx/menu.h>
 
 #include <algorithm>
 
@@ -25,7 +24,7 @@ wxString customGroupName(int index) {
 } // namespace
 
 eLogGroupWindow::eLogGroupWindow(MdiArea& area, const wxString& group)
-    : eChildFrame(area, {.title = group, .icon = "log"}), m_group(group), m_table(new ChannelTable(this)) {
+    : eChildFrame(area, {.title = group}), m_group(group), m_table(new ChannelTable(this)) {
     m_table->Bind(wxEVT_CONTEXT_MENU, [this](wxContextMenuEvent&) { showMenu(); });
     Bind(wxEVT_CHAR_HOOK, &eLogGroupWindow::onKey, this);
     rebuild();
@@ -75,30 +74,20 @@ void eLogGroupWindow::getState(eChildState& state) {
 }
 
 void eLogGroupWindow::showMenu() {
-    enum Choice { addToFirst = 1, remove = addToFirst + customGroups, moveUp, moveDown };
     const int row = m_table->selectedRow(), custom = customGroup();
     if (row < 0) return;
 
-    wxMenu menu;
-    auto* groups = new wxMenu;
+    MenuRows groups;
     for (int group = 0; group < customGroups; ++group)
-        groups->Append(addToFirst + group, wxString::Format(localizedText(275), group + 1))
-            ->Enable(group != custom);
-    menu.AppendSubMenu(groups, localizedText(274));
-    if (custom >= 0) {
-        menu.AppendSeparator();
-        menu.Append(remove, localizedText(276));
-        menu.Append(moveUp, localizedText(277))->Enable(canMove(row, -1));
-        menu.Append(moveDown, localizedText(278))->Enable(canMove(row, 1));
-    }
-
-    const int choice = GetPopupMenuSelectionFromUser(menu);
-    if (choice == remove)
-        removeChannel(row);
-    else if (choice == moveUp || choice == moveDown)
-        moveChannel(row, choice == moveUp ? -1 : 1);
-    else if (choice >= addToFirst)
-        addChannel(row, choice - addToFirst);
+        groups.push_back({wxString::Format(localizedText(275), group + 1),
+                          [=, this] { addChannel(row, group); }, group != custom});
+    MenuRows rows{{.label = localizedText(274), .submenu = groups}};
+    if (custom >= 0)
+        rows.insert(rows.end(), {{},
+                                 {localizedText(276), [&] { removeChannel(row); }},
+                                 {localizedText(277), [&] { moveChannel(row, -1); }, canMove(row, -1)},
+                                 {localizedText(278), [&] { moveChannel(row, 1); }, canMove(row, 1)}});
+    showPopupMenu(*this, rows);
 }
 
 void eLogGroupWindow::onKey(wxKeyEvent& event) {

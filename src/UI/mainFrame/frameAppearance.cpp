@@ -105,14 +105,13 @@ eScreenInfo QorFrame::maximizedMdiArea() const {
 }
 
 void QorFrame::colourPanels() {
-    const eAppSettings& settings = appSettings();
-    if (!settings.darkModeActive) return;
-    const wxColour ground = colourOf(settings.backgroundColour());
+    if (!isDarkScheme()) return;
+    const wxColour ground = colourOf(Colours::ground);
     SetBackgroundColour(ground);
     m_searchIcon->SetBackgroundColour(ground);
     m_searchBox->SetBackgroundColour(ground);
-    m_searchBox->SetForegroundColour(*wxWHITE);
-    GetToolBar()->SetBackgroundColour(colourOf(darkPanelColour));
+    m_searchBox->SetForegroundColour(colourOf(Colours::text));
+    GetToolBar()->SetBackgroundColour(colourOf(Colours::panel));
     m_eventLog->SetBackgroundColour(colourOf(logGround));
     m_eventLog->SetForegroundColour(colourOf(logText));
 }

@@ -13,16 +13,6 @@
 
 #include <algorithm>
 
-namespace {
-
-/// Windows in which the user changes what the ECU holds.
-bool isEditor(eChildKind kind) {
-    return kind == eChildKind::variables || kind == eChildKind::table || kind == eChildKind::tuneDisplay ||
-           kind == eChildKind::autotune || kind == eChildKind::projectComparator;
-}
-
-} // namespace
-
 FrameCommands::FrameCommands(QorFrame& frame, std::span<const CommandHandler> handlers)
     : m_frame(frame), m_handlers(handlers), m_menus(frame), m_toolBar(createToolBar(frame)) {
     frame.Bind(wxEVT_MENU, &FrameCommands::onCommand, this);
@@ -72,8 +62,7 @@ void FrameCommands::onCommand(wxCommandEvent& event) {
 void FrameCommands::refresh() {
     const CommandSituation now = situation();
     for (eChildFrame* child : m_frame.area().children())
-        if (isEditor(child->kind()) && child->isEditable() == now.isBlocked())
-            child->setEnabled(!now.isBlocked());
+        child->setEnabled(!now.isBlocked());
     m_frame.area().refreshWindowList();
     if (m_shown == now) return;
     m_shown = now;

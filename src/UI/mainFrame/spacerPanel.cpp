@@ -8,15 +8,8 @@
 #include "UI/mainFrame/mainFrame.h"
 
 #include <wx/dcbuffer.h>
-#include <wx/settings.h>
 
 #include <algorithm>
-
-namespace {
-
-constexpr Rgb restingLine{130, 135, 144}, touchedLine{0, 120, 215};
-
-} // namespace
 
 eSpacerPanel::eSpacerPanel(QorFrame& frame)
     : wxPanel(&frame, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxBORDER_NONE), m_frame(frame) {
@@ -62,12 +55,10 @@ void eSpacerPanel::endDrag() {
 void eSpacerPanel::onPaint(wxPaintEvent&) {
     wxAutoBufferedPaintDC dc(this);
     const wxSize size = GetClientSize();
-    const eAppSettings& settings = appSettings();
-    dc.SetBackground(settings.darkModeActive ? colourOf(settings.backgroundColour())
-                                             : wxSystemSettings::GetColour(wxSYS_COLOUR_WINDOW));
+    dc.SetBackground(colourOf(Colours::ground));
     dc.Clear();
     const int line = std::clamp(scaled(1), 1, std::max(1, size.x));
     dc.SetPen(*wxTRANSPARENT_PEN);
-    dc.SetBrush(wxBrush(colourOf(m_hovered || m_dragging ? touchedLine : restingLine)));
+    dc.SetBrush(wxBrush(colourOf(m_hovered || m_dragging ? Colours::selection : Colours::divider)));
     dc.DrawRectangle(size.x / 2 - line / 2, 0, line, size.y);
 }

@@ -1,6 +1,5 @@
 #include "UI/mainFrame/statusBar.h"
 
-#include "Foundation/settings/appSettings.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/iconStore.h"
@@ -24,7 +23,7 @@ constexpr Stripe darkStripes[] = {{1, {128, 128, 128}}, {2, {32, 32, 32}}};
 constexpr Stripe lightStripes[] = {{1, {224, 224, 224}}, {2, {208, 208, 208}}, {2, {160, 160, 160}}};
 
 std::span<const Stripe> stripes() {
-    if (appSettings().darkModeActive) return darkStripes;
+    if (isDarkScheme()) return darkStripes;
     return lightStripes;
 }
 
@@ -60,7 +59,7 @@ eStatusBar::eStatusBar(wxWindow* parent)
                             .hint = row.hint});
     m_fields[StatusField::ecuState].colours = inverseColours;
     for (const int field : {StatusField::temperature, StatusField::definition})
-        m_fields[field].colours = barColours(appSettings().darkModeActive);
+        m_fields[field].colours = barColours(isDarkScheme());
 
     Bind(wxEVT_PAINT, &eStatusBar::onPaint, this);
     Bind(wxEVT_MOTION, &eStatusBar::onMouse, this);
@@ -112,8 +111,8 @@ void eStatusBar::onLeave(wxMouseEvent& event) {
 void eStatusBar::onPaint(wxPaintEvent&) {
     wxAutoBufferedPaintDC dc(this);
     const wxSize size = GetClientSize();
-    if (appSettings().darkModeActive) {
-        fill(dc, size, appSettings().backgroundColour());
+    if (isDarkScheme()) {
+        fill(dc, size, rgbOf(Colours::ground));
     } else {
         constexpr int bandHeight = 15;
         fill(dc, size, {208, 208, 208});

@@ -52,7 +52,7 @@ void showChannelAssignments(wxWindow* parent, ChannelKind kind) {
     wxListCtrl* list = createList(&dialog, words, channelAssignments(kind, mainMemoryMap(), configTree()));
     auto* rows = new wxBoxSizer(wxVERTICAL);
     rows->Add(list, wxSizerFlags(1).Expand());
-    rows->Add(createOkButton(dialog), wxSizerFlags().Expand().Border(wxALL, scaled(10)));
+    rows->Add(new DialogButtons(dialog, {.cancel = ""}), wxSizerFlags().Expand().Border(wxALL, scaled(10)));
     dialog.SetSizerAndFit(rows);
     dialog.CentreOnParent();
     list->SetFocus();

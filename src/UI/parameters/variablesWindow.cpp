@@ -4,12 +4,11 @@
 #include "Application/configTree/windowTitles.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/parameterPage.h"
-#include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/device/devicePasswordDialog.h"
 #include "UI/explorer/windowOpener.h"
+#include "UI/framework/colours.h"
 #include "UI/framework/errorWindow.h"
-#include "UI/framework/iconStore.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/noticeLine.h"
 #include "UI/framework/passwordField.h"
@@ -18,11 +17,8 @@
 
 #include <wx/hyperlink.h>
 #include <wx/sizer.h>
-#include <wx/toolbar.h>
 
 namespace {
-
-enum Tool { importTool = wxID_HIGHEST + 1, exportTool, defaultsTool };
 
 /// The linked page comes and goes with the same click.
 void toggleWindow(const WindowSubject& subject) {
@@ -36,7 +32,7 @@ void toggleWindow(const WindowSubject& subject) {
 } // namespace
 
 eVariablesWindow::eVariablesWindow(MdiArea& area, const eParamBlock& block)
-    : eChildFrame(area, {.title = windowTitle(block, mainMemoryMap()), .icon = "listView"}), m_block(block),
+    : eChildFrame(area, {.title = windowTitle(block, mainMemoryMap())}), m_block(block),
       m_page(new PropertyPage(this, [this] { return rows(); })), m_notice(new NoticeLine(this)) {
     buildToolBar();
     auto* content = new wxBoxSizer(wxVERTICAL);
@@ -49,26 +45,26 @@ eVariablesWindow::eVariablesWindow(MdiArea& area, const eParamBlock& block)
 }
 
 void eVariablesWindow::buildToolBar() {
-    const auto add = [this](int id, const char* label, const char* icon, auto action) {
-        toolBar()->AddTool(id, label, iconStore().getBitmap(icon), label);
-        toolBar()->Bind(
-            wxEVT_TOOL, [=](wxCommandEvent&) { action(); }, id);
-    };
-    add(importTool, "Import partial project", "open", [this] { importSelectedData(this, &m_block); });
-    add(exportTool, "Export partial project", "save", [this] { exportSelectedData(this, &m_block); });
-    add(defaultsTool, "Restore to defaults", "default", [this] { restoreDefaults(); });
-    toolBar()->Realize();
+    setTools({{.label = "Import partial project",
+               .icon = "open",
+               .run = [this] { importSelectedData(this, &m_block); },
+               .edits = true},
+              {.label = "Export partial project",
+               .icon = "save",
+               .run = [this] { exportSelectedData(this, &m_block); }},
+              {.label = "Restore to defaults",
+               .icon = "default",
+               .run = [this] { restoreDefaults(); },
+               .edits = true}});
 }
 
 wxWindow* eVariablesWindow::createLink(const eParamBlock& target) {
     const wxString label = configTree().findTopItem(target)->name + " / " + target.windowName;
     auto* link = new wxGenericHyperlinkCtrl(this, wxID_ANY, label, label, wxDefaultPosition, wxDefaultSize,
                                             wxHL_ALIGN_LEFT | wxBORDER_NONE);
-    if (appSettings().darkModeActive) {
-        link->SetNormalColour({100, 180, 255});
-        link->SetVisitedColour({100, 180, 255});
-        link->SetHoverColour({180, 220, 255});
-    }
+    link->SetNormalColour(colourOf(Colours::link));
+    link->SetVisitedColour(colourOf(Colours::link));
+    link->SetHoverColour(colourOf(Colours::touchedLink));
     link->Bind(wxEVT_HYPERLINK, [&target](wxHyperlinkEvent&) {
         toggleWindow({.kind = eChildKind::variables, .node = &target});
     });
@@ -82,8 +78,6 @@ void eVariablesWindow::rebuild() {
 
 void eVariablesWindow::enableEditing(bool enabled) {
     m_page->setEditable(enabled);
-    toolBar()->EnableTool(importTool, enabled);
-    toolBar()->EnableTool(defaultsTool, enabled);
 }
 
 void eVariablesWindow::applyColourScheme() {

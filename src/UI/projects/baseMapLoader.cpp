@@ -25,7 +25,7 @@ eBaseMapLoader::eBaseMapLoader(wxWindow* parent, std::vector<BaseMap> maps)
     panes->Add(m_description, 1, wxEXPAND);
     auto* rows = new wxBoxSizer(wxVERTICAL);
     rows->Add(panes, 1, wxEXPAND | wxALL, scaled(border));
-    rows->Add(createOkCancelButtons(*this), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, scaled(border));
+    rows->Add(new DialogButtons(*this), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, scaled(border));
     SetSizer(rows);
     fitFrameToSizer(*this, true, rows->CalcMin().x);
 

@@ -56,7 +56,7 @@ eCryptedPackageDialog::eCryptedPackageDialog(wxWindow* parent, int firmwareVersi
     });
     rows->Add(show, 0, wxLEFT | wxRIGHT | wxTOP, scaled(border));
     addRow(localizedText(descriptionText), m_description, 1);
-    rows->Add(createOkCancelButtons(*this), 0, wxEXPAND | wxALL, scaled(border));
+    rows->Add(new DialogButtons(*this), 0, wxEXPAND | wxALL, scaled(border));
     fit(*this, rows);
     m_password->SetFocus();
     FindWindow(wxID_OK)->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { accept(); });
@@ -85,7 +85,8 @@ void showPackageDescriptionDialog(wxWindow* parent, const wxString& description)
     rows->Add(new wxTextCtrl(&dialog, wxID_ANY, printable(description), wxDefaultPosition,
                              scaled(wxSize(width, 200)), wxTE_MULTILINE | wxTE_READONLY),
               1, wxEXPAND | wxALL, scaled(border));
-    rows->Add(createOkButton(dialog), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, scaled(border));
+    rows->Add(new DialogButtons(dialog, {.cancel = ""}), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM,
+              scaled(border));
     fit(dialog, rows);
     dialog.ShowModal();
 }
@@ -97,7 +98,7 @@ std::optional<wxString> askPackagePassword(wxWindow* parent) {
     rows->Add(new wxStaticText(&dialog, wxID_ANY, localizedText(passwordText)), 0, wxLEFT | wxRIGHT | wxTOP,
               scaled(border));
     rows->Add(password, 0, wxEXPAND | wxLEFT | wxRIGHT, scaled(border));
-    rows->Add(createOkCancelButtons(dialog), 0, wxEXPAND | wxALL, scaled(border));
+    rows->Add(new DialogButtons(dialog), 0, wxEXPAND | wxALL, scaled(border));
     fit(dialog, rows);
     password->SetFocus();
     if (dialog.ShowModal() != wxID_OK) return std::nullopt;

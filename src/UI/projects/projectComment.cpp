@@ -59,7 +59,7 @@ void editProjectComment(wxWindow* parent) {
     text->Bind(wxEVT_TEXT, [=](wxCommandEvent&) { text->CallAfter(limitLength); });
     auto* rows = new wxBoxSizer(wxVERTICAL);
     rows->Add(text, 1, wxEXPAND | wxALL, scaled(border));
-    rows->Add(createOkCancelButtons(dialog), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, scaled(border));
+    rows->Add(new DialogButtons(dialog), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, scaled(border));
     dialog.SetSizer(rows);
     fitFrameToSizer(dialog, true, rows->CalcMin().x);
 

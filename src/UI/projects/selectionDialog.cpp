@@ -129,7 +129,7 @@ void eExportSelectedDataDialog::build(const wxString& message, const eUserFuncti
     auto* rows = new wxBoxSizer(wxVERTICAL);
     rows->Add(explanation, 0, wxALL, scaled(border));
     rows->Add(m_tree, 1, wxEXPAND | wxLEFT | wxRIGHT, scaled(border));
-    rows->Add(createOkCancelButtons(*this), 0, wxEXPAND | wxALL, scaled(border));
+    rows->Add(new DialogButtons(*this), 0, wxEXPAND | wxALL, scaled(border));
     FindWindow(wxID_OK)->Disable();
     SetSizer(rows);
     fitFrameToSizer(*this, true, rows->CalcMin().x);

@@ -1,5 +1,6 @@
 #include "UI/properties/propertyGrid.h"
 
+#include "UI/framework/colours.h"
 #include "UI/properties/propertyKinds.h"
 
 #include <wx/odcombo.h>
@@ -133,8 +134,8 @@ bool PropertyGrid::DoOnValidationFailure(wxPGProperty* property, wxVariant&) {
     wxPGCell& label = property->GetOrCreateCell(0);
     m_labelBefore = label;
     label.SetText(refusal());
-    label.SetFgCol(*wxWHITE);
-    label.SetBgCol({200, 0, 0});
+    label.SetFgCol(colourOf(Colours::alertText));
+    label.SetBgCol(colourOf(Colours::alert));
     SetInternalFlag(wxPG_FL_CELL_OVERRIDES_SEL);
     repaint(*rowOf(property));
     return false;

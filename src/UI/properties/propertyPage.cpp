@@ -46,7 +46,7 @@ Rgb groundColour(const ePropertyItem& item) {
 Rgb textColour(const ePropertyItem& item) {
     const eAppSettings& settings = appSettings();
     if (item.conflict) return {255, 32, 32};
-    if (std::holds_alternative<Note>(item.value)) return {128, 128, 128};
+    if (std::holds_alternative<Note>(item.value)) return rgbOf(Colours::faintText);
     if (!settings.darkModeActive) return settings.foregroundColour();
     if (settings.colourScheme() == plainColourScheme) return {0, 255, 0};
     return item.tint == ePropertyItem().tint ? settings.schemeColour(1) : item.tint;
@@ -146,22 +146,21 @@ void PropertyPage::dress(std::size_t row) {
 }
 
 void PropertyPage::applyColourScheme() {
-    const eAppSettings& settings = appSettings();
-    const wxColour ground = colourOf(settings.backgroundColour());
+    const wxColour ground = colourOf(Colours::ground);
     SetBackgroundColour(ground);
     m_grid->SetEmptySpaceColour(ground);
     m_grid->SetCellBackgroundColour(ground);
-    if (settings.darkModeActive) {
+    if (isDarkScheme()) {
         m_grid->SetCellTextColour({240, 240, 240});
         m_grid->SetCellDisabledTextColour({120, 120, 120});
-        m_grid->SetSelectionTextColour(*wxWHITE);
+        m_grid->SetSelectionTextColour(colourOf(Colours::selectedText));
         m_grid->SetCaptionBackgroundColour({64, 64, 64});
         m_grid->SetCaptionTextColour({240, 240, 240});
         m_grid->SetLineColour({64, 64, 64});
     } else {
         m_grid->SetCaptionTextColour(*wxBLACK);
     }
-    m_grid->SetSelectionBackgroundColour({0, 120, 215});
+    m_grid->SetSelectionBackgroundColour(colourOf(Colours::selection));
     for (std::size_t row = 0; row < m_rows.size(); ++row)
         dress(row);
     m_grid->Refresh();

@@ -1,12 +1,9 @@
 #include "UI/properties/propertyWindow.h"
 
-#include "Foundation/settings/appSettings.h"
 #include "UI/framework/colours.h"
-#include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
 
-#include <wx/button.h>
 #include <wx/sizer.h>
 
 namespace {
@@ -21,21 +18,11 @@ PropertyRows withTitle(PropertyRows rows, const wxString& title) {
 } // namespace
 
 ePropertyWindow::ePropertyWindow(wxWindow* parent, const wxString& title, PropertyPage::Description rows,
-                                 const PropertyButtons& buttons)
+                                 const DialogLabels& buttons)
     : wxDialog(parent, wxID_ANY, title),
       m_page(new PropertyPage(this, [title, rows = std::move(rows)] { return withTitle(rows(), title); })),
-      m_buttons(new wxBoxSizer(wxHORIZONTAL)) {
-    SetBackgroundColour(colourOf(appSettings().backgroundColour()));
-    m_buttons->AddStretchSpacer();
-    const auto end = [&](int id, const wxString& label) -> wxButton* {
-        if (label.empty()) return nullptr;
-        wxButton* button = createDialogButton(*this, id, label);
-        m_buttons->Add(button, wxSizerFlags().Border(wxLEFT, scaled(10)));
-        return button;
-    };
-    if (wxButton* ok = end(wxID_OK, buttons.ok)) ok->SetDefault();
-    end(wxID_CANCEL, buttons.cancel);
-
+      m_buttons(new DialogButtons(*this, buttons)) {
+    SetBackgroundColour(colourOf(Colours::ground));
     Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
         const bool isInPage = m_page->IsDescendant(FindFocus());
         if (event.GetKeyCode() == WXK_TAB && isInPage)
@@ -54,12 +41,9 @@ ePropertyWindow::ePropertyWindow(wxWindow* parent, const wxString& title, Proper
 }
 
 wxButton* ePropertyWindow::addButton(const wxString& label, std::function<void()> action) {
-    auto* button = new wxButton(this, wxID_ANY, label);
-    button->Bind(wxEVT_BUTTON, [this, action = std::move(action)](wxCommandEvent&) {
+    return m_buttons->addButton(label, [this, action = std::move(action)] {
         if (m_page->commitEdit()) action();
     });
-    m_buttons->Insert(m_leftButtons++, button, wxSizerFlags().Border(wxRIGHT, scaled(10)));
-    return button;
 }
 
 void ePropertyWindow::addClearAllButton() {

@@ -1,18 +1,9 @@
 #pragma once
 
-#include "Foundation/texts/localizedTexts.h"
+#include "UI/framework/dialogButtons.h"
 #include "UI/properties/propertyPage.h"
 
 #include <wx/dialog.h>
-
-class wxBoxSizer;
-class wxButton;
-
-/// The words on the buttons that end a property window. An empty one is left out.
-struct PropertyButtons {
-    wxString ok = localizedText(530);
-    wxString cancel = localizedText(529);
-};
 
 /// A modal dialog that consists of rows to edit: most small editors, settings and wizards.
 ///
@@ -30,7 +21,7 @@ struct PropertyButtons {
 class ePropertyWindow : public wxDialog {
 public:
     ePropertyWindow(wxWindow* parent, const wxString& title, PropertyPage::Description rows,
-                    const PropertyButtons& buttons = {});
+                    const DialogLabels& buttons = {});
 
     /// A further button, at the left. Its action finds the value being typed stored.
     wxButton* addButton(const wxString& label, std::function<void()> action);
@@ -54,6 +45,5 @@ private:
     void grow();
 
     PropertyPage* m_page;
-    wxBoxSizer* m_buttons;
-    int m_leftButtons = 0;
+    DialogButtons* m_buttons;
 };

@@ -1,9 +1,10 @@
 #include "UI/shell/startupDialog.h"
 
 #include "UI/about/splashPictures.h"
+#include "UI/framework/colours.h"
+#include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
 
-#include <wx/button.h>
 #include <wx/checkbox.h>
 #include <wx/dcbuffer.h>
 #include <wx/panel.h>
@@ -33,7 +34,8 @@ private:
         dc.SetBackground(GetParent()->GetBackgroundColour());
         dc.Clear();
         const wxSize size = GetClientSize();
-        dc.SetPen(m_selected ? wxPen(wxColour(0, 120, 215), scaled(4)) : wxPen(wxColour(180, 180, 180)));
+        dc.SetPen(m_selected ? wxPen(colourOf(Colours::selection.light), scaled(4))
+                             : wxPen(wxColour(180, 180, 180)));
         dc.SetBrush(*wxWHITE_BRUSH);
         dc.DrawRoundedRectangle(1, 1, size.x - 2, size.y - 2, scaled(8));
         dc.DrawBitmap(m_picture, (size.x - m_picture.GetWidth()) / 2, (size.y - m_picture.GetHeight()) / 2,
@@ -56,18 +58,13 @@ StartupDialog::StartupDialog()
     auto* pictures = new wxBoxSizer(wxHORIZONTAL);
     for (SelectableBitmapPanel* panel : {m_nerox, m_vetrano})
         pictures->Add(panel, 1, wxEXPAND | (wxALL & ~wxTOP), border);
-    auto* buttons = new wxBoxSizer(wxHORIZONTAL);
-    buttons->AddStretchSpacer();
-    auto* accept = new wxButton(this, wxID_OK, "OK");
-    accept->SetDefault();
-    buttons->Add(accept, 0, wxALL, scaled(8));
 
     auto* rows = new wxBoxSizer(wxVERTICAL);
     rows->Add(question, 0, wxALL, border);
     rows->Add(pictures, 1, wxEXPAND);
     rows->Add(m_remember, 0, wxALL, border);
     rows->Add(new wxStaticLine(this), 0, wxEXPAND | wxLEFT | wxRIGHT, scaled(8));
-    rows->Add(buttons, 0, wxEXPAND | wxRIGHT | wxBOTTOM, scaled(4));
+    rows->Add(new DialogButtons(*this, {.ok = "OK", .cancel = ""}), 0, wxEXPAND | wxALL, border);
     SetSizerAndFit(rows);
     CentreOnScreen();
 

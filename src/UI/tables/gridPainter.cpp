@@ -38,7 +38,7 @@ constexpr GridColours darkColours{
 constexpr Rgb readOnlyGround{224, 224, 224}, readOnlyText{128, 128, 128};
 
 const GridColours& gridColours() {
-    return appSettings().darkModeActive ? darkColours : lightColours;
+    return isDarkScheme() ? darkColours : lightColours;
 }
 
 /// Near the middle of a cell or the border between two.
@@ -132,7 +132,7 @@ CellLook GridPainter::lookOf(TableCell cell) const {
         if (m_table.showsSelection) return {colourRamp(model.getColourFraction(cell), 1, 0.5), white};
     }
     const double saturation = model.isCellWithoutData(cell) ? 0.25 : 0.6;
-    const double brightness = appSettings().darkModeActive ? 0.9 : 1;
+    const double brightness = isDarkScheme() ? 0.9 : 1;
     return {colourRamp(model.getColourFraction(cell), saturation, brightness), isPlain ? plainText : black};
 }
 

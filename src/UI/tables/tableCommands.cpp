@@ -4,12 +4,11 @@
 #include "Application/memoryMap/memoryMapTable.h"
 #include "Application/tables/tableClipboard.h"
 #include "Foundation/texts/localizedTexts.h"
-#include "UI/framework/iconStore.h"
+#include "UI/framework/popupMenu.h"
 #include "UI/tables/binsWizard.h"
 #include "UI/tables/editedTable.h"
 
 #include <wx/clipbrd.h>
-#include <wx/menu.h>
 
 #include <algorithm>
 
@@ -192,19 +191,19 @@ bool runTableCommand(const KeyCombination& keys, EditedTable& table, wxWindow* p
 }
 
 void showTableMenu(std::initializer_list<TableMenu> groups, EditedTable& table, wxWindow* parent) {
-    wxMenu menu;
+    MenuRows rows;
     for (const TableMenu group : groups) {
         if (group == TableMenu::locks && !table.showsLocks) continue;
-        if (menu.GetMenuItemCount() > 0) menu.AppendSeparator();
+        rows.emplace_back();
         for (const TableCommand& command : commands) {
             if (command.menu != group) continue;
             wxString label = localizedText(command.text);
             if (label.EndsWith("\t")) label += shortcutTable().keyTextByName(command.function);
-            auto* item = new wxMenuItem(&menu, 1 + static_cast<int>(&command - commands), label);
-            item->SetBitmap(iconStore().getBitmap(command.icon));
-            menu.Append(item)->Enable(command.isPossible(table));
+            rows.push_back({.label = label,
+                            .run = [&] { command.run(table, parent); },
+                            .enabled = command.isPossible(table),
+                            .icon = command.icon});
         }
     }
-    const int chosen = parent->GetPopupMenuSelectionFromUser(menu);
-    if (chosen > 0) commands[chosen - 1].run(table, parent);
+    showPopupMenu(*parent, rows);
 }

@@ -7,7 +7,6 @@
 #include "Foundation/settings/appSettings.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/framework/displayScale.h"
-#include "UI/framework/iconStore.h"
 #include "UI/framework/noticeLine.h"
 #include "UI/projects/selectedData.h"
 #include "UI/tables/tableGrid.h"
@@ -15,7 +14,6 @@
 #include "UI/tables/thinSplitter.h"
 
 #include <wx/sizer.h>
-#include <wx/toolbar.h>
 
 #include <algorithm>
 
@@ -33,7 +31,7 @@ PixelRect within(const PixelRect& view, PixelRect window) {
 } // namespace
 
 eChildTable3D::eChildTable3D(MdiArea& area, const eParamBlock& node)
-    : eChildFrame(area, {.icon = "table3d"}), m_table(node, *this), m_splitter(new eThinTableSplitter(this)),
+    : eChildFrame(area, {}), m_table(node, *this), m_splitter(new eThinTableSplitter(this)),
       m_grid(new eTable3D(m_splitter, m_table)), m_graph(new wxPanel(m_splitter)),
       m_notice(new NoticeLine(this)) {
     auto* content = new wxBoxSizer(wxVERTICAL);
@@ -49,45 +47,47 @@ eChildTable3D::eChildTable3D(MdiArea& area, const eParamBlock& node)
 }
 
 void eChildTable3D::buildToolBar() {
-    wxToolBar* bar = toolBar();
-    m_importTool = addTool("Import partial project", "open",
-                           [this] { importSelectedData(this, &m_table.model.node()); });
-    addTool("Export partial project", "save", [this] { exportSelectedData(this, &m_table.model.node()); });
-    bar->AddSeparator();
-    addTool("Only 3D table", "tableView", [this] { show(View::table); });
-    addTool("Only 3D graph", "3dGraphView", [this] { show(View::graph); });
-    addTool("Split vertically", "splitHorizontal", [this] { show(View::sideBySide); });
-    addTool("Split horizontally", "splitVertical", [this] { show(View::stacked); });
-    bar->AddSeparator();
-    m_historyTool = addSwitch("Show history lines", "historyLines", setHistoryLines);
-    m_followTool =
-        addSwitch("Follow cursor", "followCursor", [this](bool on) { m_table.setCursorFollow(on); });
-    m_automodifyTool =
-        addSwitch("Automodify above", "automodify", [this](bool on) { m_table.setAutomodify(on); });
+    const eParamBlock* node = &m_table.model.node();
+    std::vector<ChildTool> tools{
+        {.label = "Import partial project",
+         .icon = "open",
+         .run = [=, this] { importSelectedData(this, node); },
+         .edits = true},
+        {.label = "Export partial project",
+         .icon = "save",
+         .run = [=, this] { exportSelectedData(this, node); }},
+        {},
+        {.label = "Only 3D table", .icon = "tableView", .run = [this] { show(View::table); }},
+        {.label = "Only 3D graph", .icon = "3dGraphView", .run = [this] { show(View::graph); }},
+        {.label = "Split vertically", .icon = "splitHorizontal", .run = [this] { show(View::sideBySide); }},
+        {.label = "Split horizontally", .icon = "splitVertical", .run = [this] { show(View::stacked); }},
+        {},
+        {.label = "Show history lines",
+         .icon = "historyLines",
+         .run = [] { setHistoryLines(!historyLinesShown()); },
+         .isOn = historyLinesShown},
+        {.label = "Follow cursor",
+         .icon = "followCursor",
+         .run = [this] { m_table.setCursorFollow(!m_table.followsCursor()); },
+         .isOn = [this] { return m_table.followsCursor(); }},
+        {.label = "Automodify above",
+         .icon = "automodify",
+         .run = [this] { m_table.setAutomodify(!m_table.edits.automodifyAbove); },
+         .isOn = [this] { return m_table.edits.automodifyAbove; },
+         .edits = true}};
     if (eRtaCellLocks::covers(m_table.model.table())) {
-        bar->AddSeparator();
-        addSwitch("Show locked cells", "rtaShowLock", [this](bool on) {
-            m_table.showsLocks = on;
-            refreshViews();
-        });
+        tools.emplace_back();
+        tools.push_back({.label = "Show locked cells",
+                         .icon = "rtaShowLock",
+                         .run = [this] { toggleLocks(); },
+                         .isOn = [this] { return m_table.showsLocks; }});
     }
-    bar->Realize();
-    tableChanged();
+    setTools(std::move(tools));
 }
 
-int eChildTable3D::addTool(const wxString& label, const wxString& icon, std::function<void()> run) {
-    const int id = toolBar()->AddTool(wxID_ANY, label, iconStore().getBitmap(icon), label)->GetId();
-    Bind(
-        wxEVT_TOOL, [run = std::move(run)](wxCommandEvent&) { run(); }, id);
-    return id;
-}
-
-int eChildTable3D::addSwitch(const wxString& label, const wxString& icon, std::function<void(bool on)> turn) {
-    const int id =
-        toolBar()->AddCheckTool(wxID_ANY, label, iconStore().getBitmap(icon), wxNullBitmap, label)->GetId();
-    Bind(
-        wxEVT_TOOL, [turn = std::move(turn)](wxCommandEvent& event) { turn(event.IsChecked()); }, id);
-    return id;
+void eChildTable3D::toggleLocks() {
+    m_table.showsLocks = !m_table.showsLocks;
+    refreshViews();
 }
 
 void eChildTable3D::show(View view) {
@@ -168,8 +168,6 @@ void eChildTable3D::enableEditing(bool enabled) {
     m_table.isReadOnly = !enabled || m_table.model.table().isReadOnly;
     if (!enabled) m_table.setAutomodify(false);
     m_grid->cancelEdit();
-    toolBar()->EnableTool(m_importTool, enabled);
-    toolBar()->EnableTool(m_automodifyTool, enabled);
     refreshViews();
 }
 
@@ -179,9 +177,6 @@ void eChildTable3D::refreshViews() {
 }
 
 void eChildTable3D::tableChanged() {
-    toolBar()->ToggleTool(m_historyTool, historyLinesShown());
-    toolBar()->ToggleTool(m_followTool, m_table.followsCursor());
-    toolBar()->ToggleTool(m_automodifyTool, m_table.edits.automodifyAbove);
     refreshViews();
 }
 

@@ -29,8 +29,7 @@ protected:
 
 private:
     void buildToolBar();
-    int addTool(const wxString& label, const wxString& icon, std::function<void()> run);
-    int addSwitch(const wxString& label, const wxString& icon, std::function<void(bool on)> turn);
+    void toggleLocks();
 
     void show(View view);
     void arrange(View view);
@@ -46,9 +45,5 @@ private:
     eTable3D* m_grid;
     wxWindow* m_graph;
     NoticeLine* m_notice;
-    int m_importTool;
-    int m_historyTool;
-    int m_followTool;
-    int m_automodifyTool;
     int m_seenCursorFrame = -1;
 };

@@ -1,11 +1,9 @@
 #include "UI/tables/thinSplitter.h"
 
-#include "Foundation/settings/appSettings.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 
 #include <wx/dc.h>
-#include <wx/settings.h>
 
 #include <algorithm>
 
@@ -22,10 +20,8 @@ void eThinTableSplitter::DrawSash(wxDC& dc) {
     const bool isVertical = GetSplitMode() == wxSPLIT_VERTICAL;
     wxRect sash = isVertical ? wxRect(GetSashPosition(), 0, GetSashSize(), size.y)
                              : wxRect(0, GetSashPosition(), size.x, GetSashSize());
-    const eAppSettings& settings = appSettings();
     dc.SetPen(*wxTRANSPARENT_PEN);
-    dc.SetBrush(settings.darkModeActive ? colourOf(settings.backgroundColour())
-                                        : wxSystemSettings::GetColour(wxSYS_COLOUR_BTNFACE));
+    dc.SetBrush(colourOf(isDarkScheme() ? Colours::ground : Colours::panel));
     dc.DrawRectangle(sash);
     const int thickness = std::min(GetSashSize(), std::max(1, scaled(1)));
     const int margin = (GetSashSize() - thickness) / 2;
@@ -33,6 +29,6 @@ void eThinTableSplitter::DrawSash(wxDC& dc) {
         sash.Deflate(margin, 0);
     else
         sash.Deflate(0, margin);
-    dc.SetBrush(wxColour(130, 135, 144));
+    dc.SetBrush(colourOf(Colours::divider));
     dc.DrawRectangle(sash);
 }

@@ -52,11 +52,21 @@ TEST_F(ChildFrameTest, ASubclassGivesContentAndGetsTheRest) {
     EXPECT_EQ(dial->GetClientSize(), wxSize(160, 160));
     EXPECT_EQ(dial->place(), (PixelRect{400, 0, 164, 184})) << "beside the first window";
     EXPECT_TRUE(dial->isActive());
+}
 
-    notes->setEnabled(false);
-    EXPECT_FALSE(notes->text->IsEnabled());
-    notes->setEnabled(true);
-    EXPECT_TRUE(notes->text->IsEnabled());
+TEST_F(ChildFrameTest, WhatEditsIsSwitchedOffWhileTheEcuMustNotBeWrittenTo) {
+    for (const eChildKind kind : {eChildKind::table, eChildKind::scope}) {
+        auto* notes = openChild<NotesWindow>(*area);
+        notes->setSource({kind});
+        const auto& tools = dynamic_cast<wxToolBar&>(*notes->GetChildren().front());
+        const int clear = tools.GetToolByPos(0)->GetId();
+        notes->setEnabled(false);
+        EXPECT_EQ(notes->text->IsEnabled(), kind == eChildKind::scope);
+        EXPECT_FALSE(tools.GetToolEnabled(clear)) << "in a window of any kind";
+        notes->setEnabled(true);
+        EXPECT_TRUE(notes->text->IsEnabled());
+        EXPECT_TRUE(tools.GetToolEnabled(clear));
+    }
 }
 
 TEST_F(ChildFrameTest, AClickInTheContentActivatesAndFocusesTheWindow) {

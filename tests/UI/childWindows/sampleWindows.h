@@ -4,17 +4,13 @@
 
 #include <wx/dcclient.h>
 #include <wx/textctrl.h>
-#include <wx/toolbar.h>
 
 /// The usual kind of window: a toolbar above one control, and a view state of one number.
 class NotesWindow : public eChildFrame {
 public:
     explicit NotesWindow(MdiArea& area, const wxString& title = "Notes")
         : eChildFrame(area, {.title = title, .icon = "comment"}) {
-        toolBar()->AddTool(wxID_CLEAR, "Clear", wxBitmap(16, 16));
-        toolBar()->Realize();
-        Bind(
-            wxEVT_TOOL, [this](wxCommandEvent&) { text->Clear(); }, wxID_CLEAR);
+        setTools({{.label = "Clear", .icon = "default", .run = [this] { text->Clear(); }, .edits = true}});
         text = new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE);
     }
 

@@ -1,6 +1,7 @@
 #include "support/windows/windowTest.h"
 
 #include "UI/framework/fileDialogs.h"
+#include "UI/framework/popupMenu.h"
 
 #include <gtest/gtest.h>
 #include <wx/evtloop.h>
@@ -78,6 +79,10 @@ void TestUser::chooses(const wxString& path, int filter) {
     m_steps.push(Choice{path, filter});
 }
 
+void TestUser::picks(const wxString& line) {
+    m_steps.push(Pick{line});
+}
+
 void TestUser::works(Work work) {
     m_steps.push(std::move(work));
 }
@@ -114,7 +119,26 @@ public:
         return {};
     }
 
+    /// Without a step for it, the menu is really shown.
+    static const MenuRow* chooseLine(wxWindow& window, const MenuRows& rows, const MenuChooser& show) {
+        const auto pick = take<TestUser::Pick>();
+        if (!pick) return show(window, rows);
+        const MenuRow* row = findLine(rows, pick->line);
+        EXPECT_TRUE(row) << "the menu does not offer " << pick->line;
+        return row;
+    }
+
 private:
+    static const MenuRow* findLine(const MenuRows& rows, const wxString& line) {
+        for (const MenuRow& row : rows) {
+            const wxString label = wxStripMenuCodes(row.label);
+            if (!row.enabled) continue;
+            if (label == line) return &row;
+            if (wxString rest; line.StartsWith(label + "/", &rest)) return findLine(row.submenu, rest);
+        }
+        return nullptr;
+    }
+
     /// The user's next step, when it is one of this kind.
     template <typename Step>
     static std::optional<Step> take() {
@@ -130,6 +154,9 @@ private:
 DialogWatch::DialogWatch() : m_hook(std::make_unique<Hook>()) {
     m_hook->Register();
     fileChooser() = Hook::chooseFile;
+    menuChooser() = [show = menuChooser()](wxWindow& window, const MenuRows& rows) {
+        return Hook::chooseLine(window, rows, show);
+    };
 }
 
 DialogWatch::~DialogWatch() {

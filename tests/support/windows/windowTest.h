@@ -46,6 +46,9 @@ public:
     /// `work` runs once the dialog is open, and has to close it. It may also look at a real message box.
     void works(std::function<void(wxDialog& dialog)> work);
 
+    /// Takes a line of the next popup menu by its label, without the keys; "Size/Big" leads into a submenu.
+    void picks(const wxString& line);
+
     /// The texts of all message boxes so far.
     const std::vector<wxString>& messages() const { return m_messages; }
 
@@ -58,9 +61,12 @@ private:
         wxString path;
         int filter;
     };
+    struct Pick {
+        wxString line;
+    };
     using Work = std::function<void(wxDialog&)>;
 
-    std::queue<std::variant<Answer, Choice, Work>> m_steps;
+    std::queue<std::variant<Answer, Choice, Pick, Work>> m_steps;
     std::vector<wxString> m_messages;
 };
 

@@ -1,0 +1,58 @@
+#include "Application/desktops/windowKinds.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace {
+
+using enum eChildKind;
+
+constexpr WindowKind kinds[] = {
+    {.kind = none},
+    {.kind = variables, .icon = "listView", .edits = true},
+    {.kind = table, .icon = "table3d", .edits = true},
+    {.kind = gauge, .word = "GAUGE", .icon = "gauge"},
+    {.kind = graphLog,
+     .word = "LOGGRAPH",
+     .title = "Graph log %d",
+     .icon = "graph",
+     .firstKey = 1,
+     .lastKey = std::numeric_limits<int>::max()},
+    {.kind = logGroup, .word = "RTLOG", .icon = "log"},
+    {.kind = scope, .word = "SCOPE", .title = "Scope", .icon = "scope"},
+    {.kind = dyno, .word = "DYNO", .title = "Dyno", .icon = "dyno"},
+    {.kind = tuneDisplay,
+     .word = "Tune Display",
+     .title = "Tune Display",
+     .icon = "quickTune",
+     .edits = true},
+    {.kind = autotune,
+     .word = "AUTOTUNE",
+     .title = "Autotune",
+     .icon = "autotune",
+     .edits = true,
+     .namesItself = true},
+    {.kind = scatter,
+     .word = "Scatter",
+     .title = "Scatter %d",
+     .icon = "scatter",
+     .firstKey = 0,
+     .lastKey = 1},
+    {.kind = projectComparator,
+     .word = "Comparator",
+     .title = "Project comparator: ",
+     .edits = true,
+     .namesItself = true},
+};
+
+} // namespace
+
+const WindowKind& windowKind(eChildKind kind) {
+    const auto row = std::ranges::find(kinds, kind, &WindowKind::kind);
+    return row == std::end(kinds) ? kinds[0] : *row;
+}
+
+const WindowKind* findWindowKind(const wxString& word) {
+    const auto row = std::ranges::find_if(kinds, [&](const WindowKind& each) { return word == each.word; });
+    return word.empty() || row == std::end(kinds) ? nullptr : row;
+}
