@@ -1,5 +1,5 @@
 #include "Foundation/settings/appSettings.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <benchmark/benchmark.h>
 
@@ -8,7 +8,7 @@ namespace {
 /// Menus, lists and captions look their texts up whenever they are built.
 void lookUpText(benchmark::State& state) {
     for (auto _ : state)
-        benchmark::DoNotOptimize(localizedTextIn(525, 6));
+        benchmark::DoNotOptimize(localizedTextIn(Text::propertiesOfChannel, 6));
 }
 BENCHMARK(lookUpText);
 

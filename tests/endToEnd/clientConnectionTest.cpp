@@ -1,5 +1,5 @@
 #include "Application/shell/commandTable.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/passwordField.h"
 #include "UI/framework/programRestart.h"
 #include "UI/mainFrame/definitionSwitch.h"
@@ -67,7 +67,7 @@ TEST_F(ClientConnectionTest, TheUserDecidesWhichDataStay) {
         plugIn();
         changeProject();
         ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 10000));
-        EXPECT_EQ(user.messages().back(), localizedText(312));
+        EXPECT_EQ(user.messages().back(), localizedText(Text::askProjectOrEcuData));
         EXPECT_EQ(waitFor([] { return communication().isConnected(); }, 1500), row.connects);
         EXPECT_EQ(displacement() == projectValue, row.keepsProject);
         stop();
@@ -97,7 +97,7 @@ TEST_F(ClientConnectionTest, ANewerFirmwareCostsNothing) {
     plugIn({("--xml=" + folder.path()).utf8_string(), "--firmware=3076"});
     changeProject();
     ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 10000));
-    EXPECT_EQ(user.messages().back(), wxString::Format(localizedText(54), 3, 76));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::ecuNeedsNewerClient, 3, 76));
     EXPECT_FALSE(waitFor([] { return communication().isConnected(); }, 1000));
     EXPECT_EQ(displacement(), projectValue);
 }
@@ -113,21 +113,21 @@ TEST_F(ClientConnectionTest, TheOtherEditionStartsItsOwnClient) {
     plugIn({"--edition=vetrano"});
     changeProject();
     ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 10000));
-    EXPECT_EQ(user.messages().back(), localizedText(318));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::askRestartWithUnsavedChanges));
     EXPECT_TRUE(switches.empty());
     stop();
 
     user.answers(wxOK);
     plugIn({"--edition=vetrano"});
     ASSERT_TRUE(waitFor([&] { return !switches.empty(); }, 10000));
-    EXPECT_EQ(user.messages().back(), localizedText(310));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::restartsForVetrano));
     EXPECT_THAT(switches, testing::ElementsAre("-vetrano"));
     EXPECT_TRUE(wxFileName::Exists(file("config.xml")));
     programStarter() = usual;
 }
 
 TEST_F(ClientConnectionTest, ALockedEcuOpensWithItsPassword) {
-    const auto enter = [this](int question, const wxString& password) {
+    const auto enter = [this](Text question, const wxString& password) {
         return [=, this](wxDialog& dialog) {
             EXPECT_EQ(ecu().count("gvr"), 0) << "nothing is read from a locked ECU";
             for (wxWindow* child : dialog.GetChildren()) {
@@ -142,10 +142,9 @@ TEST_F(ClientConnectionTest, ALockedEcuOpensWithItsPassword) {
         };
     };
     {
-        constexpr int askText = 319, wrongPasswordText = 320;
         TestUser user;
-        user.works(enter(askText, "wrong"));
-        user.works(enter(wrongPasswordText, "secret"));
+        user.works(enter(Text::ecuIsProtected, "wrong"));
+        user.works(enter(Text::passwordNotCorrect, "secret"));
         plugIn({"--password=secret"});
         ASSERT_TRUE(connects());
         EXPECT_EQ(ecu().count("upw"), 2);
@@ -177,7 +176,7 @@ TEST_F(ClientConnectionTest, ACablePulledWhileTheImagesAreReadCostsNothing) {
         // Once the cable is in again, the user is asked as if nothing had been.
         user.answers(wxYES);
         ASSERT_TRUE(connects());
-        EXPECT_EQ(user.messages().back(), localizedText(312));
+        EXPECT_EQ(user.messages().back(), localizedText(Text::askProjectOrEcuData));
         EXPECT_EQ(displacement(), projectValue);
         stop();
     }

@@ -1,6 +1,6 @@
 #include "Application/shell/commandTable.h"
 #include "Foundation/files/documentPaths.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 #include "UI/commands/projectCommands.h"
 #include "UI/framework/passwordField.h"
@@ -44,7 +44,7 @@ TEST_F(DeviceCommandsTest, WhatTheEcuDidNotStoreIsNotCalledPermanent) {
     ecu.setFault("refuse=mkp");
     user.answers(wxOK);
     run(Command::makePermanent);
-    EXPECT_EQ(user.messages().back(), localizedText(345));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::ecuDidNotConfirm));
     EXPECT_EQ(table.compareCellWithEcu(3, 3), 1);
     EXPECT_EQ(quickSaves(), 0u);
 }
@@ -62,7 +62,7 @@ TEST_F(DeviceCommandsTest, ADevicePasswordComesAndGoes) {
     user.answers(wxYES);
     user.answers(wxOK);
     run(Command::devicePassword);
-    EXPECT_EQ(user.messages().back(), localizedText(195));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::passwordRemoved));
     ASSERT_TRUE(connects());
     EXPECT_FALSE(hasPassword());
 }
@@ -79,14 +79,14 @@ TEST_F(DeviceCommandsTest, APackageOpensOnlyWithItsPassword) {
     user.works(enter("guess"));
     user.answers(wxOK);
     run(Command::openPackage);
-    EXPECT_EQ(user.messages().back(), localizedText(417));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::packagePasswordWrong));
     EXPECT_EQ(limit(), packed - 500);
 
     user.chooses(path);
     user.works(enter(L"Zażółć gęślą jaźń"));
     user.answers(wxOK);
     run(Command::openPackage);
-    EXPECT_EQ(user.messages().back(), localizedText(162));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::packageUploaded));
     EXPECT_EQ(limit(), packed);
     EXPECT_TRUE(ecuAgrees());
     ecu.setFault("reset=now");
@@ -105,7 +105,7 @@ TEST_F(DeviceCommandsTest, AProjectThatTheEcuDoesNotTakeIsReported) {
     user.answers(wxYES);
     user.answers(wxOK);
     EXPECT_FALSE(openProjectFile(frame(), path));
-    EXPECT_EQ(user.messages().back(), localizedText(178));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::projectNotSent));
     EXPECT_EQ(limit(), 6100);
 }
 
@@ -115,12 +115,13 @@ TEST_F(DeviceCommandsTest, CommandsTellWhetherTheEcuTookThem) {
     struct Case {
         int command;
         const char* letters;
-        int done, refused;
+        Text done, refused;
         std::vector<int> questions;
     };
     for (const Case& each :
-         {Case{Command::killEngine, "fkl", 180, 345, {}}, Case{Command::setLoggerTime, "wcc", 186, 187, {}},
-          Case{Command::calibrateWbo, "cwb", 192, 345, {wxYES}}}) {
+         {Case{Command::killEngine, "fkl", Text::engineKilled, Text::ecuDidNotConfirm, {}},
+          Case{Command::setLoggerTime, "wcc", Text::loggerTimeSet, Text::loggerTimeNotSet, {}},
+          Case{Command::calibrateWbo, "cwb", Text::wboCalibrated, Text::ecuDidNotConfirm, {wxYES}}}) {
         for (const bool works : {true, false}) {
             ecu.setFault(std::string("refuse=") + (works ? "" : each.letters));
             for (const int answer : each.questions)

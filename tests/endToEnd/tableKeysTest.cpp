@@ -1,6 +1,6 @@
 #include "Application/configTree/configTree.h"
 #include "Application/configTree/windowSubject.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/noticeLine.h"
@@ -158,7 +158,7 @@ TEST_F(TableKeysTest, TheUserHearsWhenTheEcuDidNotTakeAnEdit) {
     };
     ecu.setFault("refuse=wtb");
     press('=');
-    EXPECT_EQ(notice(), localizedText(345));
+    EXPECT_EQ(notice(), localizedText(Text::ecuDidNotConfirm));
     EXPECT_EQ(table().getRawCell(0, 0), table().step) << "the edit stays in the project";
     ecu.setFault("refuse=");
     press('=');

@@ -2,7 +2,7 @@
 #include "Application/configTree/windowSubject.h"
 #include "Application/shell/commandTable.h"
 #include "Foundation/files/documentPaths.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/childWindows/childFrame.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/tables/tableWindows.h"
@@ -63,7 +63,7 @@ TEST_F(WholeDayTest, EndsWhereItBegan) {
     user.chooses(folder.path("evening.qorn3"));
     user.answers(wxYES);
     run(Command::openProject);
-    EXPECT_EQ(user.messages().back(), localizedText(175));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::askWriteOpenedProject));
     EXPECT_EQ(cell(), 775);
 
     const PixelRect place = tableWindow()->place();

@@ -5,7 +5,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/memoryMap/symbolAttributes.h"
 #include "Foundation/helpers/xmlHelpers.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <algorithm>
 
@@ -146,7 +146,7 @@ private:
 
         const eMemoryMapEntry* variable = m_map.getVariable(row.variable);
         if (!variable || variable->isStructure())
-            m_tree.problems.push_back(wxString::Format(localizedText(308), row.name));
+            m_tree.problems.push_back(localizedText(Text::variableNotFound, row.name));
         const int mask =
             m_initMasks ? m_initMasks->values.findListValue(attributes.text("initMask", "none")) : 0;
         row.initMask = std::max(mask, 0);

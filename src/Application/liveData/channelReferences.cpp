@@ -3,7 +3,7 @@
 #include "Application/liveData/arrayChannelGroups.h"
 #include "Application/liveData/logMap.h"
 #include "Application/liveData/mathChannelSource.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <algorithm>
 #include <utility>
@@ -63,7 +63,7 @@ Result<int> resolveChannelName(const eLogMap& map, const wxString& text, bool wi
     }
     const auto found = std::ranges::find_if(
         map.channels(), [&](const eLogMapEntry& channel) { return channel.userName.IsSameAs(text, false); });
-    if (found == map.channels().end()) return Failure{wxString::Format(localizedText(43), text)};
+    if (found == map.channels().end()) return Failure{localizedText(Text::channelNotFound, text)};
     return static_cast<int>(found - map.channels().begin());
 }
 

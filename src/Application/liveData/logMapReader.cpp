@@ -6,7 +6,7 @@
 #include "Application/memoryMap/definitionFile.h"
 #include "Application/memoryMap/symbolAttributes.h"
 #include "Foundation/helpers/xmlHelpers.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <wx/arrstr.h>
 
@@ -43,12 +43,12 @@ public:
     Result<void> assign(eLogMapEntry& channel, const wxString& text) {
         long guid = 0;
         if (!text.ToCLong(&guid)) return {};
-        const wxString subject = localizedText(35) + channel.name;
-        if (guid == noChannelId) return Failure{subject + localizedText(39)};
+        const wxString subject = localizedText(Text::logChannelPrefix) + channel.name;
+        if (guid == noChannelId) return Failure{subject + localizedText(Text::undefinedGuidSuffix)};
         if (guid < 0 || guid > lastFrameChannelId)
-            return Failure{subject + wxString::Format(localizedText(38), static_cast<int>(guid))};
+            return Failure{subject + localizedText(Text::invalidGuidSuffix, static_cast<int>(guid))};
         if (!m_used.insert(static_cast<int>(guid)).second)
-            return Failure{subject + wxString::Format(localizedText(36), static_cast<int>(guid))};
+            return Failure{subject + localizedText(Text::duplicatedGuidSuffix, static_cast<int>(guid))};
         channel.guid = static_cast<ChannelId>(guid);
         return {};
     }
@@ -56,7 +56,7 @@ public:
     Result<void> finish() const {
         wxArrayString gaps;
         for (int guid = 0; guid < (m_used.empty() ? 0 : *m_used.rbegin()); ++guid)
-            if (!m_used.contains(guid)) gaps.Add(wxString::Format(localizedText(40), guid));
+            if (!m_used.contains(guid)) gaps.Add(localizedText(Text::logChannelGuidMissing, guid));
         if (gaps.empty()) return {};
         return Failure{wxJoin(gaps, '\n', '\0')};
     }

@@ -2,7 +2,7 @@
 
 #include "Application/memoryMap/ecuWriter.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <wx/log.h>
 
@@ -30,7 +30,7 @@ void EcuSender::sendInitMask(std::uint32_t mask) {
 
 Result<void> EcuSender::result() const {
     if (m_sentAll) return {};
-    return Failure{localizedText(345)};
+    return Failure{localizedText(Text::ecuDidNotConfirm)};
 }
 
 template <typename Write>

@@ -3,7 +3,7 @@
 #include "Foundation/files/ansiText.h"
 #include "Foundation/helpers/littleEndian.h"
 #include "Foundation/settings/appSettings.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <wx/log.h>
 
@@ -49,13 +49,13 @@ Result<void> eMemoryMapEntry::setStorage(const wxString& text) {
     const std::optional<Storage> storage = storageByName(m_storageText);
     m_storage = storage.value_or(Storage::unknown);
     m_storageSize = storageSize(m_storage);
-    if (!storage) return Failure{wxString::Format(localizedText(206), text)};
+    if (!storage) return Failure{localizedText(Text::unknownDataType, text)};
 
     const wxString width = text.AfterFirst(':');
     if (width.empty()) return {};
     unsigned long bits = 0;
     if (!isNumberStorage(m_storage) || !width.ToCULong(&bits) || bits > 8ul * m_storageSize)
-        return Failure{wxString::Format(localizedText(206), text)};
+        return Failure{localizedText(Text::unknownDataType, text)};
     m_bitWidth = static_cast<std::uint8_t>(bits);
     return {};
 }

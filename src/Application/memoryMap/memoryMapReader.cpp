@@ -3,7 +3,7 @@
 #include "Application/memoryMap/symbolAttributes.h"
 #include "Application/memoryMap/variableLayout.h"
 #include "Foundation/helpers/xmlHelpers.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <wx/log.h>
 
@@ -156,7 +156,7 @@ private:
         const auto structure =
             std::ranges::find(m_definition.structures, storage, &eMemoryMapStructure::name);
         if (structure == m_definition.structures.end())
-            return fail(node, wxString::Format(localizedText(206), storage));
+            return fail(node, localizedText(Text::unknownDataType, storage));
         entry.setStructure(storage, structure->size);
         return true;
     }
@@ -219,8 +219,9 @@ private:
     void warnOfDuplicates(const eMemoryMapEntry& variable, int value) {
         for (const ValueListItem& earlier : variable.values.items)
             if (earlier.value == value)
-                m_definition.warnings.push_back(wxString::Format(localizedText(196), value) + earlier.text() +
-                                                localizedText(197) + variable.name);
+                m_definition.warnings.push_back(localizedText(Text::duplicatedListId, value) +
+                                                earlier.text() + localizedText(Text::inTypeInfix) +
+                                                variable.name);
     }
 
     bool layOut() {

@@ -7,7 +7,7 @@
 #include "Application/parameters/parameterRules.h"
 #include "Application/parameters/parameterValidators.h"
 #include "Application/parameters/pinConflicts.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <algorithm>
 #include <cmath>
@@ -17,13 +17,13 @@ namespace {
 /// Functions that can hurt somebody or the engine: switching them on brings a warning.
 struct SafetyNotice {
     const char* variable;
-    int text;
-    int caption;
+    Text text;
+    Text caption;
 };
 constexpr SafetyNotice safetyNotices[] = {
-    {"cruiseControlEnable", 0, 1},
-    {"etcEnable", 2, 3},
-    {"highPrecisionTrigger", 4, 5},
+    {"cruiseControlEnable", Text::cruiseControlWarning, Text::cruiseControlWarningTitle},
+    {"etcEnable", Text::dbwWarning, Text::dbwWarningTitle},
+    {"highPrecisionTrigger", Text::highPrecisionTriggerWarning, Text::warningExclaimed},
 };
 
 wxString undoName(const eMemoryMapEntry& variable) {
@@ -44,7 +44,7 @@ int limitGearboxTorque(const eMemoryMapEntry& variable, int raw, const eMemoryMa
     constexpr int largest = 509;
     const int gearbox = map.getRawValueByName("dsgEnable");
     if (variable.name != "dsgMDNorm" || (gearbox != 16 && gearbox != 17) || raw <= largest) return raw;
-    notices.push_back({localizedText(307), localizedText(532)});
+    notices.push_back({localizedText(Text::mqbTorqueLimited), localizedText(Text::message)});
     return largest;
 }
 

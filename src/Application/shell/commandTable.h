@@ -4,6 +4,8 @@
 
 #include <span>
 
+enum class Text : int;
+
 /// The numbers of the main frame's commands. Shortcuts and other programs' habits know them: they stay.
 namespace Command {
 enum : int {
@@ -105,11 +107,11 @@ enum class Needs {
 /// One command, with its line in a menu. The rows of a menu stand in the order in which it shows them.
 struct CommandRow {
     Menu menu = Menu::none;
-    int id = 0;   ///< 0: a separator, or the line that opens `submenu`
-    int text = 0; ///< number of the label's text
+    int id = 0;  ///< 0: a separator, or the line that opens `submenu`
+    Text text{}; ///< of the label
     const char* icon = "";
     Needs needs = Needs::nothing;
-    int helpText = 0; ///< for the status hint; 0 without one
+    Text helpText{}; ///< for the status hint
     Menu submenu = Menu::none;
     bool isCheckable = false;
     bool developerOnly = false;

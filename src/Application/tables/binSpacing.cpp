@@ -1,7 +1,7 @@
 #include "Application/tables/binSpacing.h"
 
 #include "Application/memoryMap/memoryMapTable.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <algorithm>
 #include <cmath>
@@ -22,6 +22,6 @@ Result<std::vector<int>> generateBins(const eMemoryMapTblEntry& axis, const Axis
         raws.push_back(std::max(std::min(raw, axis.max + axis.offset), axis.min + axis.offset));
     }
     const bool rises = std::ranges::adjacent_find(raws, std::greater_equal()) == raws.end();
-    if (!rises) return Failure{localizedText(303)};
+    if (!rises) return Failure{localizedText(Text::binsNotGenerated)};
     return raws;
 }

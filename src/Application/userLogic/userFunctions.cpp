@@ -2,7 +2,7 @@
 
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/files/ansiText.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <algorithm>
 
@@ -88,7 +88,7 @@ void eUserFunctions::packPool(const OperatorLists& lists) {
 
 Result<void> eUserFunctions::insertOperator(int n, int orGroup, const eUserOperatorRecord& added) {
     if (freeOperatorCount() <= 0 || operatorCount(n) >= eUserFunctionsTable::maxOperatorsPerFunction)
-        return Failure{localizedText(221)};
+        return Failure{localizedText(Text::noFreeOperators)};
     OperatorLists lists = operatorLists();
     lists[n].push_back(added);
     lists[n].back().orGroup = orGroup;

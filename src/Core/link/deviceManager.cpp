@@ -4,7 +4,7 @@
 #include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/ecuSerial.h"
 #include "Foundation/helpers/xmlHelpers.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <wx/filename.h>
 #include <wx/log.h>
@@ -66,7 +66,7 @@ bool eDeviceManager::chooseDocumentsFolder() {
 
 Result<bool> eDeviceManager::setDocumentsLocation(const wxString& folder, DocumentsMode mode) {
     if (folder == documentsFolder() && mode == configurationMode()) return false;
-    if (!isWritable(folder)) return Failure{localizedText(13)};
+    if (!isWritable(folder)) return Failure{localizedText(Text::documentsFolderMissing)};
     const auto stored =
         m_registry.setTexts({{StoredValue::documentsPath, folder},
                              {StoredValue::configurationMode, wxString::Format("%d", static_cast<int>(mode))},

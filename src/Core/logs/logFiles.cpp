@@ -3,15 +3,13 @@
 #include "Application/liveData/liveData.h"
 #include "Core/logs/logFormat.h"
 #include "Core/logs/logLoading.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <wx/log.h>
 #include <wx/wfstream.h>
 #include <wx/zstream.h>
 
 namespace {
-
-constexpr int textNoLog = 260, textDamaged = 328, textNewer = 343, textTooOld = 344;
 
 /// As many frames as stay in the processor's cache between inflating and storing them.
 constexpr int framesAtOnce = 256;
@@ -21,15 +19,15 @@ constexpr int framesAtOnce = 256;
 Result<LoadedLog> loadLogFile(LiveData& live, const wxString& path, bool append) {
     const wxLogNull quiet; // the caller hears what is wrong, in better words than those of the streams
     wxFFileInputStream file(path);
-    if (!file.IsOk()) return Failure{localizedText(textNoLog)};
+    if (!file.IsOk()) return Failure{localizedText(Text::logFileUnsupported)};
     wxZlibInputStream stream(file, wxZLIB_ZLIB);
 
     LogHead::Bytes bytes;
-    if (!stream.ReadAll(bytes.data(), bytes.size())) return Failure{localizedText(textNoLog)};
+    if (!stream.ReadAll(bytes.data(), bytes.size())) return Failure{localizedText(Text::logFileUnsupported)};
     const auto head = LogHead::decode(bytes);
-    if (!head) return Failure{localizedText(textNoLog)};
-    if (head->version > LogHead::newestVersion) return Failure{localizedText(textNewer)};
-    if (head->version < LogHead::oldestVersion) return Failure{localizedText(textTooOld)};
+    if (!head) return Failure{localizedText(Text::logFileUnsupported)};
+    if (head->version > LogHead::newestVersion) return Failure{localizedText(Text::logFileTooNew)};
+    if (head->version < LogHead::oldestVersion) return Failure{localizedText(Text::logFileTooOld)};
 
     LogLoading loading(live, path, append);
     std::vector<eLogFrame> frames(framesAtOnce);
@@ -41,7 +39,7 @@ Result<LoadedLog> loadLogFile(LiveData& live, const wxString& path, bool append)
         more = loading.add(std::span(frames).first(size / sizeof(eLogFrame))) && more;
     }
     LoadedLog loaded{loading.frameCount(), {}};
-    if (damaged) loaded.warning = wxString::Format(localizedText(textDamaged), loaded.frames);
+    if (damaged) loaded.warning = localizedText(Text::logFileDamaged, loaded.frames);
     return loaded;
 }
 

@@ -3,7 +3,7 @@
 #include "Core/logs/logFormat.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -18,7 +18,6 @@
 namespace {
 
 constexpr char journalExtension[] = ".part";
-constexpr int textNotCreated = 412, textNotRead = 413;
 
 bool lock(int descriptor) {
     return flock(descriptor, LOCK_EX | LOCK_NB) == 0;
@@ -58,14 +57,13 @@ Result<std::unique_ptr<LogJournal>> LogJournal::create(const wxString& logsFolde
         if (wxFileName::FileExists(name + logExtension)) continue;
         path = name + journalExtension;
         descriptor = open(path.fn_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0666);
-        if (descriptor < 0 && errno != EEXIST)
-            return Failure{wxString::Format(localizedText(textNotCreated), path)};
+        if (descriptor < 0 && errno != EEXIST) return Failure{localizedText(Text::fileNotCreated, path)};
     }
     std::unique_ptr<LogJournal> journal(new LogJournal(path, descriptor));
     const LogHead::Bytes head = LogHead().encode();
     if (!lock(descriptor) || !writeAll(descriptor, std::as_bytes(std::span(head)))) {
         journal->remove();
-        return Failure{wxString::Format(localizedText(textNotCreated), path)};
+        return Failure{localizedText(Text::fileNotCreated, path)};
     }
     journal->m_size = head.size();
     return journal;
@@ -115,7 +113,7 @@ Result<wxString> finishJournal(const wxString& path) {
         logPath = path.BeforeLast('.') + logExtension;
         if (const auto written = writeLogFile(logPath, count, next); !written)
             return Failure{written.error()};
-        if (done < count) return Failure{wxString::Format(localizedText(textNotRead), path)};
+        if (done < count) return Failure{localizedText(Text::fileNotRead, path)};
     }
     unlink(path.fn_str());
     return logPath;

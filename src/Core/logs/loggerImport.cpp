@@ -3,7 +3,7 @@
 #include "Application/liveData/liveData.h"
 #include "Core/logs/logLoading.h"
 #include "Foundation/files/wholeFiles.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <algorithm>
 #include <cmath>
@@ -18,7 +18,6 @@ constexpr int slots = 48;
 constexpr int slotsPerFrame = 4;
 constexpr std::size_t framesAtOnce = 256;
 constexpr int secondsOfDay = 86400;
-constexpr int textNoLoggerFile = 342, textDamaged = 328;
 
 /// What the logger has noted of one channel, in time order.
 class Track {
@@ -106,7 +105,7 @@ Recording readRecords(const eLogMap& map, std::span<const std::uint8_t> records)
 Result<LoadedLog> importNq3Log(LiveData& live, const wxString& path, bool append) {
     const auto content = readWholeFile(path);
     if (!content || content->size() < headSize || !std::ranges::equal(std::span(*content).first(4), magic))
-        return Failure{localizedText(textNoLoggerFile)};
+        return Failure{localizedText(Text::notALoggerFile)};
     const int start = static_cast<int>(readLittleEndian<std::uint32_t>(*content, 8) % secondsOfDay);
     Recording recording = readRecords(live.liveMap, std::span(*content).subspan(headSize));
 
@@ -129,6 +128,6 @@ Result<LoadedLog> importNq3Log(LiveData& live, const wxString& path, bool append
     }
     LoadedLog loaded{loading.frameCount(), {}};
     if ((content->size() - headSize) % recordSize != 0)
-        loaded.warning = wxString::Format(localizedText(textDamaged), loaded.frames);
+        loaded.warning = localizedText(Text::logFileDamaged, loaded.frames);
     return loaded;
 }

@@ -2,7 +2,7 @@
 
 #include "Application/scope/scopeData.h"
 #include "Foundation/files/wholeFiles.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <wx/log.h>
 #include <wx/wfstream.h>
@@ -13,7 +13,6 @@ namespace {
 constexpr std::uint32_t magic = 0x10306080;
 constexpr std::uint32_t version = 1;
 constexpr std::size_t headSize = 8;
-constexpr int textNotRead = 413;
 
 using Content = std::array<std::uint8_t, headSize + sizeof(eScopeCapture)>;
 
@@ -25,7 +24,7 @@ Result<void> loadScopeFile(ScopeData& scope, const wxString& path) {
     Content content;
     if (!file.IsOk() || !wxZlibInputStream(file, wxZLIB_ZLIB).ReadAll(content.data(), content.size()) ||
         readLittleEndian<std::uint32_t>(content, 0) != magic)
-        return Failure{wxString::Format(localizedText(textNotRead), path)};
+        return Failure{localizedText(Text::fileNotRead, path)};
     scope.show(std::span(content).subspan(headSize), path);
     return {};
 }

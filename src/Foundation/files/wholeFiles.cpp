@@ -1,6 +1,6 @@
 #include "Foundation/files/wholeFiles.h"
 
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <wx/file.h>
 #include <wx/filefn.h>
@@ -18,11 +18,8 @@
 
 namespace {
 
-constexpr int textNotRead = 413, textTooBig = 414, textNotOpened = 415;
-constexpr int textNotSaved = 411, textNotCreated = 412;
-
-Failure failure(int textId, const wxString& path) {
-    return {wxString::Format(localizedText(textId), path)};
+Failure failure(Text text, const wxString& path) {
+    return {localizedText(text, path)};
 }
 
 /// Where a link leads to; the path itself when it is none or leads nowhere.
@@ -105,8 +102,8 @@ bool ReplacingFile::commit() {
 
 Result<void> replaceFile(const wxString& path, const std::function<bool(wxOutputStream&)>& write) {
     ReplacingFile file(path);
-    if (!file.isOpen()) return failure(textNotCreated, path);
-    if (!write(file) || !file.commit()) return failure(textNotSaved, path);
+    if (!file.isOpen()) return failure(Text::fileNotCreated, path);
+    if (!write(file) || !file.commit()) return failure(Text::fileNotSaved, path);
     return {};
 }
 
@@ -125,17 +122,17 @@ Result<void> writeXmlFile(const wxString& path, const wxXmlDocument& document) {
 
 Result<std::vector<std::uint8_t>> readWholeFile(const wxString& path, wxFileOffset largest) {
     wxFile file;
-    if (!wxFile::Exists(path) || !file.Open(path)) return failure(textNotOpened, path);
+    if (!wxFile::Exists(path) || !file.Open(path)) return failure(Text::fileNotOpened, path);
     const wxFileOffset size = file.Length();
-    if (size < 0) return failure(textNotRead, path);
+    if (size < 0) return failure(Text::fileNotRead, path);
     if (size > largest) {
         const auto shown = [](wxFileOffset bytes) {
             return static_cast<int>(std::min<wxFileOffset>(bytes, INT_MAX));
         };
-        return Failure{wxString::Format(localizedText(textTooBig), path, shown(size), shown(largest))};
+        return Failure{localizedText(Text::fileTooBig, path, shown(size), shown(largest))};
     }
     std::vector<std::uint8_t> content(size);
-    if (file.Read(content.data(), content.size()) != size) return failure(textNotRead, path);
+    if (file.Read(content.data(), content.size()) != size) return failure(Text::fileNotRead, path);
     return content;
 }
 

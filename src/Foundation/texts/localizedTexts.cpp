@@ -19,8 +19,8 @@ int validLanguage(int index) {
     return index >= 0 && index < languageCount ? index : 0;
 }
 
-const char* textAt(int textId, int column) {
-    return textPool + textOffsets[textId * languageCount + column];
+const char* textAt(Text name, int column) {
+    return textPool + textOffsets[static_cast<int>(name) * languageCount + column];
 }
 
 /// Puts the support address in place, or takes out the sentence around it.
@@ -42,16 +42,15 @@ void fillSupportEmail(wxString& text) {
 
 } // namespace
 
-wxString localizedTextIn(int textId, int languageIndex) {
-    if (textId < 0 || textId >= textCount) return "[Unknown localization ID]";
-    const char* found = textAt(textId, validLanguage(languageIndex));
-    wxString text = wxString::FromUTF8Unchecked(*found ? found : textAt(textId, 0));
+wxString localizedTextIn(Text name, int languageIndex) {
+    const char* found = textAt(name, validLanguage(languageIndex));
+    wxString text = wxString::FromUTF8Unchecked(*found ? found : textAt(name, 0));
     fillSupportEmail(text);
     return text;
 }
 
-wxString localizedText(int textId) {
-    return localizedTextIn(textId, language);
+wxString localizedText(Text name) {
+    return localizedTextIn(name, language);
 }
 
 wxString languageName(int languageIndex) {

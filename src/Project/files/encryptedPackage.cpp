@@ -4,7 +4,7 @@
 #include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/helpers/littleEndian.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/files/fileCiphers.h"
 #include "Project/files/packageBody.h"
 #include "Project/files/projectFile.h"
@@ -86,7 +86,7 @@ Result<PackageFile> readPackage(const wxString& path) {
     auto content = readWholeFile(path);
     if (!content) return Failure{content.error()};
     PackageFile file{std::move(*content)};
-    if (!divide(file)) return Failure{wxString::Format(localizedText(416), path)};
+    if (!divide(file)) return Failure{localizedText(Text::packageDamaged, path)};
     return file;
 }
 
@@ -103,8 +103,8 @@ PackageSeed PackageSeed::random() {
 Result<std::vector<std::uint8_t>> buildCryptedPackage(const eCryptedPackage& package,
                                                       const wxString& password, const PackageSeed& seed) {
     if (!isPackageLayout(package.variables.size(), package.tables.size(), package.userNames.size()))
-        return Failure{localizedText(205)};
-    if (password.empty()) return Failure{localizedText(419)};
+        return Failure{localizedText(Text::projectLayoutInvalid)};
+    if (password.empty()) return Failure{localizedText(Text::enterPassword)};
 
     const PackageKeys keys = derivePackageKeys(password, seed.salt);
     const std::string description = package.description.Left(longestDescription).utf8_string();
@@ -129,7 +129,8 @@ Result<std::vector<std::uint8_t>> buildCryptedPackage(const eCryptedPackage& pac
 
 Result<void> writeCryptedPackage(const eMemoryMap& map, const wxString& path, const wxString& password,
                                  const wxString& description) {
-    if (map.firmwareVersion() < oldestPackageFirmware) return Failure{localizedText(163)};
+    if (map.firmwareVersion() < oldestPackageFirmware)
+        return Failure{localizedText(Text::packageNeedsNewerProject)};
     const auto& userNames = map.userNames.image;
     try {
         const auto file = buildCryptedPackage({.firmwareVersion = map.firmwareVersion(),
@@ -143,7 +144,7 @@ Result<void> writeCryptedPackage(const eMemoryMap& map, const wxString& path, co
         return writePackageFile(path, *file);
     } catch (const std::runtime_error& error) {
         wxLogStatus("Package not written: %s", error.what());
-        return Failure{wxString::Format(localizedText(203), path)};
+        return Failure{localizedText(Text::failedToWriteFile, path)};
     }
 }
 
@@ -156,24 +157,24 @@ Result<wxString> readPackageDescriptionFile(const wxString& path) {
 Result<eCryptedPackage> readCryptedPackage(const wxString& path, const wxString& password) {
     const auto file = readPackage(path);
     if (!file) return Failure{file.error()};
-    if (file->edition() != runMode().edition) return Failure{localizedText(418)};
+    if (file->edition() != runMode().edition) return Failure{localizedText(Text::packageForOtherEdition)};
     if (file->firmwareVersion() < oldestPackageFirmware || file->firmwareVersion() > newestFirmwareVersion)
-        return Failure{localizedText(176)};
+        return Failure{localizedText(Text::definitionUnavailable)};
     try {
         const PackageKeys keys = derivePackageKeys(password, file->salt());
         const auto signature = signPackage(file->signedPart(), keys);
         if (CRYPTO_memcmp(signature.data(), file->signature().data(), signature.size()) != 0)
-            return Failure{localizedText(417)};
+            return Failure{localizedText(Text::packagePasswordWrong)};
         eCryptedPackage package;
         package.firmwareVersion = int(file->firmwareVersion());
         package.edition = file->edition();
         package.description = file->description();
         if (!decipherPackageBody(file->body(), keys, file->startValue(), package))
-            return Failure{wxString::Format(localizedText(416), path)};
+            return Failure{localizedText(Text::packageDamaged, path)};
         return package;
     } catch (const std::runtime_error& error) {
         wxLogStatus("Package not read: %s", error.what());
-        return Failure{wxString::Format(localizedText(413), path)};
+        return Failure{localizedText(Text::fileNotRead, path)};
     }
 }
 

@@ -1,7 +1,7 @@
 #include "Project/files/partialProject.h"
 
 #include "Application/memoryMap/memoryMap.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 #include "Project/files/projectXml.h"
 
@@ -29,7 +29,7 @@ Result<void> writePartialProjectFile(const eMemoryMap& map, const ProjectSelecti
         if (writePackageFile(path, {static_cast<const std::uint8_t*>(bytes), std::size_t(text.GetLength())}))
             return {};
     }
-    return Failure{wxString::Format(localizedText(154), path)};
+    return Failure{localizedText(Text::selectedDataNotExported, path)};
 }
 
 void addAxisTables(const eMemoryMap& map, std::set<wxString>& tables, const std::set<wxString>& offered) {

@@ -4,7 +4,7 @@
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
 #include "Foundation/files/wholeFiles.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/files/fileCiphers.h"
 #include "Project/files/projectXml.h"
 #include "Project/values/projectImages.h"
@@ -73,7 +73,7 @@ bool readArchive(std::span<const std::uint8_t> file, wxXmlDocument& document) {
 }
 
 Failure notWritten(const wxString& path) {
-    return {wxString::Format(localizedText(203), path)};
+    return {localizedText(Text::failedToWriteFile, path)};
 }
 
 } // namespace
@@ -111,9 +111,9 @@ Result<void> readCryptedProject(const wxString& path, wxXmlDocument& document) {
         if (isArchive ? readArchive(*file, document) : parseProjectXml(*file, document)) return {};
     } catch (const std::runtime_error& error) {
         wxLogStatus("Project not read: %s", error.what());
-        return Failure{wxString::Format(localizedText(413), path)};
+        return Failure{localizedText(Text::fileNotRead, path)};
     }
-    return Failure{localizedText(169)};
+    return Failure{localizedText(Text::notAProject)};
 }
 
 Result<void> openProject(eMemoryMap& map, const wxString& path) {
@@ -126,7 +126,7 @@ Result<void> openProject(eMemoryMap& map, const wxString& path) {
 
 Result<void> writePackageFile(const wxString& path, std::span<const std::uint8_t> bytes) {
     ReplacingFile file(path);
-    if (!file.isOpen()) return Failure{wxString::Format(localizedText(204), path)};
+    if (!file.isOpen()) return Failure{localizedText(Text::failedToCreateFile, path)};
     if (!file.WriteAll(bytes.data(), bytes.size()) || !file.commit()) return notWritten(path);
     return {};
 }

@@ -6,7 +6,7 @@
 #include "Foundation/files/programPaths.h"
 #include "Foundation/helpers/numberParsing.h"
 #include "Foundation/helpers/xmlHelpers.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 #include "Project/values/projectReader.h"
 
@@ -15,8 +15,6 @@
 #include <algorithm>
 
 namespace {
-
-constexpr int noProjectText = 158, notLoadedText = 159, tooManyOperatorsText = 155;
 
 std::set<wxString> readNames(const wxXmlNode& list) {
     std::set<wxString> names;
@@ -72,7 +70,7 @@ Result<std::unique_ptr<ImportSource>> readImportSource(const wxString& path, int
     const auto read = readCryptedProject(path, document);
     const wxXmlNode* const variables = read ? findXmlChild(document.GetRoot(), "variables") : nullptr;
     const wxXmlNode* const tables = read ? findXmlChild(document.GetRoot(), "tables") : nullptr;
-    if (!variables || !tables) return Failure{localizedText(noProjectText)};
+    if (!variables || !tables) return Failure{localizedText(Text::notAProjectOrPartialProject)};
 
     auto source = std::make_unique<ImportSource>();
     source->content = {.variables = readNames(*variables),
@@ -83,7 +81,7 @@ Result<std::unique_ptr<ImportSource>> readImportSource(const wxString& path, int
     const auto loaded = definition ? loadProjectValues(source->map, document) : Failure{definition.error()};
     if (!loaded) {
         wxLogStatus("%s", loaded.error());
-        return Failure{localizedText(notLoadedText)};
+        return Failure{localizedText(Text::importSourceNotLoaded)};
     }
     source->triggerAngleRaised = loaded->triggerAngleRaised;
     return source;
@@ -94,7 +92,7 @@ Result<void> applySelectedData(eMemoryMap& map, ImportSource& source, const Proj
     const eUserFunctions sourceFunctions(source.map);
     const bool takesFunctions = !selection.functions.empty() && functions.isBound();
     if (takesFunctions && !haveOperatorsRoom(functions, sourceFunctions, selection.functions))
-        return Failure{localizedText(tooManyOperatorsText)};
+        return Failure{localizedText(Text::selectedFunctionsNeedMoreOperators)};
 
     return editMap(map, "Import selected data", [&](EcuSender&) {
         for (const wxString& name : selection.variables) {

@@ -5,7 +5,7 @@
 #include "Application/memoryMap/memoryMapWatcher.h"
 #include "Application/tables/axisSources.h"
 #include "Foundation/helpers/xmlHelpers.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/values/cellTokens.h"
 #include "Project/values/variableText.h"
 
@@ -50,7 +50,7 @@ Result<void> loadXmlVariables(eMemoryMap& map, const wxXmlDocument& document) {
 
 Result<void> loadXmlTables(eMemoryMap& map, const wxXmlDocument& document) {
     const wxXmlNode* const tables = findXmlChild(document.GetRoot(), "tables");
-    if (!tables) return Failure{localizedText(177)};
+    if (!tables) return Failure{localizedText(Text::projectNotLoaded)};
     widenCustomAxes(map);
     return editMap(map, noUndoStep, [&](EcuSender& ecu) {
         for (const wxXmlNode& symbol : XmlChildren(tables, "symbol")) {

@@ -6,7 +6,7 @@
 #include "Application/userLogic/userFunctionsXml.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/helpers/xmlHelpers.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/values/cellTokens.h"
 #include "Project/values/tableRefit.h"
 #include "Project/values/variableText.h"
@@ -90,8 +90,8 @@ Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& do
     double version = 0;
     if (!variables || !tables ||
         (root->GetAttribute("version", "3.000").ToCDouble(&version) && !(version < 100)))
-        return Failure{localizedText(177)};
-    if (version < 3) return Failure{localizedText(200)};
+        return Failure{localizedText(Text::projectNotLoaded)};
+    if (version < 3) return Failure{localizedText(Text::v2ProjectUnsupported)};
     const int savedVersion = int(std::lround(version * 1000));
     if (const auto angle = tryTriggerAngle(map, *variables, savedVersion); !angle)
         return Failure{angle.error()};
@@ -122,7 +122,7 @@ Result<void> tryProjectValues(const wxXmlDocument& document, int firmwareVersion
         trial.parseXMLFile(programPaths().projectDefinition(firmwareVersion), firmwareVersion);
     if (!definition) {
         wxLogStatus("%s", definition.error());
-        return Failure{localizedText(176)};
+        return Failure{localizedText(Text::definitionUnavailable)};
     }
     if (const auto loaded = loadProjectValues(trial, document); !loaded) return Failure{loaded.error()};
     return {};

@@ -1,7 +1,7 @@
 #include "Project/values/versionConversions.h"
 
 #include "Application/memoryMap/memoryMap.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <algorithm>
 #include <cmath>
@@ -145,7 +145,7 @@ Result<bool> convertTriggerAngle(eMemoryMap& map, int savedVersion) {
         (trigger != 15 && trigger != 20))
         return false;
     const int raised = angle->getRawValue() + difference;
-    if (raised > angle->max + angle->offset) return Failure{localizedText(730)};
+    if (raised > angle->max + angle->offset) return Failure{localizedText(Text::renixTriggerNotConverted)};
     angle->setRawValue(raised);
     return true;
 }

@@ -9,7 +9,6 @@
 #include "UI/commands/projectCommands.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/framework/programTitle.h"
 #include "UI/mainFrame/mainFrame.h"
 
 #include <wx/utils.h>
@@ -48,5 +47,5 @@ void openFile(QorFrame& frame, const CommandLine::File& file) {
     windowOpener().bringToFront(isScope ? WindowSubject{.kind = eChildKind::scope}
                                         : WindowSubject{.kind = eChildKind::graphLog, .number = 1});
     frame.updateTitle();
-    if (!report.empty()) localizedMessageBox(report, programTitle(), wxOK | wxICON_WARNING, &frame);
+    if (!report.empty()) showWarning(&frame, report);
 }

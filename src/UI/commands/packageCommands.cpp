@@ -9,7 +9,7 @@
 #include "Core/link/makePermanent.h"
 #include "Foundation/files/fileNames.h"
 #include "Foundation/helpers/firmwareVersions.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/files/encryptedPackage.h"
 #include "UI/commands/editCommands.h"
 #include "UI/framework/fileDialogs.h"
@@ -24,33 +24,27 @@
 
 namespace {
 
-constexpr int tooOldText = 163, saveText = 164, openText = 161, uploadedText = 162, engineRunsText = 182,
-              namesLeftText = 329, loggingModeText = 330, restoreText = 333, lockedText = 339,
-              notConfirmedText = 345, damagedText = 416;
 constexpr int oldestFirmware = 3072;
 
-void tell(QorFrame& frame, int caption, const wxString& text, long icon) {
-    localizedMessageBox(text, localizedText(caption), wxOK | icon, &frame);
-}
-
-/// The text that says why the connected ECU takes no package now; 0 when it does.
-int obstacle() {
-    if (communication().isLoggingMode()) return loggingModeText;
-    if (communication().isLocked()) return lockedText;
-    return isEngineStopped(liveData()) ? 0 : engineRunsText;
+/// The text that says why the connected ECU takes no package now; none when it does.
+Text obstacle() {
+    if (communication().isLoggingMode()) return Text::packageRefusedInLoggingMode;
+    if (communication().isLocked()) return Text::ecuIsLocked;
+    return isEngineStopped(liveData()) ? Text::none : Text::turnOffEngineFirst;
 }
 
 /// Puts the package in place of the project and of what the ECU keeps.
 void upload(QorFrame& frame, const eCryptedPackage& package, const wxString& path) {
     eMemoryMap& map = mainMemoryMap();
     if (!replaceProject(map, [&] { return applyCryptedPackage(map, package); }))
-        return tell(frame, openText, wxString::Format(localizedText(damagedText), path), wxICON_ERROR);
+        return showError(&frame, localizedText(Text::packageDamaged, path), Text::openPackage);
     selectFuelTrimAxes(map);
     map.projectTitle.clear();
 
     if (!writeProjectToEcu(&frame)) {
-        if (localizedMessageBox(localizedText(restoreText), localizedText(openText),
-                                wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, &frame) == wxYES)
+        if (confirm(&frame, {.text = Text::askRestoreAfterFailedPackage,
+                             .caption = Text::openPackage,
+                             .preset = Answer::no}))
             resetProject(frame);
         return;
     }
@@ -58,9 +52,9 @@ void upload(QorFrame& frame, const eCryptedPackage& package, const wxString& pat
         const wxBusyCursor busy;
         return makeMapsPermanent(communication(), map);
     }();
-    if (!result.stored) return tell(frame, openText, localizedText(notConfirmedText), wxICON_ERROR);
-    if (result.pagesLeft) return tell(frame, openText, localizedText(namesLeftText), wxICON_EXCLAMATION);
-    tell(frame, openText, localizedText(uploadedText), wxICON_INFORMATION);
+    if (!result.stored) return showError(&frame, Text::ecuDidNotConfirm, Text::openPackage);
+    if (result.pagesLeft) return showWarning(&frame, Text::userNamesNotWritten, Text::openPackage);
+    showInformation(&frame, Text::packageUploaded, Text::openPackage);
 }
 
 } // namespace
@@ -68,7 +62,7 @@ void upload(QorFrame& frame, const eCryptedPackage& package, const wxString& pat
 void savePackage(QorFrame& frame) {
     const eMemoryMap& map = mainMemoryMap();
     if (map.firmwareVersion() < oldestFirmware)
-        return tell(frame, saveText, localizedText(tooOldText), wxICON_EXCLAMATION);
+        return showWarning(&frame, Text::packageNeedsNewerProject, Text::savePackage);
     const eCommunication::Pause pause(communication());
     eCryptedPackageDialog dialog(&frame, map.firmwareVersion());
     if (dialog.ShowModal() != wxID_OK) return;
@@ -84,7 +78,7 @@ void savePackage(QorFrame& frame) {
         return writeCryptedPackage(map, path, password, dialog.description());
     }();
     wipe(password);
-    if (!written) tell(frame, saveText, written.error(), wxICON_ERROR);
+    showFailure(&frame, written, Text::savePackage);
 }
 
 void openPackage(QorFrame& frame) {
@@ -97,23 +91,24 @@ void openPackage(QorFrame& frame) {
     if (path.empty()) return;
     if (!link.isConnected()) {
         const auto description = readPackageDescriptionFile(path);
-        if (!description) return tell(frame, openText, description.error(), wxICON_ERROR);
+        if (showFailure(&frame, description, Text::openPackage)) return;
         return showPackageDescriptionDialog(&frame, *description);
     }
-    if (const int text = obstacle()) return tell(frame, openText, localizedText(text), wxICON_INFORMATION);
+    if (const Text text = obstacle(); text != Text::none)
+        return showInformation(&frame, text, Text::openPackage);
 
     std::optional<wxString> password = askPackagePassword(&frame);
     if (!password) return;
     const auto package = readCryptedPackage(path, *password);
     wipe(*password);
-    if (!package) return tell(frame, openText, package.error(), wxICON_ERROR);
+    if (showFailure(&frame, package, Text::openPackage)) return;
     if (package->firmwareVersion != link.firmware().version)
-        return tell(
-            frame, openText,
+        return showInformation(
+            &frame,
             wxString::Format("The package needs firmware %s, but the ECU has %s. This program cannot change "
                              "the firmware yet.",
                              firmwareVersionText(package->firmwareVersion),
                              firmwareVersionText(link.firmware().version)),
-            wxICON_INFORMATION);
+            Text::openPackage);
     upload(frame, *package, path);
 }

@@ -8,8 +8,8 @@
 #include "Foundation/files/fileNames.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/helpers/firmwareVersions.h"
-#include "Foundation/texts/localizedTexts.h"
 #include "Foundation/texts/systemLanguage.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 #include "Project/files/projectXml.h"
 #include "Project/values/projectReader.h"
@@ -17,7 +17,6 @@
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/framework/programTitle.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/mainFrame.h"
 #include "UI/projects/baseMapLoader.h"
@@ -28,10 +27,6 @@
 #include <wx/xml/xml.h>
 
 namespace {
-
-constexpr int replaceText = 165, newProjectText = 166, noDefinitionsText = 167, badDefinitionText = 168,
-              noProjectText = 169, openProjectText = 170, noSuchDefinitionText = 176,
-              notWrittenToEcuText = 178, importantText = 199, triggerAngleText = 729;
 
 /// The versions that a new project can have, the newest first.
 std::vector<int> offeredVersions() {
@@ -62,23 +57,23 @@ std::optional<int> askVersion(QorFrame& frame, const std::vector<int>& versions)
 /// The firmware version under which the user wants the project; nothing when he does not want it at all.
 std::optional<int> askTarget(QorFrame& frame, const OpenProjectPlan& plan) {
     if (plan.question.empty()) return plan.target;
-    const wxString caption = localizedText(openProjectText);
-    if (!plan.ifNo) {
-        const int answer =
-            localizedMessageBox(plan.question, caption, wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, &frame);
-        return answer == wxYES ? std::optional(plan.target) : std::nullopt;
-    }
-    LocalizedMessageDialog question(&frame, plan.question, caption, wxYES_NO | wxCANCEL | wxICON_QUESTION);
-    question.SetYesNoLabels(plan.yesLabel, plan.noLabel);
-    const int answer = question.ShowModal();
-    return answer == wxID_YES ? std::optional(plan.target) : answer == wxID_NO ? plan.ifNo : std::nullopt;
+    const bool isChoice = plan.ifNo.has_value();
+    const Answer answer = ask(&frame, {.text = plan.question,
+                                       .caption = Text::openProject,
+                                       .preset = isChoice ? Answer::yes : Answer::no,
+                                       .canCancel = isChoice,
+                                       .yesLabel = plan.yesLabel,
+                                       .noLabel = plan.noLabel});
+    return answer == Answer::yes  ? std::optional(plan.target)
+           : answer == Answer::no ? plan.ifNo
+                                  : std::nullopt;
 }
 
 /// Loads the definitions of another firmware version for a project, if it fits them.
 Result<void> switchDefinitions(QorFrame& frame, int version, const wxXmlDocument& project) {
     if (const auto fits = tryProjectValues(project, version); !fits) return fits;
     (void)frame.desktopCommands().saveDefaultDesktops(); // all windows close now; it logs its failure
-    if (!frame.definitions().switchTo(version)) return Failure{localizedText(noSuchDefinitionText)};
+    if (!frame.definitions().switchTo(version)) return Failure{localizedText(Text::definitionUnavailable)};
     return {};
 }
 
@@ -91,22 +86,21 @@ wxString askWhereToSave(QorFrame& frame, const wxString& title, const wxString& 
 
 void createProject(QorFrame& frame) {
     const eCommunication::Pause pause(communication());
-    const wxString caption = localizedText(newProjectText);
-    const auto refuse = [&](int text) {
-        localizedMessageBox(localizedText(text), caption, wxOK | wxICON_ERROR, &frame);
-    };
+    const wxString caption = localizedText(Text::newProject);
     eMemoryMap& map = mainMemoryMap();
-    if (!map.compareImageWithBackup() &&
-        localizedMessageBox(localizedText(replaceText), caption, wxYES_NO | wxNO_DEFAULT | wxICON_EXCLAMATION,
-                            &frame) != wxYES)
+    if (!map.compareImageWithBackup() && !confirm(&frame, {.text = Text::askReplaceWithNewProject,
+                                                           .caption = caption,
+                                                           .preset = Answer::no,
+                                                           .isWarning = true}))
         return;
 
     const std::vector<int> versions = offeredVersions();
-    if (versions.empty()) return refuse(noDefinitionsText);
+    if (versions.empty()) return showError(&frame, Text::noFirmwareDefinitions, caption);
     const std::optional<int> version = askVersion(frame, versions);
     if (!version) return;
     (void)frame.desktopCommands().saveDefaultDesktops();
-    if (!frame.definitions().switchTo(*version, true)) return refuse(badDefinitionText);
+    if (!frame.definitions().switchTo(*version, true))
+        return showError(&frame, Text::definitionNotLoaded, caption);
 
     replaceProject(map, [&] {
         map.projectTitle.clear();
@@ -132,43 +126,37 @@ void openBaseMap(QorFrame& frame) {
 bool openProjectFile(QorFrame& frame, const wxString& path) {
     const eCommunication& link = communication();
     const eCommunication::Pause pause(communication());
-    const auto refuse = [&](const wxString& text) {
-        localizedMessageBox(text, localizedText(openProjectText), wxOK | wxICON_ERROR, &frame);
-        return false;
-    };
     wxXmlDocument project;
-    if (const auto read = readCryptedProject(path, project); !read) return refuse(read.error());
+    if (showFailure(&frame, readCryptedProject(path, project), Text::openProject)) return false;
     const int version = projectDocumentVersion(project);
-    if (version < 0) return refuse(localizedText(noProjectText));
+    if (version < 0) {
+        showError(&frame, Text::notAProject, Text::openProject);
+        return false;
+    }
 
     const int loadedVersion = frame.definitions().loadedVersion();
     const auto ecuVersion = link.isConnected() ? std::optional<int>(link.firmware().version) : std::nullopt;
     const auto target = askTarget(frame, planProjectOpening(version, loadedVersion, ecuVersion));
     if (!target) return false;
     if (*target != loadedVersion)
-        if (const auto switched = switchDefinitions(frame, *target, project); !switched)
-            return refuse(switched.error());
+        if (showFailure(&frame, switchDefinitions(frame, *target, project), Text::openProject)) return false;
 
     eMemoryMap& map = mainMemoryMap();
     const auto loaded = replaceProject(map, [&] { return loadProjectValues(map, project, path); });
-    if (!loaded) return refuse(loaded.error());
+    if (showFailure(&frame, loaded, Text::openProject)) return false;
     frame.updateTitle();
     if (*target != loadedVersion) frame.desktopCommands().loadDesktops();
     const bool isWritten = writeProjectToEcu(&frame);
-    if (loaded->triggerAngleRaised)
-        localizedMessageBox(localizedText(triggerAngleText), localizedText(importantText),
-                            wxOK | wxICON_EXCLAMATION, &frame);
-    return isWritten || refuse(localizedText(notWrittenToEcuText));
+    if (loaded->triggerAngleRaised) showWarning(&frame, Text::renixTriggerAngleRaised, Text::important);
+    if (!isWritten) showError(&frame, Text::projectNotSent, Text::openProject);
+    return isWritten;
 }
 
 void saveProject(QorFrame& frame) {
     const wxString path = askWhereToSave(frame, "Save Project", getProjectExtension());
     if (path.empty()) return;
     eMemoryMap& map = mainMemoryMap();
-    if (const auto written = writeProjectFile(map, path); !written) {
-        localizedMessageBox(written.error(), programTitle(), wxOK | wxICON_ERROR, &frame);
-        return;
-    }
+    if (showFailure(&frame, writeProjectFile(map, path))) return;
     map.undo.clear();
     map.markSaved();
     frame.updateTitle();
@@ -177,6 +165,5 @@ void saveProject(QorFrame& frame) {
 void saveProjectAsXml(QorFrame& frame) {
     const wxString path = askWhereToSave(frame, "Save Project as XML", ".xml.qorn3");
     if (path.empty()) return;
-    if (const auto written = writeProjectXmlFile(mainMemoryMap(), path); !written)
-        localizedMessageBox(written.error(), programTitle(), wxOK | wxICON_ERROR, &frame);
+    showFailure(&frame, writeProjectXmlFile(mainMemoryMap(), path));
 }

@@ -5,7 +5,7 @@
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/settings/appSettings.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/connection/infoPanel.h"
 #include "UI/desktops/desktopCommands.h"
@@ -55,40 +55,35 @@ bool ClientLink::isUserBusy() const {
 
 void ClientLink::refuse(Refusal reason, const eFirmwareInfo& ecu) {
     const ProgressPause pause(*this);
-    const auto tell = [this](const wxString& text) {
-        localizedMessageBox(text, programTitle(), wxOK | wxICON_ERROR, &m_frame);
-    };
+
     switch (reason) {
     case Refusal::otherEdition:
         return changeEdition(static_cast<Edition>(ecu.edition));
     case Refusal::newerThanClient:
-        return tell(wxString::Format(localizedText(54), ecu.version / 1000, ecu.version % 1000));
+        return showError(&m_frame,
+                         localizedText(Text::ecuNeedsNewerClient, ecu.version / 1000, ecu.version % 1000));
     case Refusal::projectNotWritten:
-        return tell(localizedText(178));
+        return showError(&m_frame, Text::projectNotSent);
     case Refusal::olderThanSupported:
     case Refusal::noDefinitions:
-        return offerUpgrade(wxString::Format(localizedText(316), firmwareVersionText(ecu.version)));
+        return offerUpgrade(localizedText(Text::askUpgradeOldFirmware, firmwareVersionText(ecu.version)));
     case Refusal::unfinishedUpgrade:
-        return offerUpgrade(localizedText(317));
+        return offerUpgrade(localizedText(Text::askFinishUpgrade));
     }
 }
 
 void ClientLink::changeEdition(Edition edition) {
     if (!mainMemoryMap().compareImageWithBackup() &&
-        localizedMessageBox(localizedText(318), programTitle(), wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION,
-                            &m_frame) != wxYES)
+        !confirm(&m_frame, {.text = Text::askRestartWithUnsavedChanges, .preset = Answer::no}))
         return;
-    localizedMessageBox(localizedText(edition == Edition::vetrano ? 310 : 311), programTitle(),
-                        wxOK | wxICON_INFORMATION, &m_frame);
+    showInformation(&m_frame,
+                    edition == Edition::vetrano ? Text::restartsForVetrano : Text::restartsForNerox);
     restartProgram(edition);
 }
 
 void ClientLink::offerUpgrade(const wxString& question) {
-    if (localizedMessageBox(question, programTitle(), wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, &m_frame) !=
-        wxYES)
-        return;
-    localizedMessageBox("This program cannot upgrade firmware yet.", programTitle(),
-                        wxOK | wxICON_INFORMATION, &m_frame);
+    if (!confirm(&m_frame, {.text = question, .preset = Answer::no})) return;
+    showInformation(&m_frame, "This program cannot upgrade firmware yet.");
 }
 
 void ClientLink::selectDevice(const wxString& serial, const eFirmwareInfo& ecu) {
@@ -110,7 +105,7 @@ bool ClientLink::setFirmwareVersion(int firmwareVersion) {
 }
 
 std::optional<SecretBytes> ClientLink::askDevicePassword(int wrongKeys) {
-    wxString text = localizedText(wrongKeys ? 320 : 319);
+    wxString text = localizedText(wrongKeys ? Text::passwordNotCorrect : Text::ecuIsProtected);
     if (const wxString comment = deviceManager().currentComment(); !comment.empty()) text += "\n\n" + comment;
     const ProgressPause pause(*this);
     eSetPasswordDialog dialog(&m_frame, text, eSetPasswordDialog::Mode::enter);
@@ -120,21 +115,21 @@ std::optional<SecretBytes> ClientLink::askDevicePassword(int wrongKeys) {
 
 ImageChoice ClientLink::askWhichImagesWin() {
     const ProgressPause pause(*this);
-    LocalizedMessageDialog question(&m_frame, localizedText(312), programTitle(),
-                                    wxYES_NO | wxCANCEL | wxCANCEL_DEFAULT | wxICON_QUESTION);
-    question.SetYesNoLabels(localizedText(313), localizedText(314));
-    const int answer = question.ShowModal();
-    return answer == wxID_YES  ? ImageChoice::project
-           : answer == wxID_NO ? ImageChoice::ecu
-                               : ImageChoice::neither;
+    const Answer answer = ask(&m_frame, {.text = Text::askProjectOrEcuData,
+                                         .preset = Answer::cancel,
+                                         .canCancel = true,
+                                         .yesLabel = Text::writeProjectToEcu,
+                                         .noLabel = Text::loadDataFromEcu});
+    return answer == Answer::yes  ? ImageChoice::project
+           : answer == Answer::no ? ImageChoice::ecu
+                                  : ImageChoice::neither;
 }
 
 bool ClientLink::askToDropProject() {
-    const wxString question =
-        wxString::Format(localizedText(315), firmwareVersionText(communication().firmware().version));
+    const wxString question = localizedText(Text::askDropUnconvertibleProject,
+                                            firmwareVersionText(communication().firmware().version));
     const ProgressPause pause(*this);
-    return localizedMessageBox(question, programTitle(), wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION,
-                               &m_frame) == wxYES;
+    return confirm(&m_frame, {.text = question, .preset = Answer::no});
 }
 
 void ClientLink::showProgress(int step) {
@@ -181,9 +176,10 @@ void ClientLink::ticked() {
 
 std::optional<wxString> ClientLink::askDeviceName(const wxString& proposal, bool refused) {
     const ProgressPause pause(*this);
-    const wxString question = localizedText(326);
-    wxTextEntryDialog dialog(&m_frame, refused ? localizedText(327) + "\n" + question : question,
-                             localizedText(325), proposal);
+    const wxString question = localizedText(Text::askEcuName);
+    wxTextEntryDialog dialog(&m_frame,
+                             refused ? localizedText(Text::nameNotUsable) + "\n" + question : question,
+                             localizedText(Text::newDevice), proposal);
     translateButtons(dialog);
     return dialog.ShowModal() == wxID_OK ? std::optional(dialog.GetValue()) : std::nullopt;
 }

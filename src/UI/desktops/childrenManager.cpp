@@ -1,7 +1,7 @@
 #include "UI/desktops/childrenManager.h"
 
 #include "Application/desktops/windowKinds.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/childWindows/childFrame.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/desktopsHost.h"
@@ -136,11 +136,11 @@ bool eChildrenManager::confirmDesktopUnlocked(const eChildFrame* child) {
     if (isClosing()) return false;
     if (!isActiveDesktopLocked() || (child && isChildOnActiveDesktop(child))) return true;
     const int desktop = getActiveDesktop();
-    const int answer =
-        localizedMessageBox(localizedText(575), localizedText(574), wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION,
-                            wxGetTopLevelParent(m_area));
+    const bool unlocks =
+        confirm(wxGetTopLevelParent(m_area),
+                {.text = Text::askUnlockDesktop, .caption = Text::desktopLocked, .preset = Answer::no});
     // While the question stood there, another layout may have been opened.
-    if (answer != wxYES || desktop != getActiveDesktop() || !isActiveDesktopLocked()) return false;
+    if (!unlocks || desktop != getActiveDesktop() || !isActiveDesktopLocked()) return false;
     m_bar->setLocked(desktop, false);
     return true;
 }

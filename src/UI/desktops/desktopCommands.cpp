@@ -3,7 +3,7 @@
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
 #include "Foundation/settings/appSettings.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/framework/fileDialogs.h"
@@ -49,7 +49,7 @@ Result<void> DesktopCommands::saveDefaultDesktops() {
 }
 
 void DesktopCommands::storeDesktops() {
-    report(saveDefaultDesktops());
+    showFailure(&m_frame, saveDefaultDesktops(), Text::warningExclaimed);
 }
 
 void DesktopCommands::openLayout() {
@@ -59,13 +59,9 @@ void DesktopCommands::openLayout() {
 
 void DesktopCommands::saveLayout() {
     const wxString path = askFileToSave(&m_frame, layoutQuestion("Save desktops layout"));
-    if (!path.empty()) report(m_manager.saveDesktops(path));
+    if (!path.empty()) showFailure(&m_frame, m_manager.saveDesktops(path), Text::warningExclaimed);
 }
 
 void DesktopCommands::selectNext(int step) {
     m_bar.selectTab((m_bar.activeTab() + step + m_bar.tabCount()) % m_bar.tabCount());
-}
-
-void DesktopCommands::report(const Result<void>& saved) {
-    if (!saved) localizedMessageBox(saved.error(), localizedText(5), wxOK | wxICON_ERROR, &m_frame);
 }

@@ -29,8 +29,6 @@ public:
     void selectNext(int step);
 
 private:
-    void report(const Result<void>& saved);
-
     wxWindow& m_frame;
     eChildrenManager& m_manager;
     eTabbedView& m_bar;

@@ -5,7 +5,7 @@
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/xmlHelpers.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/childWindows/childFrame.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
@@ -48,9 +48,10 @@ void eChildrenManager::loadDesktopsNow(const wxString& path, std::optional<eResc
         desktops = readDesktops(*document, [](int index) { return liveLogMap().getChannelId(index); });
     if (!desktops) {
         m_unreadableFile = path;
-        localizedMessageBox(
+        showWarning(
+            wxGetTopLevelParent(m_area),
             wxString::Format("The desktops cannot be read from\n%s\n\nThe windows stay as they are.", path),
-            localizedText(5), wxOK | wxICON_WARNING, wxGetTopLevelParent(m_area));
+            Text::warningExclaimed);
         return;
     }
 
@@ -94,13 +95,14 @@ void eChildrenManager::askDesktopRescale(SavedDesktops& desktops, std::optional<
     if (!DesktopLayout::needsRescale(desktops.screen, current)) return;
     if (!memo || memo->saved != desktops.screen || memo->current != current) {
         m_host.suspendProgressDialog(true);
-        LocalizedMessageDialog question(wxGetTopLevelParent(m_area),
-                                        wxString::Format(localizedText(741), desktops.screen.screenWidth,
-                                                         desktops.screen.screenHeight, current.screenWidth,
-                                                         current.screenHeight),
-                                        localizedText(740), wxYES_NO | wxYES_DEFAULT | wxICON_QUESTION);
-        question.SetYesNoLabels(localizedText(742), localizedText(743));
-        memo = eRescaleMemo{desktops.screen, current, question.ShowModal() == wxID_YES};
+        const wxString question =
+            localizedText(Text::askAdjustDesktops, desktops.screen.screenWidth, desktops.screen.screenHeight,
+                          current.screenWidth, current.screenHeight);
+        const bool adjust = confirm(wxGetTopLevelParent(m_area), {.text = question,
+                                                                  .caption = Text::desktopResolution,
+                                                                  .yesLabel = Text::adjustDesktops,
+                                                                  .noLabel = Text::loadDesktopsAsTheyAre});
+        memo = eRescaleMemo{desktops.screen, current, adjust};
         m_host.suspendProgressDialog(false);
     }
     if (memo->adjust) DesktopLayout::rescale(desktops.windows, desktops.screen, current);

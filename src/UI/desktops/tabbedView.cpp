@@ -1,7 +1,7 @@
 #include "UI/desktops/tabbedView.h"
 
 #include "Application/shell/commandTable.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
@@ -224,15 +224,16 @@ void eTabbedView::onLeave(wxMouseEvent&) {
 
 void eTabbedView::showContextMenu() {
     const bool isLocked = tab(activeTab()).locked;
-    MenuRows rows{
-        {},
-        {"Add new tab", [&] { m_strip.addNewTab(); }, tabCount() < maxDesktops},
-        {"Delete tab", [&] { m_strip.deleteTab(activeTab(), true); }, tabCount() > 1},
-        {},
-        {localizedText(m_mode == Mode::desktops ? 284 : 285).BeforeFirst('\t'), [&] { renameTab(); }}};
+    MenuRows rows{{},
+                  {"Add new tab", [&] { m_strip.addNewTab(); }, tabCount() < maxDesktops},
+                  {"Delete tab", [&] { m_strip.deleteTab(activeTab(), true); }, tabCount() > 1},
+                  {},
+                  {localizedText(m_mode == Mode::desktops ? Text::menuRenameDesktop : Text::menuRenameTab)
+                       .BeforeFirst('\t'),
+                   [&] { renameTab(); }}};
     if (m_mode == Mode::desktops)
-        rows.insert(rows.begin(),
-                    {localizedText(isLocked ? 573 : 572), [&] { setLocked(activeTab(), !isLocked); }});
+        rows.insert(rows.begin(), {localizedText(isLocked ? Text::unlock : Text::lock),
+                                   [&] { setLocked(activeTab(), !isLocked); }});
     showPopupMenu(*this, rows);
     follow();
 }

@@ -1,7 +1,7 @@
 #include "UI/device/devicePasswordDialog.h"
 
 #include "Core/link/deviceManager.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/files/fileCiphers.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
@@ -15,15 +15,13 @@
 
 namespace {
 
-constexpr int titleText = 97, passwordText = 421, repeatText = 422, showText = 323, differText = 322,
-              commentText = 324, loggingText = 321, cancelText = 529;
 constexpr int border = 10, textWidth = 380;
 
 } // namespace
 
 eSetPasswordDialog::eSetPasswordDialog(wxWindow* parent, const wxString& text, Mode mode,
                                        const wxString& firstCharacter)
-    : wxDialog(parent, wxID_ANY, localizedText(titleText)), m_entry(new PasswordField(this)) {
+    : wxDialog(parent, wxID_ANY, localizedText(Text::devicePassword)), m_entry(new PasswordField(this)) {
     auto* rows = new wxBoxSizer(wxVERTICAL);
     if (mode == Mode::set) {
         buildSetMode(*rows, text, firstCharacter);
@@ -34,7 +32,7 @@ eSetPasswordDialog::eSetPasswordDialog(wxWindow* parent, const wxString& text, M
         rows->Add(explanation, 0, wxALL, scaled(border));
         rows->Add(m_entry, 0, wxEXPAND | wxLEFT | wxRIGHT, scaled(border));
     }
-    addButtons(*rows, mode == Mode::set ? cancelText : loggingText);
+    addButtons(*rows, mode == Mode::set ? Text::cancel : Text::loggingMode);
     rows->SetMinSize(scaled(textWidth), -1);
     SetSizerAndFit(rows);
     CentreOnParent();
@@ -44,17 +42,17 @@ eSetPasswordDialog::eSetPasswordDialog(wxWindow* parent, const wxString& text, M
 
 void eSetPasswordDialog::buildSetMode(wxSizer& rows, const wxString& password,
                                       const wxString& firstCharacter) {
-    const auto addRow = [&](int label, wxWindow* field) {
+    const auto addRow = [&](Text label, wxWindow* field) {
         rows.Add(new wxStaticText(this, wxID_ANY, localizedText(label)), 0, wxLEFT | wxRIGHT | wxTOP,
                  scaled(border));
         rows.Add(field, 0, wxEXPAND | wxLEFT | wxRIGHT, scaled(border));
     };
     m_entry->ChangeValue(firstCharacter.empty() ? password : firstCharacter);
-    addRow(passwordText, m_entry);
+    addRow(Text::password, m_entry);
     m_repeated = new PasswordField(this, password);
-    addRow(repeatText, m_repeated);
+    addRow(Text::repeatPassword, m_repeated);
 
-    auto* show = new wxCheckBox(this, wxID_ANY, localizedText(showText));
+    auto* show = new wxCheckBox(this, wxID_ANY, localizedText(Text::showDevicePassword));
     show->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent& event) {
         m_entry->setVisible(event.IsChecked());
         m_repeated->setVisible(event.IsChecked());
@@ -62,10 +60,10 @@ void eSetPasswordDialog::buildSetMode(wxSizer& rows, const wxString& password,
     rows.Add(show, 0, wxALL, scaled(border));
 
     m_comment = new wxTextCtrl(this, wxID_ANY, deviceManager().currentComment());
-    addRow(commentText, m_comment);
+    addRow(Text::publicComment, m_comment);
 }
 
-void eSetPasswordDialog::addButtons(wxSizer& rows, int cancel) {
+void eSetPasswordDialog::addButtons(wxSizer& rows, Text cancel) {
     rows.Add(new DialogButtons(*this, {.cancel = localizedText(cancel)}), 0, wxEXPAND | wxALL,
              scaled(border));
     FindWindow(wxID_OK)->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { accept(); });
@@ -74,7 +72,7 @@ void eSetPasswordDialog::addButtons(wxSizer& rows, int cancel) {
 void eSetPasswordDialog::accept() {
     if (m_repeated) {
         if (m_entry->GetValue() != m_repeated->GetValue()) {
-            localizedMessageBox(localizedText(differText), GetTitle(), wxOK | wxICON_WARNING, this);
+            showWarning(this, Text::entriesDiffer, GetTitle());
             return;
         }
         deviceManager().setCurrentComment(m_comment->GetValue());

@@ -4,6 +4,8 @@
 
 #include <wx/dialog.h>
 
+enum class Text : int;
+
 class PasswordField;
 class wxCheckBox;
 class wxTextCtrl;
@@ -29,7 +31,7 @@ public:
 
 private:
     void buildSetMode(wxSizer& rows, const wxString& password, const wxString& firstCharacter);
-    void addButtons(wxSizer& rows, int cancelText);
+    void addButtons(wxSizer& rows, Text cancel);
     void accept();
 
     PasswordField* m_entry;

@@ -5,10 +5,9 @@
 #include "Application/vehicle/vwCodingDecoder.h"
 #include "Core/link/communication.h"
 #include "Foundation/files/programPaths.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/framework/programTitle.h"
 
 #include <wx/textdlg.h>
 
@@ -18,7 +17,6 @@
 namespace {
 
 constexpr int numberPage = 57; ///< of the ECU's EEPROM
-constexpr int notConfirmedText = 345, badNumberText = 341;
 
 bool isVehicleNumber(const wxString& text) {
     constexpr std::size_t length = 17;
@@ -34,15 +32,11 @@ bool writeNumber(const wxString& number) {
     return communication().writeEepromPage(numberPage, page);
 }
 
-void tell(wxWindow* parent, const wxString& text, const wxString& caption) {
-    localizedMessageBox(text, caption, wxOK | wxICON_WARNING, parent);
-}
-
 } // namespace
 
 void editVehicleVin(wxWindow* parent) {
     const auto page = communication().readEepromPages(numberPage, 1);
-    if (!page) return tell(parent, localizedText(notConfirmedText), programTitle());
+    if (!page) return showWarning(parent, Text::ecuDidNotConfirm);
     wxString number;
     for (const std::uint8_t byte : *page) {
         if (byte <= ' ' || byte > '~') break; // the number ends, or there was none
@@ -54,19 +48,19 @@ void editVehicleVin(wxWindow* parent) {
     translateButtons(dialog);
     while (dialog.ShowModal() == wxID_OK) {
         if (!isVehicleNumber(dialog.GetValue()))
-            tell(parent, localizedText(badNumberText), dialog.GetTitle());
+            showWarning(parent, Text::vinInvalid, dialog.GetTitle());
         else if (!writeNumber(dialog.GetValue()))
-            tell(parent, localizedText(notConfirmedText), dialog.GetTitle());
+            showWarning(parent, Text::ecuDidNotConfirm, dialog.GetTitle());
         else
             return;
     }
 }
 
 void decodeVwCoding(wxWindow* parent, const wxString& tracePath) {
-    const wxString caption = localizedText(352);
+    const wxString caption = localizedText(Text::vwCodingTitle);
     const auto coding = readVwCoding(tracePath, programPaths().vwCodingFile());
-    if (!coding) return tell(parent, coding.error(), caption);
-    if (!*coding) return tell(parent, localizedText(351), caption);
+    if (!coding) return showWarning(parent, coding.error(), caption);
+    if (!*coding) return showWarning(parent, Text::noVwCodingFound, caption);
 
     eMemoryMap& map = mainMemoryMap();
     const auto sent = editMap(map, "Decode VW coding", [&](EcuSender& ecu) {
@@ -77,6 +71,5 @@ void decodeVwCoding(wxWindow* parent, const wxString& tracePath) {
             ecu.sendVariable(*variable);
         }
     });
-    localizedMessageBox(sent ? (*coding)->platform : sent.error(), caption, wxOK | wxICON_INFORMATION,
-                        parent);
+    showInformation(parent, sent ? (*coding)->platform : sent.error(), caption);
 }

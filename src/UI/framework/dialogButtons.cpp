@@ -1,5 +1,6 @@
 #include "UI/framework/dialogButtons.h"
 
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/displayScale.h"
 
 #include <wx/button.h>
@@ -48,4 +49,12 @@ void translateButtons(wxDialog& dialog) {
     setLabel(*dialog.FindWindow(wxID_OK), labels.ok);
     setLabel(*dialog.FindWindow(wxID_CANCEL), labels.cancel);
     dialog.GetSizer()->SetSizeHints(&dialog);
+}
+
+wxString okLabel() {
+    return localizedText(Text::ok);
+}
+
+wxString cancelLabel() {
+    return localizedText(Text::cancel);
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "Foundation/texts/localizedTexts.h"
-
 #include <wx/sizer.h>
 
 #include <functional>
@@ -9,10 +7,14 @@
 class wxButton;
 class wxDialog;
 
+/// "OK" and "Cancel" in the language of the run.
+wxString okLabel();
+wxString cancelLabel();
+
 /// The words on the buttons that end a dialog. An empty one is left out.
 struct DialogLabels {
-    wxString ok = localizedText(530);
-    wxString cancel = localizedText(529);
+    wxString ok = okLabel();
+    wxString cancel = cancelLabel();
 };
 
 /// The row at the foot of every dialog, to be added with `wxEXPAND`:

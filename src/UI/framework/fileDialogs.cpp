@@ -1,7 +1,7 @@
 #include "UI/framework/fileDialogs.h"
 
 #include "Foundation/files/documentPaths.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 
 #include <wx/dirdlg.h>
@@ -107,8 +107,9 @@ wxString withExtension(const wxString& path, const FileFilter& filter) {
 
 bool mayReplace(wxWindow* parent, const wxString& path) {
     const wxString question = wxGetTranslation("\"%s\" already exists.\nDo you want to replace it?");
-    return localizedMessageBox(wxString::Format(question, wxFileNameFromPath(path)), localizedText(24),
-                               wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, parent) == wxYES;
+    return confirm(parent, {.text = wxString::Format(question, wxFileNameFromPath(path)),
+                            .caption = Text::pleaseConfirm,
+                            .preset = Answer::no});
 }
 
 } // namespace

@@ -1,37 +1,48 @@
 #include "UI/framework/messageBoxes.h"
 
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
-LocalizedMessageDialog::LocalizedMessageDialog(wxWindow* parent, const wxString& message,
-                                               const wxString& caption, long style)
-    : wxMessageDialog(parent, message, caption, style) {
-    const wxString ok = localizedText(530), cancel = localizedText(529);
-    if (style & wxYES_NO)
-        SetYesNoCancelLabels(localizedText(527), localizedText(528), cancel);
-    else if (style & wxCANCEL)
-        SetOKCancelLabels(ok, cancel);
-    else
-        SetOKLabel(ok);
-    if (style & wxHELP) SetHelpLabel(localizedText(531));
+#include <wx/msgdlg.h>
+
+namespace {
+
+void showMessage(wxWindow* parent, const wxString& text, const wxString& caption, long icon) {
+    wxMessageDialog box(parent, text, caption, wxOK | wxCENTRE | icon);
+    box.SetOKLabel(localizedText(Text::ok));
+    box.ShowModal();
 }
 
-int LocalizedMessageDialog::ShowModal() {
-    const int answer = wxMessageDialog::ShowModal();
-    if (answer != wxID_CANCEL || (GetMessageDialogStyle() & wxCANCEL)) return answer;
-    return (GetMessageDialogStyle() & wxNO) ? wxID_NO : wxID_OK;
+long styleOf(const Question& question) {
+    long style = wxYES_NO | wxCENTRE | (question.isWarning ? wxICON_WARNING : wxICON_QUESTION);
+    if (question.canCancel) style |= wxCANCEL;
+    if (question.preset == Answer::no) style |= wxNO_DEFAULT;
+    if (question.preset == Answer::cancel) style |= wxCANCEL_DEFAULT;
+    return style;
 }
 
-int localizedMessageBox(const wxString& message, const wxString& caption, long style, wxWindow* parent) {
-    switch (LocalizedMessageDialog(parent, message, caption, style).ShowModal()) {
-    case wxID_YES:
-        return wxYES;
-    case wxID_NO:
-        return wxNO;
-    case wxID_OK:
-        return wxOK;
-    case wxID_HELP:
-        return wxHELP;
-    default:
-        return wxCANCEL;
-    }
+wxString labelOr(const wxString& label, Text standard) {
+    return label.empty() ? localizedText(standard) : label;
+}
+
+} // namespace
+
+void showError(wxWindow* parent, const Wording& text, const Wording& caption) {
+    showMessage(parent, text, caption, wxICON_ERROR);
+}
+
+void showWarning(wxWindow* parent, const Wording& text, const Wording& caption) {
+    showMessage(parent, text, caption, wxICON_WARNING);
+}
+
+void showInformation(wxWindow* parent, const Wording& text, const Wording& caption) {
+    showMessage(parent, text, caption, wxICON_INFORMATION);
+}
+
+Answer ask(wxWindow* parent, const Question& question) {
+    wxMessageDialog box(parent, question.text, question.caption, styleOf(question));
+    box.SetYesNoCancelLabels(labelOr(question.yesLabel, Text::yes), labelOr(question.noLabel, Text::no),
+                             localizedText(Text::cancel));
+    const int button = box.ShowModal();
+    if (button == wxID_YES) return Answer::yes;
+    return button != wxID_NO && question.canCancel ? Answer::cancel : Answer::no;
 }

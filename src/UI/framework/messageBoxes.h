@@ -1,22 +1,51 @@
 #pragma once
 
-#include <wx/msgdlg.h>
+#include "Foundation/helpers/result.h"
+#include "Foundation/texts/localizedTexts.h"
+#include "UI/framework/programTitle.h"
 
-/// A message box whose buttons speak the client's language instead of the desktop's.
+class wxWindow;
+
+/// Every message box of the client comes from here. Its buttons speak the client's language instead of the
+/// desktop's; in tests a `TestUser` answers it.
 ///
-/// A caller that needs words of its own on the buttons builds one, replaces the labels (`SetYesNoLabels` and
-/// its like) and calls `ShowModal`. Closing the box with Escape or by its frame answers the mildest button it
-/// has: Cancel, else No, else OK.
-class LocalizedMessageDialog : public wxMessageDialog {
-public:
-    LocalizedMessageDialog(wxWindow* parent, const wxString& message, const wxString& caption,
-                           long style = wxOK | wxCENTRE);
+///     showWarning(this, Text::turnOffEngineFirst);
+///     if (showFailure(this, saveConfig())) return;
+///     if (confirm(this, {.text = Text::askClearLog, .caption = Text::pleaseConfirm})) ...
 
-    /// Returns wxID_YES, wxID_NO, wxID_OK, wxID_CANCEL or wxID_HELP.
-    int ShowModal() override;
+/// What a box says: a text of the table, or a finished string.
+struct Wording : wxString {
+    using wxString::wxString;
+    Wording(const wxString& text) : wxString(text) {}
+    Wording(Text text) : wxString(localizedText(text)) {}
 };
 
-/// Shows a message or asks a question, and returns the pressed button as a style flag: wxYES, wxNO, wxOK,
-/// wxCANCEL or wxHELP. Every message box of the client comes through here; in tests a `TestUser` answers it.
-int localizedMessageBox(const wxString& message, const wxString& caption, long style = wxOK | wxCENTRE,
-                        wxWindow* parent = nullptr);
+void showError(wxWindow* parent, const Wording& text, const Wording& caption = programTitle());
+void showWarning(wxWindow* parent, const Wording& text, const Wording& caption = programTitle());
+void showInformation(wxWindow* parent, const Wording& text, const Wording& caption = programTitle());
+
+/// Shows the error of a result that failed, and answers whether there was one.
+template <typename T>
+bool showFailure(wxWindow* parent, const Result<T>& result, const Wording& caption = programTitle()) {
+    if (!result) showError(parent, result.error(), caption);
+    return !result;
+}
+
+enum class Answer { yes, no, cancel };
+
+struct Question {
+    Wording text;
+    Wording caption = programTitle();
+    Answer preset = Answer::yes; ///< what Enter answers
+    bool isWarning = false;      ///< Yes loses something
+    bool canCancel = false;      ///< has a third button
+    Wording yesLabel = {};       ///< in place of "Yes"
+    Wording noLabel = {};
+};
+
+/// Escape and the close box give the mildest answer that the question has: Cancel, else No.
+Answer ask(wxWindow* parent, const Question& question);
+
+inline bool confirm(wxWindow* parent, const Question& question) {
+    return ask(parent, question) == Answer::yes;
+}

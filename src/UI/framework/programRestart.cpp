@@ -1,6 +1,6 @@
 #include "UI/framework/programRestart.h"
 
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 
 #include <wx/app.h>
@@ -26,7 +26,7 @@ bool restartProgram(Edition edition) {
     if (runMode().developer) switches.push_back("-dev");
     wxWindow* frame = wxTheApp->GetTopWindow();
     if (!programStarter()(switches)) {
-        localizedMessageBox(localizedText(559), localizedText(8), wxOK | wxICON_ERROR, frame);
+        showError(frame, Text::restartFailed, Text::information);
         return false;
     }
     frame->CallAfter([frame] { frame->Close(true); });

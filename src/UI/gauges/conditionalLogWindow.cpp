@@ -46,6 +46,5 @@ void editConditionalLogging() {
     settings.setValue(Option::conditionalLoggingEnabled, enabled);
     for (std::size_t i = 0; i < limits.size(); ++i)
         settings.setValue(limits[i].option, values[i]);
-    if (const auto saved = saveConfig(); !saved)
-        localizedMessageBox(saved.error(), caption, wxOK | wxICON_ERROR);
+    showFailure(nullptr, saveConfig(), caption);
 }

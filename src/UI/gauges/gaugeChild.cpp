@@ -3,7 +3,7 @@
 #include "Application/configTree/windowSubject.h"
 #include "Application/liveData/liveData.h"
 #include "Foundation/settings/appSettings.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/framework/displayScale.h"
@@ -68,23 +68,26 @@ void eGaugeChild::update() {
 }
 
 void eGaugeChild::showMenu() {
-    const auto type = [this](int text, GaugeType chosen) {
+    const auto type = [this](Text text, GaugeType chosen) {
         return MenuRow{localizedText(text), [=, this] {
                            setType(chosen);
                            if (m_type == GaugeType::round && !isFixed() && !isMaximized()) makeSquare();
                        }};
     };
-    const auto size = [this](int text, Size chosen) {
+    const auto size = [this](Text text, Size chosen) {
         return MenuRow{localizedText(text), [=, this] {
                            if (isMaximized()) toggleMaximized();
                            setSize(chosen);
                        }};
     };
-    const MenuRows types{type(235, GaugeType::round), type(236, GaugeType::value), type(237, GaugeType::bar)};
-    const MenuRows sizes{size(238, Size::small), size(239, Size::medium), size(240, Size::big)};
-    showPopupMenu(*this, {{.label = localizedText(242), .submenu = types},
-                          {.label = localizedText(243), .enabled = !isFixed(), .submenu = sizes},
-                          {.label = localizedText(241), .run = [this] { editChannelSettings(m_channel); }}});
+    const MenuRows types{type(Text::gaugeRound, GaugeType::round), type(Text::gaugeValue, GaugeType::value),
+                         type(Text::gaugeBar, GaugeType::bar)};
+    const MenuRows sizes{size(Text::sizeSmall, Size::small), size(Text::sizeMedium, Size::medium),
+                         size(Text::sizeBig, Size::big)};
+    showPopupMenu(*this, {{.label = localizedText(Text::gaugeType), .submenu = types},
+                          {.label = localizedText(Text::size), .enabled = !isFixed(), .submenu = sizes},
+                          {.label = localizedText(Text::channelProperties),
+                           .run = [this] { editChannelSettings(m_channel); }}});
     area().fitScrollBars();
 }
 

@@ -3,7 +3,7 @@
 #include "Application/channels/channelSearch.h"
 #include "Application/channels/logChannelsFile.h"
 #include "Application/liveData/channelReferences.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/framework/messageBoxes.h"
 
@@ -63,8 +63,9 @@ void eLogChannelWindow::load(int channel) {
 
 void eLogChannelWindow::chooseChannel(int channel) {
     if (m_edited != m_applied) {
-        const int answer = localizedMessageBox(localizedText(34), localizedText(5), wxYES_NO, this);
-        if (answer == wxYES && !apply()) return;
+        const bool applies =
+            confirm(this, {.text = Text::askApplyChannelChanges, .caption = Text::warningExclaimed});
+        if (applies && !apply()) return;
     }
     load(channel);
 }
@@ -76,8 +77,7 @@ bool eLogChannelWindow::apply() {
         childrenManager().updateAllChildren();
         done = saveLogChannelsConfig(logChannelSettings());
     }
-    if (!done) localizedMessageBox(done.error(), caption, wxOK | wxICON_ERROR, this);
-    return bool(done);
+    return !showFailure(this, done, caption);
 }
 
 int editChannelSettings(int channel, ChannelChooser::Offer offer) {

@@ -3,7 +3,7 @@
 #include "Application/configTree/windowSubject.h"
 #include "Application/desktops/sharedChannels.h"
 #include "Application/liveData/liveData.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/framework/displayScale.h"
@@ -79,14 +79,15 @@ void eLogGroupWindow::showMenu() {
 
     MenuRows groups;
     for (int group = 0; group < customGroups; ++group)
-        groups.push_back({wxString::Format(localizedText(275), group + 1),
-                          [=, this] { addChannel(row, group); }, group != custom});
-    MenuRows rows{{.label = localizedText(274), .submenu = groups}};
+        groups.push_back({localizedText(Text::customGroup, group + 1), [=, this] { addChannel(row, group); },
+                          group != custom});
+    MenuRows rows{{.label = localizedText(Text::addToCustomGroup), .submenu = groups}};
     if (custom >= 0)
-        rows.insert(rows.end(), {{},
-                                 {localizedText(276), [&] { removeChannel(row); }},
-                                 {localizedText(277), [&] { moveChannel(row, -1); }, canMove(row, -1)},
-                                 {localizedText(278), [&] { moveChannel(row, 1); }, canMove(row, 1)}});
+        rows.insert(rows.end(),
+                    {{},
+                     {localizedText(Text::removeFromCustomGroup), [&] { removeChannel(row); }},
+                     {localizedText(Text::menuMoveUp), [&] { moveChannel(row, -1); }, canMove(row, -1)},
+                     {localizedText(Text::menuMoveDown), [&] { moveChannel(row, 1); }, canMove(row, 1)}});
     showPopupMenu(*this, rows);
 }
 

@@ -6,10 +6,9 @@
 #include "Core/logs/logFiles.h"
 #include "Core/logs/loggerImport.h"
 #include "Foundation/files/fileNames.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/framework/programTitle.h"
 #include "UI/properties/propertyRows.h"
 #include "UI/properties/propertyWindow.h"
 
@@ -19,14 +18,8 @@
 
 namespace {
 
-constexpr int confirmText = 24, clearText = 258, loadText = 259;
-
 wxString fileNameOfNow() {
     return wxDateTime::Now().Format("%Y%m%d_%H%M");
-}
-
-void report(wxWindow* parent, const Result<void>& written) {
-    if (!written) localizedMessageBox(written.error(), programTitle(), wxOK | wxICON_ERROR, parent);
 }
 
 /// What the user picks for a CSV file.
@@ -68,8 +61,7 @@ bool openLog(wxWindow* parent, bool append) {
                                                          : loadLogFile(liveData(), path, append);
     }();
     const wxString problem = log ? log->warning : log.error();
-    if (!problem.empty())
-        localizedMessageBox(problem, localizedText(loadText), wxOK | wxICON_EXCLAMATION, parent);
+    if (!problem.empty()) showWarning(parent, problem, Text::loadLog);
     return bool(log);
 }
 
@@ -80,13 +72,11 @@ void saveLog(wxWindow* parent) {
                                                  .fileName = fileNameOfNow()});
     if (path.empty()) return;
     const wxBusyCursor busy;
-    report(parent, saveLogFile(liveData(), path));
+    showFailure(parent, saveLogFile(liveData(), path));
 }
 
 bool clearLog(wxWindow* parent) {
-    if (localizedMessageBox(localizedText(clearText), localizedText(confirmText), wxYES_NO | wxICON_QUESTION,
-                            parent) != wxYES)
-        return false;
+    if (!confirm(parent, {.text = Text::askClearLog, .caption = Text::pleaseConfirm})) return false;
     liveData().frames.clearStoredFrames();
     return true;
 }
@@ -102,11 +92,12 @@ void exportLog(wxWindow* parent, const ShownLog& shown) {
     const eCommunication::Pause pause(communication()); // the progress window lets timers run
     constexpr int steps = 1000;
     wxProgressDialog progress("Exporting to CSV", path, steps, parent, wxPD_APP_MODAL | wxPD_CAN_ABORT);
-    report(parent,
-           exportCsv(liveData(), path,
-                     {.channels = choice.onlyShown ? std::optional(shown.channels) : std::nullopt,
-                      .rowsPerFrame = choice.rowsPerFrame,
-                      .selectionStart = shown.selectionStart,
-                      .selectionEnd = shown.selectionEnd},
-                     [&](double done) { return progress.Update(static_cast<int>(done * (steps - 1))); }));
+    showFailure(
+        parent,
+        exportCsv(liveData(), path,
+                  {.channels = choice.onlyShown ? std::optional(shown.channels) : std::nullopt,
+                   .rowsPerFrame = choice.rowsPerFrame,
+                   .selectionStart = shown.selectionStart,
+                   .selectionEnd = shown.selectionEnd},
+                  [&](double done) { return progress.Update(static_cast<int>(done * (steps - 1))); }));
 }

@@ -10,10 +10,9 @@
 #include "Foundation/files/programPaths.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/settings/appSettings.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/framework/programTitle.h"
 #include "UI/mainFrame/mainFrame.h"
 
 #include <wx/log.h>
@@ -39,7 +38,7 @@ Result<void> readDefinitions(int version, eMemoryMap& map, eConfigTreeStructure*
 Result<void> forUser(const Result<void>& read) {
     if (read) return read;
     wxLogError("%s", read.error());
-    return Failure{localizedText(55)};
+    return Failure{localizedText(Text::defaultDefinitionMissing)};
 }
 
 } // namespace
@@ -52,7 +51,7 @@ bool DefinitionSwitch::isNeeded(int version) const {
 
 Result<void> DefinitionSwitch::test(int version) const {
     if (version > newestFirmwareVersion)
-        return Failure{wxString::Format(localizedText(54), version / 1000, version % 1000)};
+        return Failure{localizedText(Text::ecuNeedsNewerClient, version / 1000, version % 1000)};
     if (m_loadedVersion < 0) return {}; // there is nothing to lose
     eMemoryMap map(eMemoryMap::Use::scratch);
     eLogMap liveMap, referenceMap(eLogMap::Role::reference);
@@ -88,6 +87,6 @@ bool DefinitionSwitch::setFirmwareVersion(int version, bool force) {
     if (!mainMemoryMap().compareImageWithBackup() &&
         !communication().firmware().has(eFirmwareInfo::passwordSet))
         if (const auto saved = writeQuickSaveCopy(mainMemoryMap()); !saved) wxLogError("%s", saved.error());
-    localizedMessageBox(switched.error(), programTitle(), wxOK | wxICON_ERROR, &m_frame);
+    showError(&m_frame, switched.error());
     std::_Exit(-1);
 }

@@ -2,7 +2,7 @@
 
 #include "Foundation/helpers/runMode.h"
 #include "Foundation/settings/appSettings.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/iconStore.h"
 #include "UI/framework/menuShortcuts.h"
 
@@ -16,13 +16,14 @@ namespace {
 
 struct MenuTitle {
     Menu menu;
-    int text; ///< 0: the toolkit's own word
+    Text text; ///< none: the toolkit's own word
 };
-constexpr MenuTitle menuTitles[] = {{Menu::file, 143},  {Menu::edit, 144}, {Menu::desktops, 145},
-                                    {Menu::tools, 146}, {Menu::window, 0}, {Menu::help, 147}};
+constexpr MenuTitle menuTitles[] = {{Menu::file, Text::menuFile},         {Menu::edit, Text::menuEdit},
+                                    {Menu::desktops, Text::menuDesktops}, {Menu::tools, Text::menuTools},
+                                    {Menu::window, Text::none},           {Menu::help, Text::menuHelp}};
 
 wxString titleOf(const MenuTitle& title) {
-    return title.text ? localizedText(title.text) : wxGetTranslation("&Window");
+    return title.text != Text::none ? localizedText(title.text) : wxGetTranslation("&Window");
 }
 
 /// Keeps the toolkit from putting pictures of its own beside commands that it knows.
@@ -50,11 +51,11 @@ wxMenu* FrameMenus::build(Menu menu) {
     m_menus[menu] = result;
     for (const CommandRow& row : commandTable()) {
         if (row.menu != menu || !isShown(row.developerOnly)) continue;
-        if (!row.text) {
+        if (row.text == Text::none) {
             result->AppendSeparator();
             continue;
         }
-        const wxString help = row.helpText ? localizedText(row.helpText) : wxString();
+        const wxString help = localizedText(row.helpText);
         auto* item =
             new wxMenuItem(result, row.submenu == Menu::none ? row.id : wxID_ANY, commandLabel(row, false),
                            help, row.isCheckable ? wxITEM_CHECK : wxITEM_NORMAL,

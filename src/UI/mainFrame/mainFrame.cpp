@@ -9,7 +9,7 @@
 #include "Core/link/deviceManager.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/optionsFile.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/childWindows/childFrame.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/desktopCommands.h"
@@ -133,8 +133,7 @@ void QorFrame::onClose(wxCloseEvent& event) {
         return event.Veto(); // it has a question for the user
     const bool asks =
         event.CanVeto() && !m_area->children().empty() && !appSettings().getValue(Option::dontAskOnExit);
-    if (asks &&
-        localizedMessageBox(localizedText(149), localizedText(24), wxYES_NO | wxICON_QUESTION) != wxYES)
+    if (asks && !confirm(nullptr, {.text = Text::askExit, .caption = Text::pleaseConfirm}))
         return event.Veto();
     if (const auto saved = saveConfig(); !saved) wxLogError("%s", saved.error());
     (void)m_desktopCommands->saveDefaultDesktops(); // logs its failure

@@ -4,7 +4,7 @@
 #include "Application/configTree/windowTitles.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/parameterPage.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/device/devicePasswordDialog.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/colours.h"
@@ -141,7 +141,7 @@ void eVariablesWindow::store(const eParamBlockItem& row, const ParameterValue& v
     m_notice->show(!change.refusal.empty() ? change.refusal : change.sent ? wxString() : change.sent.error());
 
     for (const ParameterNotice& notice : change.notices)
-        localizedMessageBox(notice.text, notice.caption, wxOK | wxCENTRE, wxGetTopLevelParent(this));
+        showInformation(wxGetTopLevelParent(this), notice.text, notice.caption);
     if (!change.conflict.empty()) showErrorWindow(wxGetTopLevelParent(this), GetTitle(), change.conflict);
 }
 
@@ -156,9 +156,8 @@ void eVariablesWindow::askPassword(const eParamBlockItem& row, const wxString& t
 }
 
 void eVariablesWindow::restoreDefaults() {
-    constexpr int questionText = 181, captionText = 24;
-    if (localizedMessageBox(localizedText(questionText), localizedText(captionText),
-                            wxYES_NO | wxICON_QUESTION, wxGetTopLevelParent(this)) != wxYES)
+    if (!confirm(wxGetTopLevelParent(this),
+                 {.text = Text::askRestoreDefaults, .caption = Text::pleaseConfirm}))
         return;
     const Result<void> sent = restoreParameterDefaults(m_block, mainMemoryMap());
     catchUp();

@@ -1,6 +1,6 @@
 #include "UI/projects/baseMapLoader.h"
 
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
@@ -16,7 +16,7 @@ eBaseMapLoader::eBaseMapLoader(wxWindow* parent, std::vector<BaseMap> maps)
       m_maps(std::move(maps)), m_list(new wxListBox(this, wxID_ANY)),
       m_description(new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, scaled(wxSize(340, 300)),
                                    wxTE_MULTILINE | wxTE_READONLY)) {
-    constexpr int border = 10, emptyText = 426;
+    constexpr int border = 10;
     for (const BaseMap& map : m_maps)
         m_list->Append(map.name());
 
@@ -30,7 +30,7 @@ eBaseMapLoader::eBaseMapLoader(wxWindow* parent, std::vector<BaseMap> maps)
     fitFrameToSizer(*this, true, rows->CalcMin().x);
 
     if (m_maps.empty()) {
-        m_description->ChangeValue(localizedText(emptyText));
+        m_description->ChangeValue(localizedText(Text::noBaseMaps));
         FindWindow(wxID_OK)->Disable();
         return;
     }

@@ -1,7 +1,7 @@
 #include "UI/projects/packageDialogs.h"
 
 #include "Foundation/helpers/firmwareVersions.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
@@ -17,8 +17,6 @@
 
 namespace {
 
-constexpr int saveText = 164, openText = 161, noPasswordText = 419, differText = 420, passwordText = 421,
-              repeatText = 422, showText = 423, descriptionText = 424;
 constexpr int border = 10, width = 380;
 
 /// The texts of a package come from a stranger: nothing in them but what a page of text has.
@@ -37,7 +35,7 @@ void fit(wxDialog& dialog, wxSizer* rows) {
 } // namespace
 
 eCryptedPackageDialog::eCryptedPackageDialog(wxWindow* parent, int firmwareVersion)
-    : wxDialog(parent, wxID_ANY, localizedText(saveText)), m_password(new PasswordField(this)),
+    : wxDialog(parent, wxID_ANY, localizedText(Text::savePackage)), m_password(new PasswordField(this)),
       m_repeated(new PasswordField(this)),
       m_description(
           new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, scaled(wxSize(width, 120)), wxTE_MULTILINE)) {
@@ -47,15 +45,15 @@ eCryptedPackageDialog::eCryptedPackageDialog(wxWindow* parent, int firmwareVersi
         if (field) rows->Add(field, proportion, wxEXPAND | wxLEFT | wxRIGHT, scaled(border));
     };
     addRow("Firmware " + firmwareVersionText(firmwareVersion), nullptr);
-    addRow(localizedText(passwordText), m_password);
-    addRow(localizedText(repeatText), m_repeated);
-    auto* show = new wxCheckBox(this, wxID_ANY, localizedText(showText));
+    addRow(localizedText(Text::password), m_password);
+    addRow(localizedText(Text::repeatPassword), m_repeated);
+    auto* show = new wxCheckBox(this, wxID_ANY, localizedText(Text::showPassword));
     show->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent& event) {
         m_password->setVisible(event.IsChecked());
         m_repeated->setVisible(event.IsChecked());
     });
     rows->Add(show, 0, wxLEFT | wxRIGHT | wxTOP, scaled(border));
-    addRow(localizedText(descriptionText), m_description, 1);
+    addRow(localizedText(Text::description), m_description, 1);
     rows->Add(new DialogButtons(*this), 0, wxEXPAND | wxALL, scaled(border));
     fit(*this, rows);
     m_password->SetFocus();
@@ -65,8 +63,7 @@ eCryptedPackageDialog::eCryptedPackageDialog(wxWindow* parent, int firmwareVersi
 void eCryptedPackageDialog::accept() {
     const bool isEmpty = m_password->IsEmpty();
     if (!isEmpty && m_password->GetValue() == m_repeated->GetValue()) return EndModal(wxID_OK);
-    localizedMessageBox(localizedText(isEmpty ? noPasswordText : differText), GetTitle(),
-                        wxOK | wxICON_EXCLAMATION, this);
+    showWarning(this, isEmpty ? Text::enterPassword : Text::passwordsDiffer, GetTitle());
     (isEmpty ? m_password : m_repeated)->SetFocus();
 }
 
@@ -92,10 +89,10 @@ void showPackageDescriptionDialog(wxWindow* parent, const wxString& description)
 }
 
 std::optional<wxString> askPackagePassword(wxWindow* parent) {
-    wxDialog dialog(parent, wxID_ANY, localizedText(openText));
+    wxDialog dialog(parent, wxID_ANY, localizedText(Text::openPackage));
     auto* password = new PasswordField(&dialog);
     auto* rows = new wxBoxSizer(wxVERTICAL);
-    rows->Add(new wxStaticText(&dialog, wxID_ANY, localizedText(passwordText)), 0, wxLEFT | wxRIGHT | wxTOP,
+    rows->Add(new wxStaticText(&dialog, wxID_ANY, localizedText(Text::password)), 0, wxLEFT | wxRIGHT | wxTOP,
               scaled(border));
     rows->Add(password, 0, wxEXPAND | wxLEFT | wxRIGHT, scaled(border));
     rows->Add(new DialogButtons(dialog), 0, wxEXPAND | wxALL, scaled(border));

@@ -3,12 +3,11 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/files/ansiText.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/framework/programTitle.h"
 
 #include <wx/dialog.h>
 #include <wx/sizer.h>
@@ -18,7 +17,6 @@
 
 namespace {
 
-constexpr int noCommentText = 306, notSentText = 437;
 constexpr std::size_t maximumLength = 64;
 
 wxString readComment(const eMemoryMapTblEntry& table) {
@@ -41,7 +39,7 @@ void editProjectComment(wxWindow* parent) {
     eMemoryMap& map = mainMemoryMap();
     eMemoryMapTblEntry* const table = map.getTable("commentData");
     if (!table) {
-        localizedMessageBox(localizedText(noCommentText), programTitle(), wxOK | wxICON_EXCLAMATION, parent);
+        showWarning(parent, Text::commentNeedsNewerFirmware);
         return;
     }
 
@@ -64,6 +62,5 @@ void editProjectComment(wxWindow* parent) {
     fitFrameToSizer(dialog, true, rows->CalcMin().x);
 
     if (dialog.ShowModal() != wxID_OK || text->GetValue() == before) return;
-    if (!changeComment(map, *table, text->GetValue()))
-        localizedMessageBox(localizedText(notSentText), programTitle(), wxOK | wxICON_ERROR, parent);
+    if (!changeComment(map, *table, text->GetValue())) showError(parent, Text::commentNotSent);
 }

@@ -2,7 +2,7 @@
 
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 
 #include <wx/progdlg.h>
 
@@ -11,8 +11,9 @@ bool writeProjectToEcu(wxWindow* parent) {
     if (!link.isConnected()) return true;
     const eCommunication::Pause pause(link); // the progress window lets timers run
     const eMemoryMap& map = mainMemoryMap();
-    constexpr int waitText = 663, steps = 4;
-    wxProgressDialog progress("Writing to ECU", localizedText(waitText), steps, parent, wxPD_APP_MODAL);
+    constexpr int steps = 4;
+    wxProgressDialog progress("Writing to ECU", localizedText(Text::pleaseWait), steps, parent,
+                              wxPD_APP_MODAL);
     progress.Update(1);
     if (!link.writeVariables(0, map.variableSize())) return false;
     progress.Update(2);

@@ -1,23 +1,16 @@
 #include "UI/projects/selectedData.h"
 
 #include "Foundation/files/fileNames.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/files/selectedDataTransfer.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/framework/programTitle.h"
 #include "UI/projects/projectUpload.h"
 #include "UI/projects/selectionDialog.h"
 
 #include <wx/utils.h>
 
 namespace {
-
-constexpr int captionText = 156, notSentText = 157, importantText = 199, triggerAngleText = 729;
-
-void showError(wxWindow* parent, const wxString& text) {
-    localizedMessageBox(text, localizedText(captionText), wxOK | wxICON_ERROR, parent);
-}
 
 std::set<wxString> allTables(const eMemoryMap& map) {
     std::set<wxString> names;
@@ -41,8 +34,7 @@ void exportSelectedData(wxWindow* parent, const eTreeNode* node) {
     const eMemoryMap& map = mainMemoryMap();
     ProjectSelection selection = dialog.selection();
     addAxisTables(map, selection.tables, allTables(map));
-    if (const auto written = writePartialProjectFile(map, selection, path); !written)
-        localizedMessageBox(written.error(), programTitle(), wxOK | wxICON_ERROR, parent);
+    showFailure(parent, writePartialProjectFile(map, selection, path));
 }
 
 void importSelectedData(wxWindow* parent, const eTreeNode* node) {
@@ -56,18 +48,16 @@ void importSelectedData(wxWindow* parent, const eTreeNode* node) {
 
     eMemoryMap& map = mainMemoryMap();
     const auto source = readImportSource(path, map.firmwareVersion());
-    if (!source) return showError(parent, source.error());
+    if (showFailure(parent, source, Text::importSelectedData)) return;
 
     eExportSelectedDataDialog dialog(parent, **source);
     dialog.preselect(node);
     if (dialog.ShowModal() != wxID_OK) return;
     const ProjectSelection selection = dialog.selection();
-    if (const auto applied = applySelectedData(map, **source, selection); !applied)
-        return showError(parent, applied.error());
+    if (showFailure(parent, applySelectedData(map, **source, selection), Text::importSelectedData)) return;
 
     const bool sent = writeProjectToEcu(parent);
     if ((*source)->triggerAngleRaised && selection.variables.contains("triggerAngle"))
-        localizedMessageBox(localizedText(triggerAngleText), localizedText(importantText),
-                            wxOK | wxICON_EXCLAMATION, parent);
-    if (!sent) showError(parent, localizedText(notSentText));
+        showWarning(parent, Text::renixTriggerAngleRaised, Text::important);
+    if (!sent) showError(parent, Text::selectedDataNotSent, Text::importSelectedData);
 }

@@ -4,7 +4,7 @@
 #include "Application/configTree/strategyFilter.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/userLogic/userFunctions.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/files/selectedDataTransfer.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/dialogFitting.h"
@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr int exportMessageText = 425, importTitleText = 156;
 constexpr char importMessage[] = "Select the variables, tables and functions to import. Table axis bins are "
                                  "imported automatically.";
 
@@ -98,11 +97,11 @@ private:
 eExportSelectedDataDialog::eExportSelectedDataDialog(wxWindow* parent)
     : wxDialog(parent, wxID_ANY, "Export selected data", wxDefaultPosition, wxDefaultSize,
                wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER) {
-    build(localizedText(exportMessageText), eUserFunctions(mainMemoryMap()), nullptr);
+    build(localizedText(Text::selectDataToExport), eUserFunctions(mainMemoryMap()), nullptr);
 }
 
 eExportSelectedDataDialog::eExportSelectedDataDialog(wxWindow* parent, ImportSource& source)
-    : wxDialog(parent, wxID_ANY, localizedText(importTitleText), wxDefaultPosition, wxDefaultSize,
+    : wxDialog(parent, wxID_ANY, localizedText(Text::importSelectedData), wxDefaultPosition, wxDefaultSize,
                wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER) {
     build(importMessage, eUserFunctions(source.map), &source.content);
 }

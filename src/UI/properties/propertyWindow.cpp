@@ -1,5 +1,6 @@
 #include "UI/properties/propertyWindow.h"
 
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
@@ -47,9 +48,9 @@ wxButton* ePropertyWindow::addButton(const wxString& label, std::function<void()
 }
 
 void ePropertyWindow::addClearAllButton() {
-    addButton(localizedText(576), [this] {
-        const long style = wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION;
-        if (localizedMessageBox(localizedText(577), localizedText(576), style, this) == wxYES)
+    addButton(localizedText(Text::clearAll), [this] {
+        if (confirm(this,
+                    {.text = Text::askClearAllChannels, .caption = Text::clearAll, .preset = Answer::no}))
             m_page->clearAll();
     });
 }

@@ -6,7 +6,7 @@
 #include "Foundation/files/deliveredFiles.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/settings/optionsFile.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/commands/clientWindows.h"
 #include "UI/commands/commandHandlers.h"
 #include "UI/connection/clientLink.h"
@@ -47,7 +47,8 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
     showMenuPictures();
     m_icons->load();
 
-    if (!documentsFound) localizedMessageBox(localizedText(11), localizedText(12), wxOK | wxICON_INFORMATION);
+    if (!documentsFound)
+        showInformation(nullptr, Text::defaultDocumentsFolderUsed, Text::importantInformation);
     m_devices->initialize();
     setCrashReportFolder(documentPaths().productFolder());
     copyDeliveredFiles();

@@ -3,7 +3,7 @@
 #include "Foundation/files/crashReporter.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/settings/appSettings.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/about/splashScreens.h"
 #include "UI/commands/fileOpening.h"
 #include "UI/framework/messageBoxes.h"
@@ -63,7 +63,7 @@ bool MyApp::OnInit() {
     for (const CommandLine::File& file : commandLine.files)
         openFile(m_run->frame(), file);
     if (appSettings().darkModeNoticePending && appSettings().darkModeActive)
-        localizedMessageBox(localizedText(44), localizedText(12), wxOK | wxICON_INFORMATION);
+        showInformation(nullptr, Text::darkModeNotice, Text::importantInformation);
     return true;
 }
 

@@ -4,7 +4,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/axisUsers.h"
 #include "Application/tables/cellEntry.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
 #include "UI/tables/editedTable.h"
@@ -53,10 +53,7 @@ private:
     }
 
     void onOk() override {
-        if (const auto raws = generateBins(m_axis, m_bins); !raws)
-            localizedMessageBox(raws.error(), localizedText(217), wxOK | wxICON_ERROR, this);
-        else
-            ePropertyWindow::onOk();
+        if (!showFailure(this, generateBins(m_axis, m_bins), Text::error)) ePropertyWindow::onOk();
     }
 
     const eMemoryMapTblEntry& m_axis;

@@ -3,7 +3,7 @@
 #include "Application/autotune/cellLocks.h"
 #include "Application/memoryMap/memoryMapTable.h"
 #include "Application/tables/tableClipboard.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/popupMenu.h"
 #include "UI/tables/binsWizard.h"
 #include "UI/tables/editedTable.h"
@@ -24,7 +24,7 @@ struct TableCommand {
     void (*run)(EditedTable& table, wxWindow* parent);
     bool (*isPossible)(const EditedTable& table) = always;
     TableMenu menu = TableMenu::none;
-    int text = 0; ///< in the menu; one that ends with a tab gets the function's key
+    Text text = Text::none; ///< in the menu; one that ends with a tab gets the function's key
     const char* icon = "";
 };
 
@@ -124,55 +124,55 @@ constexpr TableCommand commands[] = {
      .run = edit<&Edits::interpolateHorizontal>,
      .isPossible = isWide,
      .menu = TableMenu::cells,
-     .text = 292,
+     .text = Text::menuInterpolateHorizontally,
      .icon = "horizontal"},
     {.function = "Interpolate vertically",
      .run = edit<&Edits::interpolateVertical>,
      .isPossible = isHigh,
      .menu = TableMenu::cells,
-     .text = 293,
+     .text = Text::menuInterpolateVertically,
      .icon = "vertical"},
     {.function = "Interpolate diagonally",
      .run = edit<&Edits::interpolateDiagonal>,
      .isPossible = [](const EditedTable& table) { return isWide(table) && isHigh(table); },
      .menu = TableMenu::cells,
-     .text = 294,
+     .text = Text::menuInterpolateDiagonally,
      .icon = "diagonal"},
     {.function = "Equalize selection",
      .run = edit<&Edits::equalizeSelection>,
      .menu = TableMenu::cells,
-     .text = 295,
+     .text = Text::menuEqualize,
      .icon = "equalize"},
 
     {.keys = {.keyCode = 'C', .ctrl = true},
      .run = copyCells,
      .menu = TableMenu::clipboard,
-     .text = 296,
+     .text = Text::menuCopyCells,
      .icon = "copyIcon"},
     {.keys = {.keyCode = 'V', .ctrl = true},
      .run = pasteCells,
      .isPossible = hasText,
      .menu = TableMenu::clipboard,
-     .text = 297,
+     .text = Text::menuPasteCells,
      .icon = "pasteIcon"},
 
-    {.run = lockCells<true>, .menu = TableMenu::locks, .text = 298, .icon = "rtaLock"},
-    {.run = lockCells<false>, .menu = TableMenu::locks, .text = 299, .icon = "rtaUnlock"},
+    {.run = lockCells<true>, .menu = TableMenu::locks, .text = Text::menuLockCells, .icon = "rtaLock"},
+    {.run = lockCells<false>, .menu = TableMenu::locks, .text = Text::menuUnlockCells, .icon = "rtaUnlock"},
 
     {.run = spaceBins<TableSide::x>,
      .isPossible = hasAxis<TableSide::x>,
      .menu = TableMenu::axes,
-     .text = 300,
+     .text = Text::menuXAxisWizard,
      .icon = "wizard"},
     {.run = spaceBins<TableSide::y>,
      .isPossible = hasAxis<TableSide::y>,
      .menu = TableMenu::axes,
-     .text = 301,
+     .text = Text::menuYAxisWizard,
      .icon = "wizard"},
     {.run = [](EditedTable& table, wxWindow* parent) { showAxisUsage(parent, table); },
      .isPossible = hasAxis<TableSide::x>,
      .menu = TableMenu::axes,
-     .text = 302,
+     .text = Text::menuAxesUsage,
      .icon = "help"},
 };
 

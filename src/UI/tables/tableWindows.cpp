@@ -6,7 +6,7 @@
 #include "Application/tables/windowClass.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/optionsFile.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/tables/tableWindow3D.h"
@@ -20,7 +20,7 @@ eChildFrame* openTable(MdiArea& area, const WindowSubject& subject) {
     auto* window = openChild<eChildTable3D>(area, node);
     if (!isKnownWindowClass(node.wndClass))
         window->CallAfter([wndClass = node.wndClass] {
-            localizedMessageBox(wxString::Format(localizedText(286), wndClass), localizedText(207));
+            showInformation(nullptr, localizedText(Text::unknownWindowClass, wndClass), Text::loadingXmlFile);
         });
     return window;
 }

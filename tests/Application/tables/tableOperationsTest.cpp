@@ -1,7 +1,7 @@
 #include "Application/tables/tableOperations.h"
 
 #include "Application/tables/tableClipboard.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "shownTable.h"
 #include "support/common/ecuRecorder.h"
 
@@ -263,7 +263,7 @@ TEST_F(TableEdits, BinsWizardSpreadsBreakpoints) {
     for (const AxisBins& refused : {AxisBins{1.9, 4.1}, AxisBins{10, 10}, AxisBins{190, 900}}) {
         const auto result = table.edits.setBins(TableSide::x, refused);
         ASSERT_FALSE(result);
-        EXPECT_EQ(result.error(), localizedText(303));
+        EXPECT_EQ(result.error(), localizedText(Text::binsNotGenerated));
     }
     EXPECT_THAT(bins(), ElementsAre(0, 14, 38, 67, 100));
     EXPECT_EQ(wizard.map.undo.stepCount(), 3);

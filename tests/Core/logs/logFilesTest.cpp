@@ -2,7 +2,7 @@
 
 #include "Application/liveData/liveData.h"
 #include "Core/logs/logFormat.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "numberedFrames.h"
 #include "support/common/fullDisk.h"
 #include "support/common/tempFolder.h"
@@ -51,18 +51,19 @@ TEST(LogFiles, WhatIsWholeIsReadAndTheUserHearsWhatIsNot) {
         const char* name;
         std::string content;
         int frames; ///< -1: refused
-        int text;   ///< 0: none
+        Text text = Text::none;
     };
-    constexpr int noLog = 260, damaged = 328, newer = 343, tooOld = 344;
+    constexpr Text noLog = Text::logFileUnsupported, damaged = Text::logFileDamaged,
+                   newer = Text::logFileTooNew, tooOld = Text::logFileTooOld;
     const std::string three = deflated(logContent({16, 3}, 3));
     const Case cases[] = {
-        {"whole", three, 3, 0},
+        {"whole", three, 3},
         {"the last frame misses a byte", deflated(logContent({16, 3}, 3, 1)), 2, damaged},
         {"the stream's end is missing", withoutTail(three, 4), 3, damaged},
-        {"a false count", deflated(logContent({16, 0xFFFFFFFF}, 3)), 3, 0},
-        {"no frame", deflated(logContent({16, 0}, 0)), 0, 0},
+        {"a false count", deflated(logContent({16, 0xFFFFFFFF}, 3)), 3},
+        {"no frame", deflated(logContent({16, 0}, 0)), 0},
         {"not one whole frame", deflated(logContent({16, 1}, 1, 1)), 0, damaged},
-        {"oldest known version", deflated(logContent({11, 3}, 3)), 3, 0},
+        {"oldest known version", deflated(logContent({11, 3}, 3)), 3},
         {"too old", deflated(logContent({10, 3}, 3)), -1, tooOld},
         {"too new", deflated(logContent({17, 3}, 3)), -1, newer},
         {"a text", "TIME;RPM;\n0.000;850.000;\n", -1, noLog},
@@ -78,7 +79,7 @@ TEST(LogFiles, WhatIsWholeIsReadAndTheUserHearsWhatIsNot) {
         const auto loaded = loadLogFile(live, path);
 
         ASSERT_EQ(static_cast<bool>(loaded), row.frames >= 0);
-        const wxString text = row.text ? wxString::Format(localizedText(row.text), row.frames) : wxString();
+        const wxString text = localizedText(row.text, row.frames);
         EXPECT_EQ(loaded ? loaded->warning : loaded.error(), text);
         EXPECT_EQ(numbersIn(live.frames), row.frames > 0 ? upTo(row.frames) : std::vector<int>{99});
         EXPECT_EQ(live.frames.logFileName, row.frames > 0 ? path : wxString());
@@ -115,7 +116,7 @@ TEST(LogFiles, AFullDiskCostsNeitherTheOldFileNorTheFrames) {
         const FullDisk disk(4096);
         const auto saved = saveLogFile(live, path);
         ASSERT_FALSE(saved);
-        EXPECT_EQ(saved.error(), wxString::Format(localizedText(411), path));
+        EXPECT_EQ(saved.error(), localizedText(Text::fileNotSaved, path));
     }
     EXPECT_EQ(fileContent(path), "an older log");
     EXPECT_EQ(folder.entryCount(), 1);
@@ -123,7 +124,7 @@ TEST(LogFiles, AFullDiskCostsNeitherTheOldFileNorTheFrames) {
 
     const auto nowhere = saveLogFile(live, folder.path("missing/a.qornlog3"));
     ASSERT_FALSE(nowhere);
-    EXPECT_EQ(nowhere.error(), wxString::Format(localizedText(412), folder.path("missing/a.qornlog3")));
+    EXPECT_EQ(nowhere.error(), localizedText(Text::fileNotCreated, folder.path("missing/a.qornlog3")));
 }
 
 TEST(LogFiles, DamagedBytesNeverHarmTheReader) {

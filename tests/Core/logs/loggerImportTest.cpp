@@ -1,7 +1,7 @@
 #include "Core/logs/loggerImport.h"
 
 #include "Application/liveData/liveData.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "numberedFrames.h"
 #include "support/common/tempFolder.h"
 
@@ -81,7 +81,7 @@ TEST_F(LoggerImportTest, OtherFilesAreRefused) {
          {std::string(), std::string("NQ3"), std::string("a text that is long enough")}) {
         const auto loaded = importNq3Log(live, folder.write("a.nq3", content));
         ASSERT_FALSE(loaded) << content;
-        EXPECT_EQ(loaded.error(), localizedText(342));
+        EXPECT_EQ(loaded.error(), localizedText(Text::notALoggerFile));
     }
     EXPECT_FALSE(importNq3Log(live, folder.path("missing.nq3")));
     EXPECT_TRUE(importNq3Log(live, folder.write("empty.nq3", head(0))));

@@ -2,7 +2,7 @@
 
 #include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/littleEndian.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/files/fileCiphers.h"
 #include "Project/values/hexBytes.h"
 #include "support/common/foundation.h"
@@ -52,7 +52,7 @@ protected:
         const auto package = readCryptedPackage(save(bytes), password);
         return package ? wxString("read") : package.error();
     }
-    wxString text(int id) { return wxString::Format(localizedText(id), path); }
+    wxString text(Text name) { return localizedText(name, path); }
 
     TestFoundation foundation;
     wxString path = foundation.folder.path("tune.qorn3package");
@@ -79,10 +79,10 @@ TEST_F(EncryptedPackage, ComesBackWithThePasswordOnly) {
     EXPECT_EQ(package->variables, smallPackage().variables);
     EXPECT_EQ(package->tables, smallPackage().tables);
     EXPECT_EQ(package->userNames, smallPackage().userNames);
-    EXPECT_EQ(errorOf(file, "Secret"), text(417));
+    EXPECT_EQ(errorOf(file, "Secret"), text(Text::packagePasswordWrong));
 
     runMode().edition = Edition::vetrano;
-    EXPECT_EQ(errorOf(file), text(418));
+    EXPECT_EQ(errorOf(file), text(Text::packageForOtherEdition));
     EXPECT_EQ(*readPackageDescriptionFile(path), "Test") << "anyone can read what a package is";
 }
 
@@ -90,14 +90,20 @@ TEST_F(EncryptedPackage, RefusesEveryChangeAndEveryCut) {
     for (std::size_t i = 0; i < file.size(); i += i < 100 || i > 1850 ? 1 : 50) {
         Bytes changed = file;
         changed[i] ^= 0x10;
-        ASSERT_EQ(errorOf(changed), text(416)) << "byte " << i;
-        ASSERT_EQ(errorOf(Bytes(file.begin(), file.begin() + i)), text(416)) << i << " bytes";
+        ASSERT_EQ(errorOf(changed), text(Text::packageDamaged)) << "byte " << i;
+        ASSERT_EQ(errorOf(Bytes(file.begin(), file.begin() + i)), text(Text::packageDamaged))
+            << i << " bytes";
     }
 
     // With a matching digest: one byte of each field.
-    const std::pair<std::size_t, int> changes[] = {{0, 416},  {8, 416},    {10, 418},  {12, 176}, {13, 176},
-                                                   {16, 417}, {32, 417},   {40, 416},  {47, 416}, {48, 417},
-                                                   {60, 417}, {1875, 417}, {1876, 417}};
+    const std::pair<std::size_t, Text> changes[] = {
+        {0, Text::packageDamaged},          {8, Text::packageDamaged},
+        {10, Text::packageForOtherEdition}, {12, Text::definitionUnavailable},
+        {13, Text::definitionUnavailable},  {16, Text::packagePasswordWrong},
+        {32, Text::packagePasswordWrong},   {40, Text::packageDamaged},
+        {47, Text::packageDamaged},         {48, Text::packagePasswordWrong},
+        {60, Text::packagePasswordWrong},   {1875, Text::packagePasswordWrong},
+        {1876, Text::packagePasswordWrong}};
     for (const auto& [offset, error] : changes) {
         Bytes changed = file;
         changed[offset] ^= 0x10;
@@ -108,10 +114,10 @@ TEST_F(EncryptedPackage, RefusesEveryChangeAndEveryCut) {
     Bytes boundless = file;
     std::fill_n(boundless.begin() + 40, 8, 0xFF);
     correctDigest(boundless);
-    EXPECT_EQ(errorOf(boundless), text(416));
+    EXPECT_EQ(errorOf(boundless), text(Text::packageDamaged));
 
     EXPECT_EQ(readCryptedPackage(foundation.folder.path("missing"), "secret").error(),
-              wxString::Format(localizedText(415), foundation.folder.path("missing")));
+              localizedText(Text::fileNotOpened, foundation.folder.path("missing")));
 }
 
 TEST_F(EncryptedPackage, CarriesAProjectButNotItsDevicePassword) {
@@ -156,14 +162,14 @@ TEST_F(EncryptedPackage, IsOnlyMadeFromProjectsThatFit) {
         const auto written = writeCryptedPackage(map, path, password, "");
         return written ? wxString() : written.error();
     };
-    EXPECT_EQ(errorFor(3071, "secret"), text(163));
-    EXPECT_EQ(errorFor(3072, ""), text(419));
+    EXPECT_EQ(errorFor(3071, "secret"), text(Text::packageNeedsNewerProject));
+    EXPECT_EQ(errorFor(3072, ""), text(Text::enterPassword));
     EXPECT_FALSE(wxFileExists(path));
     EXPECT_EQ(errorFor(3072, "secret"), "");
 
     eCryptedPackage empty = smallPackage();
     empty.variables.clear();
-    EXPECT_EQ(buildCryptedPackage(empty, "secret").error(), text(205));
+    EXPECT_EQ(buildCryptedPackage(empty, "secret").error(), text(Text::projectLayoutInvalid));
 }
 
 } // namespace

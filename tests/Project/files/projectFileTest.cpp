@@ -2,7 +2,7 @@
 
 #include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/xmlHelpers.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/changedProject.h"
 #include "Project/files/fileCiphers.h"
 #include "Project/files/partialProject.h"
@@ -167,10 +167,10 @@ TEST_F(ProjectFile, RefusesDamagedAndForeignFiles) {
     for (const auto& [what, bytes] : files) {
         const wxString file =
             foundation.folder.write("bad", {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-        EXPECT_EQ(failureOf(file), localizedText(169)) << what;
+        EXPECT_EQ(failureOf(file), localizedText(Text::notAProject)) << what;
     }
     const wxString missing = foundation.folder.path("missing");
-    EXPECT_EQ(failureOf(missing), wxString::Format(localizedText(415), missing));
+    EXPECT_EQ(failureOf(missing), localizedText(Text::fileNotOpened, missing));
     EXPECT_EQ(
         failureOf(foundation.folder.write("good", {reinterpret_cast<const char*>(good.data()), good.size()})),
         "read");
@@ -184,7 +184,7 @@ TEST_F(ProjectFile, AFailedSaveCostsNothing) {
     const wxString nowhere = foundation.folder.path("missing/tune.qorn3");
     const auto written = writeProjectFile(map, nowhere);
     ASSERT_FALSE(written);
-    EXPECT_EQ(written.error(), wxString::Format(localizedText(204), nowhere));
+    EXPECT_EQ(written.error(), localizedText(Text::failedToCreateFile, nowhere));
     EXPECT_EQ(map.projectTitle, path + "  FV: 3.075");
 
     // A folder cannot be replaced by a file.
@@ -254,7 +254,7 @@ TEST_F(ProjectFile, APartialProjectHoldsTheSelectionOnly) {
 
     const wxString nowhere = foundation.folder.path("missing/part");
     EXPECT_EQ(writePartialProjectFile(map, selection, nowhere).error(),
-              wxString::Format(localizedText(154), nowhere));
+              localizedText(Text::selectedDataNotExported, nowhere));
 }
 
 TEST_F(ProjectFile, AxisTablesComeWithTheirTables) {

@@ -1,7 +1,7 @@
 #include "Project/files/selectedDataTransfer.h"
 
 #include "Application/userLogic/userFunctions.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/changedProject.h"
 #include "support/common/foundation.h"
 #include "support/common/memoryMaps.h"
@@ -78,7 +78,7 @@ TEST_F(SelectedData, FunctionsComeWithTheirOperatorsOrNotAtAll) {
     const eMemoryMap before(map);
     const auto refused = applySelectedData(map, *source, {.variables = {"rpmLimit"}, .functions = {2}});
     ASSERT_FALSE(refused);
-    EXPECT_EQ(refused.error(), localizedText(155));
+    EXPECT_EQ(refused.error(), localizedText(Text::selectedFunctionsNeedMoreOperators));
     EXPECT_EQ(map.variablesImage, before.variablesImage);
     EXPECT_FALSE(map.undo.canUndo());
 
@@ -95,10 +95,10 @@ TEST_F(SelectedData, FunctionsComeWithTheirOperatorsOrNotAtAll) {
 }
 
 TEST_F(SelectedData, OnlyProjectsCanBeImported) {
-    const std::pair<const char*, int> files[] = {
-        {"", 158},
-        {"<project version='3.075'><variables/></project>", 158},
-        {"<project version='2.156'><variables/><tables/></project>", 159},
+    const std::pair<const char*, Text> files[] = {
+        {"", Text::notAProjectOrPartialProject},
+        {"<project version='3.075'><variables/></project>", Text::notAProjectOrPartialProject},
+        {"<project version='2.156'><variables/><tables/></project>", Text::importSourceNotLoaded},
     };
     for (const auto& [content, text] : files) {
         const auto source = readImportSource(foundation.folder.write("part.qorn3part", content), 3075);

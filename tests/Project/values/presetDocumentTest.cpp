@@ -2,7 +2,7 @@
 
 #include "Application/memoryMap/ecuWriter.h"
 #include "Application/memoryMap/memoryMapWatcher.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "support/common/foundation.h"
 #include "support/common/memoryMaps.h"
 
@@ -72,7 +72,7 @@ TEST_F(PresetDocument, ChangesAndSendsOnlyWhatItNames) {
     EXPECT_EQ(recorder.calls, "variables 0+2; variables 2+8; ");
     ASSERT_EQ(map.undo.stepCount(), 2);
     EXPECT_EQ(map.undo.stepName(0), "Change value of  a");
-    EXPECT_EQ(loadXmlTables(map, preset).error(), localizedText(177));
+    EXPECT_EQ(loadXmlTables(map, preset).error(), localizedText(Text::projectNotLoaded));
 
     EXPECT_TRUE(loadXmlVariables(
         map, document("<preset><variables><symbol name='a' value='abc'/></variables></preset>")));
@@ -122,8 +122,8 @@ TEST_F(PresetDocument, TellsWhenTheEcuDidNotFollow) {
     const auto preset = document("<p><variables><symbol name='a' value='1'/></variables>"
                                  "<tables><symbol name='axis' width='1' height='1' data='1'/></tables></p>");
     recorder.accepts = false;
-    EXPECT_EQ(loadXmlVariables(map, preset).error(), localizedText(345));
-    EXPECT_EQ(loadXmlTables(map, preset).error(), localizedText(345));
+    EXPECT_EQ(loadXmlVariables(map, preset).error(), localizedText(Text::ecuDidNotConfirm));
+    EXPECT_EQ(loadXmlTables(map, preset).error(), localizedText(Text::ecuDidNotConfirm));
     recorder.connected = false;
     EXPECT_TRUE(loadXmlVariables(map, preset));
     EXPECT_TRUE(loadXmlTables(map, preset));

@@ -1,6 +1,6 @@
 #include "Project/values/projectReader.h"
 
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/values/versionConversions.h"
 #include "support/common/foundation.h"
 #include "support/common/memoryMaps.h"
@@ -92,13 +92,14 @@ TEST_F(ProjectReader, ARefusedProjectChangesNothing) {
     const auto variables = map.variablesImage;
     const auto tables = map.tablesImage;
     const auto names = map.userNames.image;
-    const std::pair<wxString, int> projects[] = {
-        {"<project version='3.075'><variables/></project>", 177},
-        {"<project version='3.075'><tables/></project>", 177},
-        {project("1e9", ""), 177},
-        {project("2.174", variable("numCylinders", "4")), 200},
-        {project("none", ""), 200},
-        {project("3.073", variable("primTrigerType", "20") + variable("triggerAngle", "704")), 730},
+    const std::pair<wxString, Text> projects[] = {
+        {"<project version='3.075'><variables/></project>", Text::projectNotLoaded},
+        {"<project version='3.075'><tables/></project>", Text::projectNotLoaded},
+        {project("1e9", ""), Text::projectNotLoaded},
+        {project("2.174", variable("numCylinders", "4")), Text::v2ProjectUnsupported},
+        {project("none", ""), Text::v2ProjectUnsupported},
+        {project("3.073", variable("primTrigerType", "20") + variable("triggerAngle", "704")),
+         Text::renixTriggerNotConverted},
     };
     for (const auto& [text, error] : projects) {
         const auto loaded = load(text);
@@ -211,8 +212,8 @@ TEST_F(ProjectReader, TellsBeforehandWhetherAnotherDefinitionTakesTheProject) {
         return tried ? wxString() : tried.error();
     };
     EXPECT_EQ(errorUnder(3070), "");
-    EXPECT_EQ(errorUnder(3075), localizedText(730));
-    EXPECT_EQ(errorUnder(3060), localizedText(176)) << "there is no such definition";
+    EXPECT_EQ(errorUnder(3075), localizedText(Text::renixTriggerNotConverted));
+    EXPECT_EQ(errorUnder(3060), localizedText(Text::definitionUnavailable)) << "there is no such definition";
 }
 
 TEST_F(ProjectReader, KeepsBreakpointsOfAxesThatTheUserPicks) {

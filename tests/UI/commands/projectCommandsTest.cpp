@@ -2,7 +2,7 @@
 
 #include "Application/shell/commandTable.h"
 #include "Foundation/files/documentPaths.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/childWindows/sampleWindows.h"
@@ -70,7 +70,7 @@ TEST_F(ProjectCommandsTest, ANewProjectHasTheFirmwareThatTheUserPicks) {
     edit(6400);
     user.answers(wxNO);
     run(Command::newProject);
-    EXPECT_EQ(user.messages().back(), localizedText(165));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::askReplaceWithNewProject));
     EXPECT_EQ(limit(), 6400);
 
     user.answers(wxYES);
@@ -89,7 +89,8 @@ TEST_F(ProjectCommandsTest, AnOlderProjectIsConvertedOrKeepsItsFirmware) {
 
     user.answers(wxCANCEL);
     EXPECT_FALSE(openProjectFile(frame(), path));
-    EXPECT_EQ(user.messages().back(), wxString::Format(localizedText(172), "3.070", "3.075", "3.075"));
+    EXPECT_EQ(user.messages().back(),
+              localizedText(Text::askConvertOrKeepDefinition, "3.070", "3.075", "3.075"));
     EXPECT_EQ(limit(), 6400);
     EXPECT_TRUE(mainMemoryMap().undo.canUndo());
 
@@ -107,11 +108,12 @@ TEST_F(ProjectCommandsTest, AnOlderProjectIsConvertedOrKeepsItsFirmware) {
 TEST_F(ProjectCommandsTest, ARefusedFileLeavesProjectAndWindows) {
     const auto windows = frame().area().shownChildren();
     edit(6400);
-    const std::tuple<const char*, int, int> files[] = {
+    const std::tuple<const char*, int, Text> files[] = {
         // content, the user's answer to the question about versions, the text that refuses it
-        {"no project", 0, 169},
-        {"<project version='2.156'><variables/><tables/></project>", 0, 169},
-        {"<project version='3.068'><variables/><tables/></project>", wxNO, 176}, // no such definition
+        {"no project", 0, Text::notAProject},
+        {"<project version='2.156'><variables/><tables/></project>", 0, Text::notAProject},
+        {"<project version='3.068'><variables/><tables/></project>", wxNO,
+         Text::definitionUnavailable}, // no such definition
     };
     for (const auto& [content, answer, text] : files) {
         if (answer) user.answers(answer);
@@ -132,7 +134,7 @@ TEST_F(ProjectCommandsTest, AProjectThatIsNotWrittenStaysUnsaved) {
         user.answers(wxOK);
         run(command);
         EXPECT_EQ(user.messages().back(),
-                  wxString::Format(localizedText(203), folder.path("mine.xml.qorn3")));
+                  localizedText(Text::failedToWriteFile, folder.path("mine.xml.qorn3")));
     }
     EXPECT_TRUE(mainMemoryMap().undo.canUndo());
     EXPECT_FALSE(mainMemoryMap().compareImageWithBackup());

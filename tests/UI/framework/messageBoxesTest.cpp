@@ -20,8 +20,7 @@ GtkDialog* openBox() {
 
 std::vector<std::string> buttonsOf(GtkDialog* box) {
     std::vector<std::string> labels;
-    for (int response :
-         {GTK_RESPONSE_YES, GTK_RESPONSE_NO, GTK_RESPONSE_OK, GTK_RESPONSE_CANCEL, GTK_RESPONSE_HELP})
+    for (int response : {GTK_RESPONSE_YES, GTK_RESPONSE_NO, GTK_RESPONSE_OK, GTK_RESPONSE_CANCEL})
         if (GtkWidget* button = gtk_dialog_get_widget_for_response(box, response))
             labels.push_back(gtk_button_get_label(GTK_BUTTON(button)));
     return labels;
@@ -49,21 +48,18 @@ TEST(MessageBoxes, ButtonsSpeakTheLanguageOfTheProgram) {
     };
 
     readAndPress(GTK_RESPONSE_YES);
-    EXPECT_EQ(localizedMessageBox("Save?", "Qor", wxYES_NO), wxYES);
+    EXPECT_EQ(ask(nullptr, {.text = "Save?"}), Answer::yes);
     EXPECT_THAT(labels, ElementsAre("Tak", "Nie"));
 
-    readAndPress(GTK_RESPONSE_HELP);
-    EXPECT_EQ(localizedMessageBox("Save?", "Qor", wxOK | wxCANCEL | wxHELP), wxHELP);
-    EXPECT_THAT(labels, ElementsAre("OK", "Anuluj", "Pomoc"));
+    readAndPress(GTK_RESPONSE_NO);
+    EXPECT_EQ(ask(nullptr, {.text = "Save?", .canCancel = true, .noLabel = "Drop"}), Answer::no);
+    EXPECT_THAT(labels, ElementsAre("Tak", "Drop", "Anuluj"));
 }
 
 TEST(MessageBoxes, EscapeAnswersTheMildestButton) {
     TestUser user;
-    for (const auto& [style, answer] : {std::pair{wxYES_NO, wxNO},
-                                        {wxYES_NO | wxCANCEL, wxCANCEL},
-                                        {wxOK | wxCANCEL, wxCANCEL},
-                                        {wxOK, wxOK}}) {
+    for (const auto& [canCancel, answer] : {std::pair{false, Answer::no}, {true, Answer::cancel}}) {
         user.works([](wxDialog&) { gtk_dialog_response(openBox(), GTK_RESPONSE_DELETE_EVENT); });
-        EXPECT_EQ(localizedMessageBox("Go on?", "Qor", style), answer) << style;
+        EXPECT_EQ(ask(nullptr, {.text = "Go on?", .canCancel = canCancel}), answer);
     }
 }

@@ -1,7 +1,7 @@
 #include "UI/logGraph/logCommands.h"
 
 #include "Application/liveData/liveData.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "support/windows/testClient.h"
 
 #include <gtest/gtest.h>
@@ -40,7 +40,8 @@ TEST_F(LogCommandsTest, ALogIsSavedClearedOpenedAndContinued) {
     user.chooses(folder.write("OLD.NQ3", "no log"));
     user.answers(wxOK);
     EXPECT_FALSE(openLog(&frame(), false));
-    EXPECT_EQ(user.messages().back(), localizedText(342)) << "the logger's importer has refused it";
+    EXPECT_EQ(user.messages().back(), localizedText(Text::notALoggerFile))
+        << "the logger's importer has refused it";
     EXPECT_EQ(frames(), 60);
 }
 

@@ -1,7 +1,7 @@
 #include "Application/shell/commandTable.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/optionsFile.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/childWindows/sampleWindows.h"
 #include "UI/desktops/tabbedView.h"
@@ -48,7 +48,7 @@ TEST_F(MainFrameTest, ClosesOnlyWhenTheUserMeansIt) {
         TestUser user;
         user.answers(wxNO);
         frame().Close();
-        EXPECT_EQ(user.messages().back(), localizedText(149));
+        EXPECT_EQ(user.messages().back(), localizedText(Text::askExit));
         EXPECT_FALSE(frame().isClosing());
         EXPECT_FALSE(wxFileName::Exists(file("config.xml")));
     }

@@ -1,5 +1,5 @@
 #include "Application/shell/commandTable.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/framework/passwordField.h"
 #include "UI/mainFrame/frameCommands.h"
@@ -65,7 +65,7 @@ TEST_F(VariablesWindowTest, OneEditIsOneStepAndReachesTheEcu) {
     trigger.select("High precision trigger");
     pressKey(WXK_SPACE);
     EXPECT_EQ(value("highPrecisionTrigger"), 1);
-    EXPECT_EQ(user.messages().back(), localizedText(4));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::highPrecisionTriggerWarning));
 }
 
 TEST_F(VariablesWindowTest, AConflictIsToldAndSeenOnBothPages) {
@@ -140,7 +140,7 @@ TEST_F(VariablesWindowTest, WhatDidNotHappenIsSaid) {
 
     ecu.refusals = 2;
     guard.enter("Lowest RPM", "3000");
-    EXPECT_EQ(guard.notice(), localizedText(345));
+    EXPECT_EQ(guard.notice(), localizedText(Text::ecuDidNotConfirm));
     guard.enter("Lowest RPM", "3100");
     EXPECT_EQ(guard.notice(), "");
 }

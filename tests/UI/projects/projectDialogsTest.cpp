@@ -1,5 +1,5 @@
 #include "Application/shell/commandTable.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/passwordField.h"
 #include "UI/projects/baseMapLoader.h"
 #include "UI/projects/packageDialogs.h"
@@ -51,15 +51,15 @@ TEST_F(ProjectDialogsTest, ACommentFillsItsPlaceAndNoMore) {
 TEST_F(ProjectDialogsTest, APackageWantsItsPasswordTwice) {
     eCryptedPackageDialog dialog(&frame(), 3075);
     const auto fields = childrenOf<PasswordField>(dialog);
-    const auto tryPasswords = [&](const wxString& first, const wxString& second, int text) {
+    const auto tryPasswords = [&](const wxString& first, const wxString& second, Text text) {
         fields.at(0)->ChangeValue(first);
         fields.at(1)->ChangeValue(second);
         user.answers(wxOK);
         press(dialog, wxID_OK);
         EXPECT_EQ(user.messages().back(), localizedText(text));
     };
-    tryPasswords("", "", 419);
-    tryPasswords("one", "two", 420);
+    tryPasswords("", "", Text::enterPassword);
+    tryPasswords("one", "two", Text::passwordsDiffer);
 }
 
 TEST_F(ProjectDialogsTest, ABaseMapIsPickedByNameAndDescription) {

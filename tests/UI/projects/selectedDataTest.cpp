@@ -1,7 +1,7 @@
 #include "UI/projects/selectedData.h"
 
 #include "Application/configTree/configTree.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/files/selectedDataTransfer.h"
 #include "UI/projects/selectionDialog.h"
 #include "support/windows/testClient.h"
@@ -52,7 +52,7 @@ TEST_F(SelectedDataTest, TheTableOfAWindowGoesAndComesWithItsAxes) {
     user.chooses(folder.write("other.qorn3part", "<preset/>"));
     user.answers(wxOK);
     importSelectedData(&frame(), nullptr);
-    EXPECT_EQ(user.messages().back(), localizedText(158));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::notAProjectOrPartialProject));
 }
 
 TEST_F(SelectedDataTest, OffersNoPasswordAndNothingThatTheFileLacks) {

@@ -1,5 +1,5 @@
 #include "Application/liveData/liveData.h"
-#include "Foundation/texts/localizedTexts.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/channelRow.h"
 #include "UI/properties/samplePages.h"
@@ -94,7 +94,7 @@ TEST_F(PropertyWindowTest, AValueMayBelongToADialogAndBeRefused) {
     wxString password = "old";
     int cycles = 5;
     const auto askForCycles = [&](int wanted) {
-        if (localizedMessageBox("Really?", "", wxYES_NO) == wxYES) cycles = wanted;
+        if (confirm(nullptr, {.text = "Really?", .caption = ""})) cycles = wanted;
     };
     const auto open = [&](const wxString& typed) { password = "new " + typed; };
     ePropertyWindow window(nullptr, "Device", [&] {
@@ -166,7 +166,7 @@ TEST_F(PropertyWindowTest, AChannelIsTypedPickedOrCleared) {
 
         channel = map;
         user.answers(wxYES);
-        clickButton(window, localizedText(576));
+        clickButton(window, localizedText(Text::clearAll));
         EXPECT_EQ(channel, noChannel);
         EXPECT_EQ(id, noChannelId);
         press(window, wxID_CANCEL);

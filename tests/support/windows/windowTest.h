@@ -25,7 +25,7 @@ void press(wxWindow& window, int buttonId);
 ///     user.chooses("/tmp/a.qorn3");                   // the next file dialog; "" cancels it
 ///     user.works([](wxDialog& dialog) { press(dialog, wxID_OK); });   // the next dialog of another kind
 ///     frame.openProject();
-///     EXPECT_EQ(user.messages().back(), localizedText(177));
+///     EXPECT_EQ(user.messages().back(), localizedText(Text::projectNotLoaded));
 ///
 /// The steps happen in this order. A test fails when the program asks what no step answers (the question is
 /// then cancelled, so that nothing hangs) and when it never asks for a step. Without a `TestUser` every
