@@ -13,8 +13,7 @@ void sortByText(std::vector<ChannelChoice>& choices) {
 }
 
 bool canBeChosen(const eLogMapEntry& channel) {
-    return !channel.userName.empty() && channel.userName != "None" && channel.name != "deleted" &&
-           !channel.name.StartsWith("placeholder");
+    return !channel.userName.empty() && channel.userName != "None" && !channel.isPlaceholder();
 }
 
 } // namespace

@@ -43,6 +43,7 @@ void eFrameStore::placeBehindRecorded(const eLogFrame& frame) {
     const std::size_t block = (m_offset + m_recorded) / blockFrames;
     if (block == m_blocks.size()) m_blocks.push_back(std::make_unique<eLogFrame[]>(blockFrames));
     at(m_recorded) = frame;
+    ++m_changeCount;
 }
 
 eLogFrame& eFrameStore::at(int index) const {

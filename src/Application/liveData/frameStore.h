@@ -58,6 +58,8 @@ public:
     /// Grows when recorded frames are replaced or cut, not when frames are appended. With the same revision,
     /// values computed from recorded frames stay right; those of the provisional frame never do.
     int revision() const { return m_revision; }
+    /// Changes whenever a frame is recorded or shown provisionally.
+    unsigned changeCount() const { return m_changeCount; }
 
     /// While one lives, frames come in, and a clear waits for its end.
     class Drain {
@@ -91,6 +93,7 @@ private:
     std::size_t m_layoutId = 0; ///< of the live map when frame 0 was recorded
     bool m_hasProvisional = false;
     int m_revision = 0;
+    unsigned m_changeCount = 0;
     int m_drains = 0;
     bool m_clearPending = false;
     bool m_fullReported = false;

@@ -49,6 +49,8 @@ public:
     bool isAlarm(float value) const { return alarmEnabled && isBeyond(alarmCondition, value, alarmValue); }
 
     bool isInGroup(const wxString& group) const;
+    /// It only keeps bytes of the frame free.
+    bool isPlaceholder() const { return name == "deleted" || name.StartsWith("placeholder"); }
     /// Whether the edition of this run has the channel.
     bool isAvailable() const { return isVetrano() ? !neroxOnly : !vetranoOnly; }
 

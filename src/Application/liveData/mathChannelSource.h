@@ -18,7 +18,7 @@ public:
 
     /// All of them, by rising id.
     virtual std::vector<int> ids() const = 0;
-    /// The id of the channel with exactly this name, or `noChannel`.
+    /// The id of the channel with this name in any letter case, or `noChannel`.
     virtual int findByName(const wxString& name) const = 0;
     /// The name to show for an id, also when no such channel exists any more.
     virtual wxString displayName(int id) const = 0;

@@ -15,6 +15,7 @@
 #include "UI/explorer/windowFactories.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/mainFrame/mainFrame.h"
+#include "UI/math/mathManager.h"
 #include "UI/parameters/assignmentDialogs.h"
 #include "UI/parameters/userNamesWindow.h"
 #include "UI/projects/projectComment.h"
@@ -84,6 +85,7 @@ std::vector<CommandHandler> createHandlers() {
          [](QorFrame& frame) { showChannelAssignments(&frame, ChannelKind::input); }},
         {Command::nameOutputs, Command::nameCanSwitches,
          [](QorFrame& frame, int group) { editUserNames(&frame, static_cast<UserNameGroup>(group)); }},
+        {Command::mathChannels, [](QorFrame& frame) { showMathChannelManager(&frame); }},
         {Command::wiringTable, writeWiringTable},
         {Command::projectComment, [](QorFrame& frame) { editProjectComment(&frame); }},
 

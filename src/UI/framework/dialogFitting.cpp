@@ -39,3 +39,11 @@ void fitFrameToSizer(wxWindow& window, bool centre, int width) {
     }
     window.Layout();
 }
+
+void fitToDisplay(wxWindow& dialog, const wxSize& units) {
+    wxSize size = scaled(units);
+    size.DecTo(workArea(dialog.GetParent()).GetSize());
+    size.IncTo(dialog.GetMinSize());
+    dialog.SetSize(size);
+    dialog.CentreOnParent();
+}

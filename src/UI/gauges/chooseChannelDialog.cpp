@@ -5,6 +5,7 @@
 #include "Application/liveData/liveData.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/dialogButtons.h"
+#include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
 
 #include <wx/listctrl.h>
@@ -49,8 +50,7 @@ eChooseChannelDialog::eChooseChannelDialog(wxWindow* parent, std::vector<Channel
     content->Add(m_list, wxSizerFlags(1).Expand().Border(wxALL, margin));
     content->Add(foot, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, margin));
     SetSizerAndFit(content);
-    SetSize(scaled(wxSize(400, 600)));
-    CentreOnParent();
+    fitToDisplay(*this, {400, 600});
     if (isDarkScheme()) {
         SetBackgroundColour(colourOf(Colours::ground));
         m_list->SetBackgroundColour(colourOf(Colours::ground));
@@ -109,7 +109,10 @@ void eChooseChannelDialog::onFilterKey(wxKeyEvent& event) {
 
 std::optional<int> DialogChannelChooser::choose(int channel, const wxString& name, Offer offer) {
     const eLogMap& map = liveLogMap();
-    eChooseChannelDialog dialog(nullptr, allChannelChoices(map, offer == Offer::allChannels), name,
+    std::vector<ChannelChoice> channels = allChannelChoices(map, offer != Offer::frameChannels);
+    if (offer != Offer::allChannels)
+        std::erase_if(channels, [](const ChannelChoice& choice) { return isArrayGroupId(choice.channel); });
+    eChooseChannelDialog dialog(nullptr, std::move(channels), name,
                                 name.empty() ? getChannelName(map, channel) : name);
     if (dialog.ShowModal() != wxID_OK) return std::nullopt;
     return dialog.chosen();

@@ -10,7 +10,7 @@
 /// list channels, so the start-up installs it.
 class ChannelChooser {
 public:
-    enum class Offer { frameChannels, allChannels }; ///< all: array groups and math channels too
+    enum class Offer { frameChannels, frameAndMathChannels, allChannels }; ///< all: array groups too
 
     /// `name` narrows the list to what the user typed already. Returns a channel as the log map counts them,
     /// `noChannel` for "none", or nothing when the user cancelled.

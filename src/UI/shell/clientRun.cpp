@@ -31,7 +31,8 @@ ClientSurroundings ClientSurroundings::ofSystem(const wxString& programFolder) {
 ClientRun::ClientRun(const ClientSurroundings& surroundings)
     : m_wantedPorts(surroundings.wantedPorts), m_paths(surroundings.programFolder),
       m_registry(surroundings.userValuesFile, m_paths->deliveredValuesFile()),
-      m_devices(*m_registry, surroundings.documentsFolder), m_channelSettings(*m_live),
+      m_devices(*m_registry, surroundings.documentsFolder), m_mathChannels(*m_live),
+      m_channelSettings(*m_live),
       m_link(*m_map, static_cast<std::uint8_t>(m_registry->number(StoredValue::customCommandMarker))),
       m_recorder(m_live->frames) {
     wxUpdateUIEvent::SetUpdateInterval(-1); // nobody waits for these events, which cost time at every turn
@@ -53,6 +54,7 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
     setCrashReportFolder(documentPaths().productFolder());
     copyDeliveredFiles();
     copyDefaultLayouts(getDpiScale());
+    m_mathChannels->load(documentPaths().mathChannelsFile());
     m_recorder->recoverLogs(documentPaths().productFolder());
     m_map->ecu = &*m_link;
 

@@ -5,6 +5,7 @@
 #include "Application/configTree/configTree.h"
 #include "Application/desktops/sharedChannels.h"
 #include "Application/liveData/liveData.h"
+#include "Application/math/mathChannelStore.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/scope/scopeData.h"
 #include "Core/link/communication.h"
@@ -75,6 +76,7 @@ private:
     RunObject<eMemoryMap> m_map;
     RunObject<eConfigTreeStructure> m_tree;
     RunObject<LiveData> m_live;
+    RunObject<MathChannelStore> m_mathChannels;
     RunObject<LogChannelSettings> m_channelSettings;
     RunObject<SharedChannels> m_sharedChannels;
     RunObject<eRtaCellLocks> m_cellLocks;

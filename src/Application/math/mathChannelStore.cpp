@@ -1,0 +1,75 @@
+#include "Application/math/mathChannelStore.h"
+
+#include "Application/liveData/liveData.h"
+#include "Application/math/mathChannelsFile.h"
+#include "Application/math/mathReferences.h"
+
+#include <wx/log.h>
+
+MathChannelStore::MathChannelStore(LiveData& live) : m_live(live) {
+    m_live.liveMap.mathChannels = this;
+}
+
+MathChannelStore::~MathChannelStore() {
+    m_live.liveMap.mathChannels = nullptr;
+}
+
+void MathChannelStore::load(const wxString& path) {
+    auto read = readMathChannels(path);
+    m_path = path;
+    m_loadError = read ? wxString() : read.error();
+    if (!read) wxLogStatus("%s", m_loadError);
+    adopt(read ? std::move(*read) : MathChannels());
+}
+
+Result<int> MathChannelStore::addOrUpdate(int id, const MathChannelInput& input) {
+    MathChannels changed = m_definitions;
+    const Result<int> stored = changed.addOrUpdate(
+        id, input, [this](const wxString& name) { return logChannelIdByName(m_live.liveMap, name); });
+    if (!stored) return stored;
+    if (const auto saved = commit(std::move(changed)); !saved) return Failure{saved.error()};
+    return stored;
+}
+
+Result<void> MathChannelStore::remove(int id) {
+    MathChannels changed = m_definitions;
+    const Result<void> removed = changed.remove(id);
+    return removed ? commit(std::move(changed)) : removed;
+}
+
+Result<void> MathChannelStore::commit(MathChannels changed) {
+    if (!m_loadError.empty()) return Failure{m_loadError};
+    const Result<void> saved = writeMathChannels(m_path, changed);
+    if (saved) adopt(std::move(changed));
+    return saved;
+}
+
+void MathChannelStore::adopt(MathChannels definitions) {
+    m_definitions = std::move(definitions);
+    m_values.definitionsChanged();
+    ++m_revision;
+}
+
+std::vector<int> MathChannelStore::ids() const {
+    std::vector<int> all;
+    for (const auto& [id, channel] : m_definitions.channels)
+        all.push_back(id);
+    return all;
+}
+
+wxString MathChannelStore::displayName(int id) const {
+    const MathChannel* channel = findById(id);
+    return channel ? channel->name : wxString::Format("math.(missing %d)", id);
+}
+
+wxString MathChannelStore::unit(int id) const {
+    const MathChannel* channel = findById(id);
+    return channel ? channel->unit : wxString();
+}
+
+std::span<const float> MathChannelStore::samples(int id, int frame) {
+    const MathChannelCache& cache = channelInfo(id);
+    const std::size_t count = cache.samplesPerFrame;
+    if (frame < 0 || frame * count >= cache.values.size()) return {};
+    return std::span(cache.values).subspan(frame * count, count);
+}

@@ -1,0 +1,112 @@
+#include "UI/math/mathEditor.h"
+
+#include "Application/liveData/liveData.h"
+#include "Application/math/mathChannelStore.h"
+#include "Application/math/mathReferences.h"
+#include "Foundation/texts/textNames.h"
+#include "UI/framework/colours.h"
+#include "UI/framework/dialogButtons.h"
+#include "UI/framework/dialogFitting.h"
+#include "UI/framework/displayScale.h"
+#include "UI/properties/channelRow.h"
+
+#include <wx/button.h>
+#include <wx/sizer.h>
+#include <wx/spinctrl.h>
+#include <wx/stattext.h>
+#include <wx/textctrl.h>
+
+namespace {
+
+constexpr SchemeColour errorColour{{190, 0, 0}, {255, 130, 120}};
+constexpr int margin = 8;
+constexpr int longestUnit = 32;
+constexpr std::size_t prefixLength = std::string_view(MathChannel::namePrefix).size();
+
+} // namespace
+
+MathEditor::MathEditor(wxWindow* parent, int id)
+    : wxDialog(parent, wxID_ANY, id == noChannel ? "Add math channel" : "Edit math channel",
+               wxDefaultPosition, wxDefaultSize, wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
+      m_id(id) {
+    MathChannelInput shown;
+    if (const MathChannel* channel = mathChannelStore().findById(id)) shown = *channel;
+
+    m_name = new wxTextCtrl(this, wxID_ANY, shown.name.Mid(prefixLength));
+    m_name->SetMaxLength(prefixLength + MathChannel::longestName);
+    m_expression =
+        new wxTextCtrl(this, wxID_ANY, shown.expression, wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE);
+    auto* insert = new wxButton(this, wxID_ANY, "Insert channel (F4)");
+    m_decimals = new wxSpinCtrl(this, wxID_ANY, {}, wxDefaultPosition, wxDefaultSize, wxSP_ARROW_KEYS, 0,
+                                MathChannel::mostDecimalPoints, shown.decimalPoints);
+    m_unit = new wxTextCtrl(this, wxID_ANY, shown.unit, wxDefaultPosition, wxSize(scaled(120), -1));
+    m_unit->SetMaxLength(longestUnit);
+    m_error = new wxStaticText(this, wxID_ANY, {});
+    m_error->SetForegroundColour(colourOf(errorColour));
+    layOut(insert);
+    m_name->SetFocus();
+
+    insert->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { insertChannel(); });
+    Bind(
+        wxEVT_BUTTON, [this](wxCommandEvent&) { save(); }, wxID_OK);
+    Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
+        if (event.GetKeyCode() == WXK_F4 && !event.HasAnyModifiers())
+            insertChannel();
+        else
+            event.Skip();
+    });
+}
+
+void MathEditor::layOut(wxWindow* insertButton) {
+    const auto label = [this](const wxString& text) { return new wxStaticText(this, wxID_ANY, text); };
+    const auto row = wxSizerFlags().Border(wxLEFT | wxRIGHT | wxTOP, scaled(margin));
+    const auto wideRow = wxSizerFlags(row).Expand();
+    const auto cell = wxSizerFlags().CentreVertical().Border(wxRIGHT, scaled(margin));
+
+    wxStaticText* help = label(localizedText(Text::mathSyntaxHelp));
+    help->Wrap(scaled(680));
+    auto* format = new wxBoxSizer(wxHORIZONTAL);
+    format->Add(label(localizedText(Text::decimalPoints)), cell);
+    format->Add(m_decimals, cell);
+    format->AddSpacer(scaled(margin));
+    format->Add(label(localizedText(Text::mathResultUnit)), cell);
+    format->Add(m_unit, cell);
+
+    auto* content = new wxBoxSizer(wxVERTICAL);
+    content->Add(label("Name (math. prefix is added automatically)"), row);
+    content->Add(m_name, wideRow);
+    content->Add(label("Expression"), row);
+    content->Add(m_expression, wxSizerFlags(wideRow).Proportion(1));
+    content->Add(insertButton, row);
+    content->Add(help, row);
+    content->Add(format, row);
+    content->Add(m_error, wideRow);
+    content->Add(new DialogButtons(*this), wxSizerFlags().Expand().Border(wxALL, scaled(margin)));
+    SetSizerAndFit(content);
+    fitToDisplay(*this, {720, 530});
+}
+
+void MathEditor::insertChannel() {
+    long from = 0, to = 0;
+    m_expression->GetSelection(&from, &to);
+    const auto chosen = ProgramObject<ChannelChooser>::get().choose(
+        noChannel, {}, ChannelChooser::Offer::frameAndMathChannels);
+    m_expression->SetFocus();
+    if (chosen.value_or(noChannel) == noChannel) return;
+    const wxString reference = referenceText(liveLogMap(), *chosen);
+    m_expression->Replace(from, to, reference);
+    m_expression->SetInsertionPoint(from + static_cast<long>(reference.length()));
+}
+
+void MathEditor::save() {
+    const auto saved = mathChannelStore().addOrUpdate(
+        m_id, {m_name->GetValue(), m_expression->GetValue(), m_unit->GetValue(), m_decimals->GetValue()});
+    if (saved) {
+        m_id = *saved;
+        EndModal(wxID_OK);
+        return;
+    }
+    m_error->SetLabelText(saved.error());
+    m_error->Wrap(GetClientSize().x - scaled(20));
+    Layout();
+}
