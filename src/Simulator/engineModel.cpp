@@ -66,6 +66,10 @@ void EngineModel::step(double seconds) {
     measure(seconds);
 }
 
+double EngineModel::trueVe(double map, double rpm) const {
+    return m_built.table("veTable", map, rpm) * (1 + 0.055 * std::sin(rpm / 850) * std::cos(map / 38));
+}
+
 void EngineModel::breathe(double seconds) {
     const double throttleBefore = car.throttle;
     car.pedal = m_controls.pedal;
@@ -90,8 +94,7 @@ void EngineModel::breathe(double seconds) {
     follow(car.map, car.preThrottle * share, 0.05, seconds);
     follow(car.mapRate, (car.map - mapBefore) / seconds, 0.06, seconds);
 
-    const double tuning = 1 + 0.055 * std::sin(car.rpm / 850) * std::cos(car.map / 38);
-    const double ve = m_built.table("veTable", car.map, car.rpm) / 100 * tuning;
+    const double ve = trueVe(car.map, car.rpm) / 100;
     const double charge =
         std::lerp(car.iat, car.clt, m_built.table("chargeTempTbl", car.map, car.throttle) / 100);
     car.airCharge = car.rpm > 0 ? ve * car.map / (0.287 * (charge + 273.15)) * cylinderSize : 0;

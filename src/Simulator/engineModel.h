@@ -26,6 +26,8 @@ public:
     void restart();
     bool isRunning() const { return car.rpm > 0; }
     bool isKilled() const { return m_killed; }
+    /// How well the cylinders fill at this pressure and speed, in percent: what a tuned VE table holds.
+    double trueVe(double map, double rpm) const;
 
     CarState car;
     EngineControl control;

@@ -46,11 +46,15 @@ double idleState(M m) {
     return m.engine.control.idle.active ? active : inactive;
 }
 
+bool isSensorWarm(M m) {
+    return runs(m) && m.engine.car.runtime >= 10;
+}
+
 /// Why autotune would not learn from this frame, as the list `autoTuneRejectionReason` numbers it.
 double autotuneRejection(M m) {
     enum { accepted, transient = 4, overrun = 5, fuelCut = 6, acceleration = 8, sensor = 9 };
     const EngineControl& control = m.engine.control;
-    if (!runs(m) || m.engine.car.runtime < 10) return sensor;
+    if (!isSensorWarm(m)) return sensor;
     if (control.fuel.overrunActive) return overrun;
     if (control.revLimiter) return fuelCut;
     if (control.fuel.acceleration > 1) return acceleration;
@@ -138,12 +142,13 @@ const LiveChannels::Row LiveChannels::rows[] = {
     {"lambdaTarget", [](M m) { return m.engine.control.fuel.lambdaTarget; }},
     {"shorTermTrim", [](M m) { return m.engine.control.fuel.shortTermTrim; }},
     {"lambdaErrorMult", [](M m) { return m.engine.car.lambda / m.engine.control.fuel.lambdaTarget; }},
-    {"wboVS", [](M) { return 2.95; }},
+    {"wboVS", [](M m) { return isSensorWarm(m) ? 2.77 : 2.95; }},
+    {"wboRI", [](M m) { return isSensorWarm(m) ? 0.8 : 2.0; }},
     {"wboIP", [](M m) { return std::clamp(3 * (m.engine.car.lambda - 1), -2.5, 2.5); }},
     {"wboHeaterDC", [](M m) { return runs(m) ? 48 - m.engine.car.egt / 40 : 0; }},
-    {"wboStatus", [](M m) { return !runs(m)                    ? 0.0
-                                   : m.engine.car.runtime < 10 ? 2.0
-                                                               : 3.0; }},
+    {"wboStatus", [](M m) { return !runs(m)          ? 0.0
+                                   : isSensorWarm(m) ? 3.0
+                                                     : 2.0; }},
     {"fuelCorrEGO", [](M m) { return m.engine.control.fuel.closedLoop * 1.0; }},
     {"closedLoopStatus", [](M m) { return m.engine.control.fuel.closedLoop ? 0.0 : 1.0; }},
     {"autoTuneRejectionReason", autotuneRejection},

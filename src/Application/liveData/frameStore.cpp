@@ -90,6 +90,16 @@ void eFrameStore::copyFrames(int first, int count) {
     ++m_revision;
 }
 
+void eFrameStore::annotate(const eLogMapEntry& channel, int firstFrame, std::span<const int> raws) {
+    eLogMapEntry writer = channel;
+    const int count = std::min(static_cast<int>(raws.size()), storedFrameCount() - firstFrame);
+    for (int i = 0; i < count; ++i) {
+        writer.bindTo(at(firstFrame + i));
+        writer.setRawValue(raws[i]);
+    }
+    ++m_revision;
+}
+
 eFrameStore::Drain::Drain(eFrameStore& store) : m_store(store) {
     ++m_store.m_drains;
 }

@@ -9,6 +9,7 @@
 #include <vector>
 
 class eLogMap;
+class eLogMapEntry;
 
 /// The frames of the live or loaded log, in the order in which they came, index 0 the oldest.
 ///
@@ -55,8 +56,12 @@ public:
     /// Crops the log to these recorded frames.
     void copyFrames(int first, int count);
 
-    /// Grows when recorded frames are replaced or cut, not when frames are appended. With the same revision,
-    /// values computed from recorded frames stay right; those of the provisional frame never do.
+    /// Replaces the raw values of one channel from this frame on: for what the client itself finds out about
+    /// frames, such as why autotune left them out.
+    void annotate(const eLogMapEntry& channel, int firstFrame, std::span<const int> raws);
+
+    /// Grows when recorded frames are replaced, annotated or cut, not when frames are appended. With the same
+    /// revision, values computed from recorded frames stay right; those of the provisional frame never do.
     int revision() const { return m_revision; }
     /// Changes whenever a frame is recorded or shown provisionally.
     unsigned changeCount() const { return m_changeCount; }

@@ -6,6 +6,11 @@ CellRange CellRange::between(TableCell a, TableCell b) {
     return {{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)}};
 }
 
+CellRange CellRange::joined(const CellRange& other) const {
+    return {{std::min(first.x, other.first.x), std::min(first.y, other.first.y)},
+            {std::max(last.x, other.last.x), std::max(last.y, other.last.y)}};
+}
+
 CellRange CellRange::within(const CellRange& other) const {
     return {{std::max(first.x, other.first.x), std::max(first.y, other.first.y)},
             {std::min(last.x, other.last.x), std::min(last.y, other.last.y)}};

@@ -22,6 +22,9 @@ struct CellRange {
         return cell.x >= first.x && cell.x <= last.x && cell.y >= first.y && cell.y <= last.y;
     }
     CellRange within(const CellRange& other) const;
+    bool covers(const CellRange& other) const { return contains(other.first) && contains(other.last); }
+    /// The smallest range that holds both.
+    CellRange joined(const CellRange& other) const;
     bool operator==(const CellRange&) const = default;
 };
 

@@ -201,6 +201,11 @@ Result<void> TableOperations::pasteCells(CellSelection& selection, const wxStrin
     });
 }
 
+Result<void> TableOperations::restoreDefaults() {
+    return edit("Restore to defaults in table ", m_model.allCells(),
+                [&] { m_model.table().restoreDefaults(); });
+}
+
 Result<void> TableOperations::setBreakpoint(TableSide side, int index, double value) {
     eMemoryMapTblEntry* axis = m_model.axis(side);
     if (!axis || index < 0 || index >= axis->width) return {};

@@ -43,6 +43,8 @@ public:
     /// Puts numbers from the clipboard in, from the upper left corner of the selection on, or from the cursor
     /// when hardly more than it is selected. Selects what it filled.
     Result<void> pasteCells(CellSelection& selection, const wxString& text);
+    /// Gives all cells the values of the definition.
+    Result<void> restoreDefaults();
 
     /// Moves one breakpoint, in the user's units, but never onto or past its neighbours. This and the next
     /// keep the surface of every table over that axis in shape.

@@ -1,5 +1,6 @@
 #include "UI/commands/clientWindows.h"
 
+#include "UI/autotune/autotuneCommands.h"
 #include "UI/explorer/windowFactories.h"
 #include "UI/gauges/gaugeChild.h"
 #include "UI/gauges/logGroupWindow.h"
@@ -9,12 +10,12 @@
 
 const WindowFactories& clientWindows() {
     static constexpr ChildFactory children[] = {
-        {eChildKind::variables, openParameterPage},
-        {eChildKind::table, openTable},
-        {eChildKind::gauge, openGauge},
+        {eChildKind::variables, openParameterPage}, {eChildKind::table, openTable},
+        {eChildKind::autotune, openAutotuneWindow}, {eChildKind::gauge, openGauge},
         {eChildKind::logGroup, openLogGroup},
     };
     static constexpr DialogFactory dialogs[] = {
+        {NodeWindow::autotune, [](wxWindow* parent, const eParamBlock&) { runAutotune(parent); }},
         {NodeWindow::projectComment,
          [](wxWindow* parent, const eParamBlock&) { editProjectComment(parent); }},
     };

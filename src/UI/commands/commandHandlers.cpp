@@ -2,6 +2,7 @@
 
 #include "Application/shell/commandTable.h"
 #include "UI/about/splashScreens.h"
+#include "UI/autotune/autotuneCommands.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/commands/clientWindows.h"
 #include "UI/commands/deviceCommands.h"
@@ -86,6 +87,7 @@ std::vector<CommandHandler> createHandlers() {
         {Command::nameOutputs, Command::nameCanSwitches,
          [](QorFrame& frame, int group) { editUserNames(&frame, static_cast<UserNameGroup>(group)); }},
         {Command::mathChannels, [](QorFrame& frame) { showMathChannelManager(&frame); }},
+        {Command::autotune, [](QorFrame& frame) { runAutotune(&frame); }},
         {Command::wiringTable, writeWiringTable},
         {Command::projectComment, [](QorFrame& frame) { editProjectComment(&frame); }},
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Application/autotune/autotuneRecord.h"
 #include "Application/autotune/cellLocks.h"
 #include "Application/channels/logChannelSettings.h"
 #include "Application/configTree/configTree.h"
@@ -17,6 +18,7 @@
 #include "Foundation/shortcuts/shortcutTable.h"
 #include "UI/framework/iconStore.h"
 #include "UI/gauges/chooseChannelDialog.h"
+#include "UI/tables/glContext.h"
 
 #include <wx/weakref.h>
 
@@ -72,6 +74,7 @@ private:
     RunObject<eShortcutTable> m_shortcuts;
     RunObject<eAppSettings> m_settings;
     RunObject<eIconStore> m_icons;
+    RunObject<eGLContext> m_openGl;
 
     RunObject<eMemoryMap> m_map;
     RunObject<eConfigTreeStructure> m_tree;
@@ -80,6 +83,7 @@ private:
     RunObject<LogChannelSettings> m_channelSettings;
     RunObject<SharedChannels> m_sharedChannels;
     RunObject<eRtaCellLocks> m_cellLocks;
+    RunObject<eAutotuneRecord> m_autotune;
     RunObject<eCommunication> m_link;
     RunObject<FrameRecorder> m_recorder;
     RunObject<ScopeData> m_scope;

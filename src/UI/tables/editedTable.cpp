@@ -1,14 +1,23 @@
 #include "UI/tables/editedTable.h"
 
+#include "Application/autotune/cellLocks.h"
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/ecuWriter.h"
 #include "Application/memoryMap/memoryMap.h"
 
-EditedTable::EditedTable(const eParamBlock& node, TableWindow& window)
-    : model(node, *mainMemoryMap().getTable(node.variable), mainMemoryMap(), liveData()),
-      edits(model, configTree()), window(window) {
+EditedTable::EditedTable(const eParamBlock& node, eMemoryMapTblEntry& table, TableWindow& window)
+    : model(node, table, mainMemoryMap(), liveData()), edits(model, configTree()),
+      tuner(model, liveData(), cellLocks()), window(window) {
     selection.setTableSize(model.getColumnCount(), model.getRowCount());
+}
+
+void EditedTable::allowEdits(bool allowed) {
+    // Nobody edits autotune's results, but they are selected and applied.
+    isReadOnly = !allowed || (model.table().isReadOnly && !model.autotuneView);
+    if (allowed) return;
+    edits.automodifyAbove = false;
+    tuner.stopRealTimeAutotune();
 }
 
 void EditedTable::setCursorFollow(bool on) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Application/autotune/liveTuner.h"
 #include "Application/tables/tableOperations.h"
 
 /// The window around a table. It keeps the table's views in step.
@@ -18,17 +19,22 @@ protected:
 /// and the graph beside it show the same one.
 class EditedTable {
 public:
-    /// `node` is the table's entry in the configuration tree; the main memory map has the table.
-    EditedTable(const eParamBlock& node, TableWindow& window);
+    /// `node` is the table's entry in the configuration tree. `table` is the main memory map's, or stands in
+    /// for it.
+    EditedTable(const eParamBlock& node, eMemoryMapTblEntry& table, TableWindow& window);
 
     eTable3DCfg model;
     TableOperations edits;
+    LiveTuner tuner;
     CellSelection selection;
     TableWindow& window;
 
     bool isReadOnly = false;     ///< nothing can be edited at present, and the cells are grey
     bool showsLocks = false;     ///< marks the cells that live autotune leaves alone
     bool showsSelection = false; ///< its window is the active one
+
+    /// Whether the ECU may be written to. Without, all that edits by itself ends.
+    void allowEdits(bool allowed);
 
     // The selection can follow the engine, or edits can raise the cells above it. Never both.
 

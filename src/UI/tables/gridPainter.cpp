@@ -41,6 +41,11 @@ const GridColours& gridColours() {
     return isDarkScheme() ? darkColours : lightColours;
 }
 
+Rgb colourOfStatus(LiveTuner::CellStatus status) {
+    constexpr Rgb colours[] = {{255, 255, 255}, {255, 0, 0}, {255, 255, 0}, {0, 255, 0}};
+    return colours[static_cast<int>(status)];
+}
+
 /// Near the middle of a cell or the border between two.
 bool isOnGrid(double position) {
     const double part = std::fmod(position, 0.5);
@@ -124,6 +129,7 @@ CellLook GridPainter::lookOfFollowed() const {
 
 CellLook GridPainter::lookOf(TableCell cell) const {
     if (m_table.isReadOnly) return {readOnlyGround, readOnlyText};
+    if (m_table.tuner.isActive()) return {colourOfStatus(m_table.tuner.status(cell)), black};
     const bool isPlain = appSettings().colourScheme() == plainColourScheme;
     const eTable3DCfg& model = m_table.model;
     if (m_table.selection.cells().contains(cell)) {

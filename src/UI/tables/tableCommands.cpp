@@ -1,6 +1,8 @@
 #include "UI/tables/tableCommands.h"
 
+#include "Application/autotune/autotuneRecord.h"
 #include "Application/autotune/cellLocks.h"
+#include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMapTable.h"
 #include "Application/tables/tableClipboard.h"
 #include "Foundation/texts/textNames.h"
@@ -18,6 +20,9 @@ bool always(const EditedTable&) {
     return true;
 }
 
+/// Where a command is offered: in the ECU's tables, among autotune's results, or in both.
+enum class Offer { tables, results, both };
+
 struct TableCommand {
     const char* function = ""; ///< on whose key it is; empty: on `keys`, or on none
     KeyCombination keys = {};  ///< that the user cannot change
@@ -26,10 +31,18 @@ struct TableCommand {
     TableMenu menu = TableMenu::none;
     Text text = Text::none; ///< in the menu; one that ends with a tab gets the function's key
     const char* icon = "";
+    Offer offer = Offer::tables;
+
+    bool isOfferedIn(const EditedTable& table) const {
+        return offer != (table.model.autotuneView ? Offer::tables : Offer::results);
+    }
 };
 
 bool isCurve(const EditedTable& table) {
     return table.model.getRowCount() == 1;
+}
+bool isSurface(const EditedTable& table) {
+    return !isCurve(table);
 }
 bool isWide(const EditedTable& table) {
     return table.selection.cells().columns() > 2;
@@ -53,6 +66,19 @@ template <bool locked>
 void lockCells(EditedTable& table, wxWindow*) {
     cellLocks().setLocked(table.model, table.selection.cells(), locked);
     table.window.tableChanged();
+}
+
+void toggleLiveAutotune(EditedTable& table, wxWindow*) {
+    table.tuner.toggleRealTimeAutotune();
+    table.window.tableChanged();
+}
+
+template <int percent>
+void applyAutotune(EditedTable& table, wxWindow*) {
+    const eTable3DCfg& model = table.model;
+    const auto& [first, last] = table.selection.cells();
+    table.window.tableEdited(autotuneRecord().applyAutotune({model.tableCell(first), model.tableCell(last)},
+                                                            percent, model.map(), configTree()));
 }
 
 template <TableSide side>
@@ -93,6 +119,20 @@ using Entry = eMemoryMapTblEntry;
 using Edits = TableOperations;
 
 constexpr TableCommand commands[] = {
+    {.function = "Autotune apply selection 100%",
+     .run = applyAutotune<100>,
+     .menu = TableMenu::apply,
+     .text = Text::menuApplySelection,
+     .icon = "applyVe100",
+     .offer = Offer::results},
+    {.function = "Autotune apply selection 50%",
+     .run = applyAutotune<50>,
+     .menu = TableMenu::apply,
+     .text = Text::menuApplyHalfSelection,
+     .icon = "applyVe50",
+     .offer = Offer::results},
+    {.function = "Autotune VE table cell", .run = toggleLiveAutotune},
+
     {.function = "Increase value", .run = stepCells<&Entry::step, 1>},
     {.function = "Increase value fine", .run = stepCells<&Entry::stepFine, 1>},
     {.function = "Increase value coarse", .run = stepCells<&Entry::stepCoarse, 1>},
@@ -115,10 +155,13 @@ constexpr TableCommand commands[] = {
      .isPossible = isCurve},
 
     {.function = "Toggle follow cursor",
-     .run = [](EditedTable& table, wxWindow*) { table.setCursorFollow(!table.followsCursor()); }},
+     .run = [](EditedTable& table, wxWindow*) { table.setCursorFollow(!table.followsCursor()); },
+     .isPossible = isSurface,
+     .offer = Offer::both},
     {.function = "Toggle automodyfication up",
-     .run = [](EditedTable& table, wxWindow*) { table.setAutomodify(!table.edits.automodifyAbove); }},
-    {.function = "Select all cells", .run = selectAll},
+     .run = [](EditedTable& table, wxWindow*) { table.setAutomodify(!table.edits.automodifyAbove); },
+     .isPossible = isSurface},
+    {.function = "Select all cells", .run = selectAll, .offer = Offer::both},
 
     {.function = "Interpolate horizontally",
      .run = edit<&Edits::interpolateHorizontal>,
@@ -148,7 +191,8 @@ constexpr TableCommand commands[] = {
      .run = copyCells,
      .menu = TableMenu::clipboard,
      .text = Text::menuCopyCells,
-     .icon = "copyIcon"},
+     .icon = "copyIcon",
+     .offer = Offer::both},
     {.keys = {.keyCode = 'V', .ctrl = true},
      .run = pasteCells,
      .isPossible = hasText,
@@ -183,8 +227,9 @@ bool isOn(const TableCommand& command, const KeyCombination& keys) {
 } // namespace
 
 bool runTableCommand(const KeyCombination& keys, EditedTable& table, wxWindow* parent) {
-    const auto* command = std::ranges::find_if(
-        commands, [&](const TableCommand& row) { return isOn(row, keys) && row.isPossible(table); });
+    const auto* command = std::ranges::find_if(commands, [&](const TableCommand& row) {
+        return row.isOfferedIn(table) && isOn(row, keys) && row.isPossible(table);
+    });
     if (command == std::end(commands)) return false;
     command->run(table, parent);
     return true;
@@ -196,7 +241,7 @@ void showTableMenu(std::initializer_list<TableMenu> groups, EditedTable& table, 
         if (group == TableMenu::locks && !table.showsLocks) continue;
         rows.emplace_back();
         for (const TableCommand& command : commands) {
-            if (command.menu != group) continue;
+            if (command.menu != group || !command.isOfferedIn(table)) continue;
             wxString label = localizedText(command.text);
             if (label.EndsWith("\t")) label += shortcutTable().keyTextByName(command.function);
             rows.push_back({.label = label,

@@ -8,7 +8,7 @@ class EditedTable;
 class wxWindow;
 
 /// Commands that stand together in a context menu.
-enum class TableMenu { none, cells, clipboard, locks, axes };
+enum class TableMenu { none, cells, apply, clipboard, locks, axes };
 
 /// Runs the command for the selected cells that is on these keys. False when there is none, or when it is not
 /// possible now.

@@ -43,6 +43,11 @@ int numberMargin() {
 
 } // namespace
 
+std::optional<TableCell> stepOfArrowKey(int keyCode) {
+    const auto* arrow = std::ranges::find(arrowKeys, keyCode, &ArrowKey::keyCode);
+    return arrow == std::end(arrowKeys) ? std::nullopt : std::optional(arrow->step);
+}
+
 eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
     : wxScrolled<wxWindow>(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                            wxHSCROLL | wxVSCROLL | wxWANTS_CHARS | wxBORDER_NONE),
@@ -52,7 +57,7 @@ eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
     followAxes();
 
     Bind(wxEVT_PAINT, &eTable3D::onPaint, this);
-    Bind(wxEVT_KEY_DOWN, &eTable3D::onKeyDown, this);
+    Bind(wxEVT_KEY_DOWN, [this](wxKeyEvent& event) { handleKey(event, std::identity()); });
     Bind(wxEVT_CHAR, &eTable3D::onChar, this);
     for (const auto& type :
          {wxEVT_LEFT_DOWN, wxEVT_LEFT_UP, wxEVT_LEFT_DCLICK, wxEVT_MOTION, wxEVT_RIGHT_DOWN})
@@ -118,28 +123,25 @@ void eTable3D::onPaint(wxPaintEvent&) {
     GridPainter(*this, dc, m_table, geometry(), numberFont()).paint();
 }
 
-void eTable3D::onKeyDown(wxKeyEvent& event) {
+void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableCell)>& stepOf) {
+    if (m_table.isReadOnly) return event.Skip();
     const KeyCombination keys = keysOf(event);
-    const bool isHandled =
-        !m_table.isReadOnly && (runTableCommand(keys, m_table, this) ||
-                                (!keys.alt && moveByKey(keys.keyCode, keys.ctrl, keys.shift)));
-    event.Skip(!isHandled);
+    if (runTableCommand(keys, m_table, this)) return;
+    if (const auto arrow = stepOfArrowKey(keys.keyCode); arrow && !keys.alt)
+        moveBy(stepOf(*arrow), keys.ctrl, keys.shift);
+    else
+        event.Skip();
 }
 
-bool eTable3D::moveByKey(int keyCode, bool copies, bool selects) {
-    const auto* arrow = std::ranges::find(arrowKeys, keyCode, &ArrowKey::keyCode);
-    if (arrow == std::end(arrowKeys)) return false;
-    if (m_table.followsCursor()) return true;
-    const TableCell from = m_table.selection.cursor();
-    const TableCell to = {from.x + arrow->step.x, from.y + arrow->step.y};
-    if (!m_table.model.allCells().contains(to)) return true;
+void eTable3D::moveBy(TableCell step, bool copies, bool selects) {
+    const TableCell from = m_table.selection.cursor(), to = {from.x + step.x, from.y + step.y};
+    if (m_table.followsCursor() || !m_table.model.allCells().contains(to)) return;
     m_table.selection.moveTo(to, selects);
     scrollTo(to);
     if (copies)
         m_table.window.tableEdited(m_table.edits.copyValue(from, to));
     else
         m_table.window.tableChanged();
-    return true;
 }
 
 void eTable3D::scrollTo(TableCell cell) {
@@ -214,10 +216,12 @@ void eTable3D::showMenu(TableCell cell) {
     const CellRange selected = m_table.selection.cells();
     m_table.selection.moveTo(cell);
     m_table.selection.select(selected);
-    showTableMenu({TableMenu::cells, TableMenu::clipboard, TableMenu::locks}, m_table, this);
+    showTableMenu({TableMenu::cells, TableMenu::apply, TableMenu::clipboard, TableMenu::locks}, m_table,
+                  this);
 }
 
 void eTable3D::startEdit(TableCell cell, const wxString& typed) {
+    if (m_table.model.table().isReadOnly) return;
     if (!m_table.model.allCells().contains(cell)) return startAxisEdit(cell);
     const wxString text = exactText(m_table.model.table(), m_table.model.getValue(cell, true));
     // The selection may follow the engine while the user types.

@@ -4,8 +4,13 @@
 
 #include <wx/scrolwin.h>
 
+#include <functional>
+
 class EditedTable;
 class eTableTextCtrl;
+
+/// To the right and upwards; nothing for any other key.
+std::optional<TableCell> stepOfArrowKey(int keyCode);
 
 /// The spreadsheet in which a table is edited, with keyboard and mouse.
 ///
@@ -16,8 +21,10 @@ class eTable3D : public wxScrolled<wxWindow> {
 public:
     eTable3D(wxWindow* parent, EditedTable& table);
 
-    /// Handles a key, or skips the event. Graphs hand over theirs.
-    void onKeyDown(wxKeyEvent& event);
+    /// Handles a key, or skips the event. A graph hands over its own, and says which step in the table each
+    /// arrow means there.
+    void handleKey(wxKeyEvent& event, const std::function<TableCell(TableCell arrow)>& stepOf);
+    void onChar(wxKeyEvent& event);
 
     /// The size of a grid whose cells are as large as the user likes them, and whose numbers are easy to
     /// read.
@@ -34,10 +41,9 @@ private:
     /// As large as the cells allow.
     wxFont numberFont() const;
     void onPaint(wxPaintEvent& event);
-    void onChar(wxKeyEvent& event);
     void onMouse(wxMouseEvent& event);
     void showMenu(TableCell cell);
-    bool moveByKey(int keyCode, bool copies, bool selects);
+    void moveBy(TableCell step, bool copies, bool selects);
     void scrollTo(TableCell cell);
     void select(TableCell cell);
     void selectUpTo(TableCell cell);

@@ -1,62 +1,29 @@
 #include "UI/tables/tableWindow3D.h"
 
+#include "Application/autotune/autotuneRecord.h"
 #include "Application/autotune/cellLocks.h"
-#include "Application/configTree/windowTitles.h"
-#include "Application/liveData/liveData.h"
-#include "Application/memoryMap/memoryMap.h"
+#include "Application/memoryMap/memoryMapTable.h"
 #include "Foundation/settings/appSettings.h"
-#include "UI/childWindows/mdiArea.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/displayScale.h"
-#include "UI/framework/noticeLine.h"
-#include "UI/projects/selectedData.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/tables/surfaceGraph.h"
 #include "UI/tables/tableGrid.h"
 #include "UI/tables/tableWindows.h"
 #include "UI/tables/thinSplitter.h"
 
-#include <wx/sizer.h>
-
 #include <algorithm>
 
-namespace {
-
-/// As much of a window as can be seen at once, moved to where it is.
-PixelRect within(const PixelRect& view, PixelRect window) {
-    window.width = std::min(window.width, view.width);
-    window.height = std::min(window.height, view.height);
-    window.x = std::clamp(window.x, view.x, view.right() - window.width);
-    window.y = std::clamp(window.y, view.y, view.bottom() - window.height);
-    return window;
-}
-
-} // namespace
-
-eChildTable3D::eChildTable3D(MdiArea& area, const eParamBlock& node)
-    : eChildFrame(area, {}), m_table(node, *this), m_splitter(new eThinTableSplitter(this)),
-      m_grid(new eTable3D(m_splitter, m_table)), m_graph(new wxPanel(m_splitter)),
-      m_notice(new NoticeLine(this)) {
-    auto* content = new wxBoxSizer(wxVERTICAL);
-    content->Add(m_splitter, wxSizerFlags(1).Expand());
-    content->Add(m_notice, wxSizerFlags().Expand());
-    SetSizer(content);
-
+eChildTable3D::eChildTable3D(MdiArea& area, const eParamBlock& node, eMemoryMapTblEntry& table)
+    : TableChild(area, {}, node, table), m_graph(new eGraph3D(m_splitter, m_table, *m_grid)) {
     const eTable3DCfg& model = m_table.model;
     SetMinSize(scaled(wxSize((model.getColumnCount() + 2) * 16, (model.getRowCount() + 2) * 12)));
-    m_table.isReadOnly = model.table().isReadOnly;
     buildToolBar();
     arrange(appSettings().tablesApperance == 1 ? View::table : View::sideBySide);
 }
 
-void eChildTable3D::buildToolBar() {
-    const eParamBlock* node = &m_table.model.node();
-    std::vector<ChildTool> tools{
-        {.label = "Import partial project",
-         .icon = "open",
-         .run = [=, this] { importSelectedData(this, node); },
-         .edits = true},
-        {.label = "Export partial project",
-         .icon = "save",
-         .run = [=, this] { exportSelectedData(this, node); }},
-        {},
+std::vector<ChildTool> eChildTable3D::viewTools() {
+    return {
         {.label = "Only 3D table", .icon = "tableView", .run = [this] { show(View::table); }},
         {.label = "Only 3D graph", .icon = "3dGraphView", .run = [this] { show(View::graph); }},
         {.label = "Split vertically", .icon = "splitHorizontal", .run = [this] { show(View::sideBySide); }},
@@ -69,12 +36,17 @@ void eChildTable3D::buildToolBar() {
         {.label = "Follow cursor",
          .icon = "followCursor",
          .run = [this] { m_table.setCursorFollow(!m_table.followsCursor()); },
-         .isOn = [this] { return m_table.followsCursor(); }},
-        {.label = "Automodify above",
-         .icon = "automodify",
-         .run = [this] { m_table.setAutomodify(!m_table.edits.automodifyAbove); },
-         .isOn = [this] { return m_table.edits.automodifyAbove; },
-         .edits = true}};
+         .isOn = [this] { return m_table.followsCursor(); }}};
+}
+
+void eChildTable3D::buildToolBar() {
+    std::vector<ChildTool> tools = viewTools();
+    tools.insert(tools.begin(), {importTool(), exportTool(), {}});
+    tools.push_back({.label = "Automodify above",
+                     .icon = "automodify",
+                     .run = [this] { m_table.setAutomodify(!m_table.edits.automodifyAbove); },
+                     .isOn = [this] { return m_table.edits.automodifyAbove; },
+                     .edits = true});
     if (eRtaCellLocks::covers(m_table.model.table())) {
         tools.emplace_back();
         tools.push_back({.label = "Show locked cells",
@@ -82,12 +54,13 @@ void eChildTable3D::buildToolBar() {
                          .run = [this] { toggleLocks(); },
                          .isOn = [this] { return m_table.showsLocks; }});
     }
+    tools.insert(tools.end(), {{}, helpTool()});
     setTools(std::move(tools));
 }
 
 void eChildTable3D::toggleLocks() {
     m_table.showsLocks = !m_table.showsLocks;
-    refreshViews();
+    tableChanged();
 }
 
 void eChildTable3D::show(View view) {
@@ -96,7 +69,7 @@ void eChildTable3D::show(View view) {
     if (m_view == View::stacked) pane.y /= 2;
     arrange(view);
     setPaneSize(pane);
-    (view == View::graph ? m_graph : m_grid)->SetFocus();
+    view == View::graph ? m_graph->SetFocus() : m_grid->SetFocus();
 }
 
 void eChildTable3D::arrange(View view) {
@@ -109,17 +82,12 @@ void eChildTable3D::arrange(View view) {
     else if (view == View::stacked)
         m_splitter->SplitHorizontally(m_grid, m_graph);
     else
-        m_splitter->Initialize(view == View::graph ? m_graph : m_grid);
+        m_splitter->Initialize(view == View::graph ? static_cast<wxWindow*>(m_graph) : m_grid);
 }
 
 void eChildTable3D::setPaneSize(const wxSize& size) {
-    if (!isMaximized() && !isFixed()) {
-        SetClientSize(m_view == View::sideBySide ? 2 * size.x : size.x,
-                      m_view == View::stacked ? 2 * size.y : size.y);
-        setPlace(within(area().view(), place()));
-        area().fitScrollBars();
-    }
-    Layout();
+    setContentSize(
+        {m_view == View::sideBySide ? 2 * size.x : size.x, m_view == View::stacked ? 2 * size.y : size.y});
     const wxSize whole = m_splitter->GetClientSize();
     m_splitter->SetSashPosition((m_view == View::stacked ? whole.y : whole.x) / 2);
 }
@@ -146,42 +114,47 @@ void eChildTable3D::setState(const eChildState& state) {
     m_splitter->SetSashPosition(state.within(1, 0, 1 << 15, 0));
 }
 
-void eChildTable3D::rebuild() {
-    m_notice->show({}); // all cells may be others, and those in the ECU, too
-    SetTitle(windowTitle(m_table.model.node(), m_table.model.map())); // the units may have changed
-    tableChanged();
-}
-
 void eChildTable3D::update() {
-    const bool cursorMoved =
-        std::exchange(m_seenCursorFrame, liveData().cursorFrame) != liveData().cursorFrame;
-    if (m_table.isLive() || cursorMoved) refreshViews();
+    stepLiveAutotune();
+    mirrorAutotuneSelection();
+    TableChild::update();
 }
 
 void eChildTable3D::onActivate(bool active) {
-    m_table.showsSelection = active;
-    if (active && m_view != View::graph) m_grid->SetFocus();
-    refreshViews();
+    TableChild::onActivate(active);
+    if (active && m_view == View::graph) m_graph->SetFocus();
 }
 
-void eChildTable3D::enableEditing(bool enabled) {
-    m_table.isReadOnly = !enabled || m_table.model.table().isReadOnly;
-    if (!enabled) m_table.setAutomodify(false);
-    m_grid->cancelEdit();
-    refreshViews();
+void eChildTable3D::refreshGraph() {
+    m_graph->followTable();
 }
 
-void eChildTable3D::refreshViews() {
-    m_grid->Refresh(false);
-    m_graph->Refresh(false);
+void eChildTable3D::stepLiveAutotune() {
+    const LiveTuner::Step step = m_table.tuner.realTimeAutotuneStep();
+    if (step.cells) {
+        m_table.selection.moveTo(step.cursor);
+        m_table.selection.select(*step.cells);
+    }
+    if (step.sent)
+        tableEdited(*step.sent);
+    else if (step.cells || step.stop)
+        tableChanged();
+    if (!step.stop) return;
+
+    const Text reason = step.stop == LiveTuner::Stop::notConnected ? Text::liveAutotuneNeedsConnection
+                        : step.stop == LiveTuner::Stop::lowSpeed   ? Text::liveAutotuneNeedsRpm
+                                                                   : Text::liveAutotuneNeedsWarmEngine;
+    CallAfter([reason] { showWarning(nullptr, reason, Text::liveAutotuneTitle); });
 }
 
-void eChildTable3D::tableChanged() {
-    refreshViews();
-}
-
-void eChildTable3D::tableEdited(const Result<void>& outcome) {
-    catchUp();
-    m_notice->show(outcome ? wxString() : outcome.error());
-    refreshViews();
+/// While the user selects among autotune's proposals, the VE table shows which of its cells are meant.
+void eChildTable3D::mirrorAutotuneSelection() {
+    if (m_table.model.table().name != "veTable") return;
+    const std::optional<CellRange>& published = autotuneRecord().publishedSelection;
+    const bool shows = published || isActive();
+    const CellRange cells = published.value_or(m_table.selection.cells());
+    if (shows == m_table.showsSelection && cells == m_table.selection.cells()) return;
+    m_table.showsSelection = shows;
+    m_table.selection.select(cells);
+    tableChanged();
 }

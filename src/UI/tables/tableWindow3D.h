@@ -1,31 +1,26 @@
 #pragma once
 
-#include "UI/childWindows/childFrame.h"
-#include "UI/tables/editedTable.h"
+#include "UI/tables/tableChild.h"
 
-class NoticeLine;
-class eTable3D;
-class eThinTableSplitter;
+class eGraph3D;
 
 /// The child window of a table over two axes: its cells as a grid, as a 3D graph, or both.
-class eChildTable3D : public eChildFrame, private TableWindow {
+class eChildTable3D : public TableChild {
 public:
-    eChildTable3D(MdiArea& area, const eParamBlock& node);
+    eChildTable3D(MdiArea& area, const eParamBlock& node, eMemoryMapTblEntry& table);
 
     /// What the window shows, by the number that layout files hold.
     enum class View { table, graph, sideBySide, stacked };
 
     void getState(eChildState& state) override;
     void setState(const eChildState& state) override;
-    void rebuild() override;
     void update() override;
-    /// The user watches the engine in the active window.
-    bool needsFastUpdate() const override { return isActive(); }
     void fitToContents() override;
     void onActivate(bool active) override;
 
 protected:
-    void enableEditing(bool enabled) override;
+    /// Those that change only what is seen.
+    std::vector<ChildTool> viewTools();
 
 private:
     void buildToolBar();
@@ -34,16 +29,11 @@ private:
     void show(View view);
     void arrange(View view);
     void setPaneSize(const wxSize& size);
-    void refreshViews();
+    void refreshGraph() override;
 
-    void tableChanged() override;
-    void tableEdited(const Result<void>& outcome) override;
+    void stepLiveAutotune();
+    void mirrorAutotuneSelection();
 
-    EditedTable m_table;
     View m_view = View::sideBySide;
-    eThinTableSplitter* m_splitter;
-    eTable3D* m_grid;
-    wxWindow* m_graph;
-    NoticeLine* m_notice;
-    int m_seenCursorFrame = -1;
+    eGraph3D* m_graph;
 };

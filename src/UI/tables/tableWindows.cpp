@@ -9,15 +9,18 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/tables/tableWindow2D.h"
 #include "UI/tables/tableWindow3D.h"
 
 #include <wx/log.h>
 
 eChildFrame* openTable(MdiArea& area, const WindowSubject& subject) {
     const eParamBlock& node = *subject.node;
-    const eMemoryMapTblEntry* table = mainMemoryMap().getTable(node.variable);
-    if (!table || table->height == 1) return nullptr;
-    auto* window = openChild<eChildTable3D>(area, node);
+    eMemoryMapTblEntry* table = mainMemoryMap().getTable(node.variable);
+    if (!table) return nullptr;
+    eChildFrame* window = table->height == 1
+                              ? static_cast<eChildFrame*>(openChild<eChildTable2D>(area, node, *table))
+                              : openChild<eChildTable3D>(area, node, *table);
     if (!isKnownWindowClass(node.wndClass))
         window->CallAfter([wndClass = node.wndClass] {
             showInformation(nullptr, localizedText(Text::unknownWindowClass, wndClass), Text::loadingXmlFile);

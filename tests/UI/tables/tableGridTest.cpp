@@ -195,7 +195,7 @@ TEST_F(TableGridTest, ATypedValueStaysWhereTheEngineWasWhenItBegan) {
 TEST_F(TableGridTest, TheBinsWizardSpreadsBreakpoints) {
     TestUser user;
     user.works([](wxDialog& dialog) { ::press(dialog, wxID_OK); });
-    EditedTable edited(node(), *this);
+    EditedTable edited(node(), table(), *this);
     showBinsWizard(&frame(), edited, TableSide::x);
     const std::vector<int> bins = breakpoints();
     EXPECT_EQ(bins.front(), 20);

@@ -9,7 +9,8 @@
 /// The whole client with the simulated ECU plugged in.
 class ConnectedClient : public testing::Test, protected TestClient {
 protected:
-    explicit ConnectedClient(const std::vector<std::string>& switches = {}) : ecu(switches) {
+    explicit ConnectedClient(const std::vector<std::string>& switches = {}, RunMode mode = {})
+        : TestClient(mode), ecu(switches) {
         start(ecu.port());
         EXPECT_TRUE(connects());
     }

@@ -1,0 +1,80 @@
+#include "Application/autotune/autotuneRecord.h"
+
+#include "Application/configTree/configTree.h"
+#include "Application/memoryMap/mapEdit.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/tableSnapshot.h"
+#include "Foundation/texts/textNames.h"
+
+#include <algorithm>
+
+namespace {
+
+/// The VE table in percent. Nothing unless it has both axes, and these rise.
+std::optional<eTableSnapshot> surfaceOf(const eParamBlock* node, eMemoryMap& map) {
+    if (!node) return std::nullopt;
+    const eMemoryMapTblEntry& table = *map.getTable(node->variable);
+    const TableAxes axes = axesOf(*node, map);
+    eTableSnapshot surface = takeSnapshot(table, axes);
+    const bool rises =
+        std::ranges::is_sorted(surface.xBreakpoints) && std::ranges::is_sorted(surface.yBreakpoints);
+    if (!axes.x || !axes.y || !rises) return std::nullopt;
+    for (double& cell : surface.cells)
+        cell = table.fromRaw(float(cell));
+    return surface;
+}
+
+} // namespace
+
+const eParamBlock* eAutotuneRecord::tunedNode(const eMemoryMap& map, const eConfigTreeStructure& tree) const {
+    const eMemoryMapTblEntry* table = map.getTable(m_tableName);
+    if (!table || table->width != columns || table->height != rows) return nullptr;
+    for (const eParamBlock* node : tree.collectTableNodes())
+        if (node->variable == m_tableName) return node;
+    return nullptr;
+}
+
+Result<void> eAutotuneRecord::runFromLog(LiveData& live, eMemoryMap& map, const eConfigTreeStructure& tree) {
+    m_tableName = veTableNumber == 2 ? "veTable2" : "veTable";
+    const auto table = surfaceOf(tunedNode(map, tree), map);
+    const LoadKind load = map.getRawValueByName("fuelingType") == 0 ? LoadKind::pressure : LoadKind::throttle;
+    auto samples = table ? collectSamples(live, limits, load) : std::nullopt;
+    if (!samples) {
+        takeResults(std::vector<CellProposal>(columns * rows));
+        return Failure{localizedText(Text::autotuneNotPossible)};
+    }
+    m_loads = table->xBreakpoints;
+    m_speeds = table->yBreakpoints;
+    takeResults(proposeVe(*table, std::move(*samples)));
+    return {};
+}
+
+void eAutotuneRecord::takeResults(std::vector<CellProposal> proposals) {
+    m_proposals = std::move(proposals);
+    for (std::size_t i = 0; i < m_proposals.size(); ++i) {
+        m_marks.applied[i] = false;
+        m_marks.withoutData[i] = !m_proposals[i].hasData();
+    }
+}
+
+Result<void> eAutotuneRecord::applyAutotune(const CellRange& cells, int percent, eMemoryMap& map,
+                                            const eConfigTreeStructure& tree) {
+    const auto surface = surfaceOf(tunedNode(map, tree), map);
+    if (!surface || m_loads.empty()) return {};
+    if (surface->xBreakpoints != m_loads || surface->yBreakpoints != m_speeds)
+        return Failure{localizedText(Text::autotuneAxesChanged)};
+
+    eMemoryMapTblEntry& table = *map.getTable(m_tableName);
+    const CellRange inside = cells.within({{0, 0}, {columns - 1, rows - 1}});
+    return editMap(map, "Autotune" + m_tableName, [&](EcuSender& ecu) {
+        for (int y = inside.first.y; y <= inside.last.y; ++y)
+            for (int x = inside.first.x; x <= inside.last.x; ++x) {
+                const CellProposal& proposal = m_proposals[x + y * columns];
+                if (!proposal.hasData()) continue;
+                const float proposed = float(proposal.proposedVe) / 10, present = table.getCellValue(x, y);
+                table.setCellValue(x, y, (proposed * float(percent) + present * float(100 - percent)) / 100);
+                m_marks.applied[x + y * columns] = true;
+            }
+        ecu.sendTable(table);
+    });
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "Application/autotune/veProposal.h"
+#include "Application/tables/tableModel.h"
+#include "Foundation/helpers/programObject.h"
+#include "Foundation/helpers/result.h"
+
+#include <wx/string.h>
+
+#include <optional>
+
+class eConfigTreeStructure;
+
+/// Autotune from a log: its settings, and the results of its last run. Both last for the run of the program,
+/// whatever happens to the log and to the window that shows them.
+class eAutotuneRecord {
+public:
+    /// The size of the VE tables: load × engine speed.
+    static constexpr int columns = 16, rows = 20;
+
+    AutotuneLimits limits;
+    int veTableNumber = 1; ///< 1 or 2: the table that the next run tunes
+
+    /// Learns from all stored frames. Fails, and leaves no results, when the firmware lacks a channel or a
+    /// table for it.
+    Result<void> runFromLog(LiveData& live, eMemoryMap& map, const eConfigTreeStructure& tree);
+
+    /// The node of the VE table that the results are for; null when the firmware has none of the right size.
+    const eParamBlock* tunedNode(const eMemoryMap& map, const eConfigTreeStructure& tree) const;
+    /// Row by row in the table's own order, as the marks. Before the first run no cell has data.
+    const std::vector<CellProposal>& proposals() const { return m_proposals; }
+    const AutotuneMarks& marks() const { return m_marks; }
+
+    /// Moves these cells of the VE table (in its own columns and rows) by so many percent of the way to their
+    /// proposals, as one undo step. Cells without data stay. Refused when the table's breakpoints are no
+    /// longer those of the run.
+    Result<void> applyAutotune(const CellRange& cells, int percent, eMemoryMap& map,
+                               const eConfigTreeStructure& tree);
+
+    /// While the autotune window is the active one: its selection, which the VE table's window shows too.
+    std::optional<CellRange> publishedSelection;
+
+private:
+    void takeResults(std::vector<CellProposal> proposals);
+
+    wxString m_tableName = "veTable";
+    std::vector<double> m_loads;
+    std::vector<double> m_speeds;
+    std::vector<CellProposal> m_proposals = std::vector<CellProposal>(columns * rows);
+    AutotuneMarks m_marks{std::vector<bool>(columns * rows), std::vector<bool>(columns* rows, true)};
+};
+
+inline eAutotuneRecord& autotuneRecord() {
+    return ProgramObject<eAutotuneRecord>::get();
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "Application/autotune/veCorrection.h"
+#include "Foundation/helpers/result.h"
+
+#include <optional>
+
+class eRtaCellLocks;
+
+/// Corrects a VE table while the engine runs.
+///
+/// Every so often it compares the mixture with its target and moves the cells at the operating point a part
+/// of the way. A cell that has been on target for a while is locked. The corrections go to the ECU at once
+/// and record no undo step. Delay, strength, the time until a lock and the choice of cells are the user's
+/// options.
+///
+/// It changes the fuel of a running engine, so any doubt means no change: a channel that the firmware lacks,
+/// a cold sensor, overrun, enrichment or a cut in the last quarter of a second, a closed loop that is
+/// switched on but does not work, an engine that has just come from another cell, whose exhaust gas the
+/// sensor still shows.
+class LiveTuner {
+public:
+    LiveTuner(eTable3DCfg& model, const LiveData& live, eRtaCellLocks& locks)
+        : m_model(model), m_live(live), m_locks(locks) {}
+
+    /// Starts or stops. Only the VE tables can be tuned.
+    void toggleRealTimeAutotune();
+    void stopRealTimeAutotune() { m_active = false; }
+    bool isActive() const { return m_active; }
+
+    /// How the mixture was when the engine last ran in a cell.
+    enum class CellStatus { none, offTarget, nearTarget, onTarget };
+    CellStatus status(TableCell cell) const;
+
+    /// Why the tuner has stopped by itself.
+    enum class Stop { notConnected, lowSpeed, coldEngine };
+    struct Step {
+        std::optional<Stop> stop{};
+        TableCell cursor{}; ///< the cell that was judged
+        std::optional<CellRange>
+            cells{}; ///< those that were changed, else that one; none: nothing was judged
+        std::optional<Result<void>> sent{}; ///< when cells were changed
+    };
+    /// Looks at the newest frames. Call it as often as you like: the tuner's clock is the frames.
+    Step realTimeAutotuneStep();
+
+private:
+    class Frames;
+
+    Step stopFor(Stop reason);
+    Step restartWatching();
+    bool startsOver();
+    bool hasStayedNear(OperatingPoint point, double reach, int firstFrame) const;
+    bool hasHeldTarget(const Frames& frames, OperatingPoint point) const;
+    Step correct(OperatingPoint point, const Mixture& mixture);
+    int newestFrame() const;
+    int indexOf(TableCell cell) const;
+
+    eTable3DCfg& m_model;
+    const LiveData& m_live;
+    eRtaCellLocks& m_locks;
+
+    bool m_active = false;
+    int m_lastStepFrame = -1;
+    int m_steadySince = -1; ///< the last frame that was not seen on target
+    int m_locksRevision = 0;
+    int m_framesRevision = 0;
+    std::optional<bool> m_usedClosedLoop;
+    std::vector<CellStatus> m_status; ///< in the table's own order
+};

@@ -1,0 +1,122 @@
+#include "Application/autotune/logSamples.h"
+
+#include "Application/autotune/veCorrection.h"
+#include "Application/liveData/liveData.h"
+#include "Application/liveData/sampleReader.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace {
+
+/// The engine in one frame.
+struct Moment {
+    float rpm, map, tps, tpsRate, ve, lambda, lambdaTarget, trim;
+    float enrichment, overrun, fuelCut, fuelCutShare, sparkCutShare, sensorVoltage, sensorResistance;
+};
+
+constexpr std::pair<const char*, float Moment::*> channels[] = {
+    {"RPM", &Moment::rpm},
+    {"MAP", &Moment::map},
+    {"TPS", &Moment::tps},
+    {"TPSRate", &Moment::tpsRate},
+    {"VE", &Moment::ve},
+    {"wboLambda", &Moment::lambda},
+    {"lambdaTarget", &Moment::lambdaTarget},
+    {"shorTermTrim", &Moment::trim},
+    {"accEnrich", &Moment::enrichment},
+    {"overrunFuelCorrection", &Moment::overrun},
+    {"fuelCut", &Moment::fuelCut},
+    {"fcProbability", &Moment::fuelCutShare},
+    {"sparkCutPercent", &Moment::sparkCutShare},
+    {"wboVS", &Moment::sensorVoltage},
+    {"wboRI", &Moment::sensorResistance},
+};
+
+/// So many frames stay in the processor's cache while one channel after the other is read from them.
+constexpr int blockFrames = 256;
+
+void readMoments(const LiveData& live, int firstFrame, std::span<Moment> moments) {
+    std::vector<float> samples;
+    for (const auto& [name, field] : channels) {
+        const eLogMapEntry& channel = *live.liveMap.findChannel(name);
+        samples.resize(moments.size() * channel.elementCount);
+        readSamples(live.frames, channel, firstFrame, samples, false);
+        for (std::size_t i = 0; i < moments.size(); ++i)
+            moments[i].*field = samples[i * channel.elementCount];
+    }
+}
+
+/// Judges frames in their order, since a disturbance spoils the next ones too.
+class FrameJudge {
+public:
+    explicit FrameJudge(const AutotuneLimits& limits) : m_limits(limits) {}
+
+    RejectionReason judge(const Moment& now) {
+        if (now.rpm < float(m_limits.minRpm) || now.lambdaTarget < 0.4F) return speedOrTarget;
+        RejectionReason reason = disturbanceIn(now);
+        if (reason != none) m_settling = settlingFrames(now.rpm);
+        if (!isSensorReady(now.sensorVoltage, now.sensorResistance)) {
+            reason = sensorNotReady;
+            if (m_settling < 2) {
+                m_settling = 1;
+                return reason;
+            }
+        }
+        if (m_settling > 0) {
+            --m_settling;
+            return reason == none ? settling : reason;
+        }
+        if (now.tps < float(m_limits.minTps) || now.tps > float(m_limits.maxTps)) return throttle;
+        if (now.map < float(m_limits.minMap) || now.map > float(m_limits.maxMap)) return pressure;
+        return now.rpm > float(m_limits.maxRpm) ? speedOrTarget : reason;
+    }
+
+private:
+    using enum RejectionReason;
+
+    static RejectionReason disturbanceIn(const Moment& now) {
+        if (now.overrun != 0) return overrun;
+        if (now.fuelCut > 0 || now.fuelCutShare > 0) return fuelCut;
+        if (now.sparkCutShare > 0) return sparkCut;
+        return std::abs(now.tpsRate) > 2 || std::abs(now.enrichment) > 50 ? acceleration : none;
+    }
+
+    int settlingFrames(float rpm) const {
+        return int(float(m_limits.transientDelayMs) * (rpm <= 3000 ? 1200 / rpm + 1 : 1) / 50);
+    }
+
+    const AutotuneLimits& m_limits;
+    int m_settling = 0; ///< frames still to leave out
+};
+
+} // namespace
+
+std::optional<std::vector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
+                                                           LoadKind load) {
+    for (const auto& [name, field] : channels)
+        if (!live.liveMap.findChannel(name)) return std::nullopt;
+    const eLogMapEntry* reasonChannel = live.liveMap.findChannel("autoTuneRejectionReason");
+    const int frameCount = live.frames.storedFrameCount();
+
+    std::vector<eAutotuneSample> samples;
+    samples.reserve(frameCount);
+    FrameJudge judge(limits);
+    std::array<Moment, blockFrames> moments;
+    std::array<int, blockFrames> reasons;
+    for (int first = 0; first < frameCount; first += blockFrames) {
+        const int count = std::min(blockFrames, frameCount - first);
+        readMoments(live, first, std::span(moments).first(count));
+        for (int i = 0; i < count; ++i) {
+            const Moment& now = moments[i];
+            const RejectionReason reason = judge.judge(now);
+            reasons[i] = static_cast<int>(reason);
+            if (reason != RejectionReason::none) continue;
+            samples.push_back({Mixture{now.lambda, now.lambdaTarget, now.trim}.veFactor() * now.ve, now.rpm,
+                               load == LoadKind::pressure ? now.map : now.tps, now.lambdaTarget, now.lambda});
+        }
+        if (reasonChannel) live.frames.annotate(*reasonChannel, first, std::span(reasons).first(count));
+    }
+    return samples;
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+struct LiveData;
+
+/// Which frames of a log autotune learns from.
+struct AutotuneLimits {
+    int minRpm = 500;
+    int maxRpm = 15000;
+    int minTps = 0; ///< percent
+    int maxTps = 100;
+    int minMap = 20; ///< kPa
+    int maxMap = 400;
+    int transientDelayMs = 500; ///< how long the mixture needs to settle; longer at low speed
+};
+
+/// Why a frame was left out, as the channel `autoTuneRejectionReason` numbers it.
+enum class RejectionReason {
+    none,
+    speedOrTarget,
+    pressure,
+    throttle,
+    settling, ///< after one of the following
+    overrun,
+    fuelCut,
+    sparkCut,
+    acceleration,
+    sensorNotReady
+};
+
+/// A frame in which the engine ran steadily.
+struct eAutotuneSample {
+    float proposedVe; ///< that would have met the target
+    float rpm;
+    float load;
+    float lambdaTarget;
+    float measuredLambda;
+};
+
+/// What the VE table's columns stand for.
+enum class LoadKind { pressure, throttle };
+
+/// Walks through all stored frames, gives the steady ones, and writes into each frame why it was left out, so
+/// that the log graph can show it. Nothing when the firmware lacks one of the channels that this takes.
+std::optional<std::vector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
+                                                           LoadKind load);

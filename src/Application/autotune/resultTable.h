@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Application/autotune/autotuneRecord.h"
+#include "Application/configTree/treeNodes.h"
+#include "Application/memoryMap/memoryMapTable.h"
+
+#include <array>
+
+/// One way to look at autotune's results.
+struct ResultView {
+    const char* label; ///< of its tool
+    const char* icon;
+    const char* title; ///< of the window
+    int CellProposal::*number;
+    int decimals;
+    int lowest; ///< of the number
+    int highest;
+};
+
+inline constexpr ResultView resultViews[] = {
+    {"Show VE table", "ve", "Autotune - PROPOSED VE", &CellProposal::proposedVe, 1, 0, 9999},
+    {"Show lambda/AFR", "lambda", "Autotune - ACTUAL LAMBDA/AFR", &CellProposal::measuredLambda, 3, 0, 9999},
+    {"Show num samples", "sum", "Autotune - NUM SAMPLES", &CellProposal::sampleCount, 0, 0, 65535},
+    {"Show lambda/AFR difference", "diff", "Autotune - LAMBDA/AFR DIFFERENCE",
+     &CellProposal::lambdaDifference, 3, -9999, 9999},
+    {"Show VE tables difference", "vediff", "Autotune - VE DIFFERENCE", &CellProposal::veDifference, 1, -9999,
+     9999},
+};
+
+/// Autotune's results as a table that grid and graph can show: over the axes of the tuned VE table, but with
+/// cells of its own, which are no part of the ECU's memory and cannot be edited.
+class ResultTable {
+public:
+    /// `tuned` is the node of the VE table.
+    ResultTable(const eParamBlock& tuned, const eAutotuneRecord& record);
+    ResultTable(const ResultTable&) = delete;
+    ResultTable& operator=(const ResultTable&) = delete;
+
+    /// Takes the record's numbers as they are now.
+    void show(const eParamBlock& tuned, const ResultView& view);
+
+    eParamBlock node{eTreeNodeKind::table};
+    eMemoryMapTblEntry table;
+
+private:
+    const eAutotuneRecord& m_record;
+    std::array<std::uint8_t, 2 * eAutotuneRecord::columns * eAutotuneRecord::rows> m_cells{};
+};

@@ -1,0 +1,7 @@
+#pragma once
+
+class wxWindow;
+
+/// Asks which frames of the log count and which VE table is tuned. OK runs the analysis; what was entered
+/// stays after Cancel, too.
+void showAutotuneSettings(wxWindow* parent);

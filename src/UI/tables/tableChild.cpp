@@ -1,0 +1,104 @@
+#include "UI/tables/tableChild.h"
+
+#include "Application/configTree/windowTitles.h"
+#include "Application/liveData/liveData.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "UI/childWindows/mdiArea.h"
+#include "UI/framework/noticeLine.h"
+#include "UI/projects/selectedData.h"
+#include "UI/tables/tableGrid.h"
+#include "UI/tables/thinSplitter.h"
+
+#include <wx/sizer.h>
+
+#include <algorithm>
+
+namespace {
+
+/// As much of a window as can be seen at once, moved to where it is.
+PixelRect within(const PixelRect& view, PixelRect window) {
+    window.width = std::min(window.width, view.width);
+    window.height = std::min(window.height, view.height);
+    window.x = std::clamp(window.x, view.x, view.right() - window.width);
+    window.y = std::clamp(window.y, view.y, view.bottom() - window.height);
+    return window;
+}
+
+} // namespace
+
+TableChild::TableChild(MdiArea& area, const ChildTraits& traits, const eParamBlock& node,
+                       eMemoryMapTblEntry& table)
+    : eChildFrame(area, traits), m_table(node, table, *this), m_splitter(new eThinTableSplitter(this)),
+      m_grid(new eTable3D(m_splitter, m_table)), m_notice(new NoticeLine(this)) {
+    auto* content = new wxBoxSizer(wxVERTICAL);
+    content->Add(m_splitter, wxSizerFlags(1).Expand());
+    content->Add(m_notice, wxSizerFlags().Expand());
+    SetSizer(content);
+    m_table.allowEdits(true);
+}
+
+ChildTool TableChild::importTool() {
+    return {.label = "Import partial project",
+            .icon = "open",
+            .run = [this] { importSelectedData(this, &m_table.model.node()); },
+            .edits = true};
+}
+
+ChildTool TableChild::exportTool() {
+    return {.label = "Export partial project", .icon = "save", .run = [this] {
+                exportSelectedData(this, &m_table.model.node());
+            }};
+}
+
+ChildTool TableChild::helpTool() {
+    return {.label = "Help", .icon = "help", .run = [] {}};
+}
+
+void TableChild::setContentSize(const wxSize& size) {
+    if (!isMaximized() && !isFixed()) {
+        SetClientSize(size);
+        setPlace(within(area().view(), place()));
+        area().fitScrollBars();
+    }
+    Layout();
+}
+
+void TableChild::rebuild() {
+    m_notice->show({});              // all cells may be others, and those in the ECU, too
+    if (!m_table.model.autotuneView) // the units may have changed
+        SetTitle(windowTitle(m_table.model.node(), m_table.model.map()));
+    tableChanged();
+}
+
+void TableChild::update() {
+    const bool cursorMoved =
+        std::exchange(m_seenCursorFrame, liveData().cursorFrame) != liveData().cursorFrame;
+    if (!m_table.isLive() && !cursorMoved) return;
+    // The engine's marks are in the grid. A graph has at most a selection that follows them.
+    m_grid->Refresh(false);
+    if (m_table.followsCursor()) refreshGraph();
+}
+
+void TableChild::onActivate(bool active) {
+    m_table.showsSelection = active;
+    m_table.tuner.stopRealTimeAutotune();
+    if (active && m_grid->IsShown()) m_grid->SetFocus();
+    tableChanged();
+}
+
+void TableChild::enableEditing(bool enabled) {
+    m_table.allowEdits(enabled);
+    m_grid->cancelEdit();
+    tableChanged();
+}
+
+void TableChild::tableChanged() {
+    m_grid->Refresh(false);
+    refreshGraph();
+}
+
+void TableChild::tableEdited(const Result<void>& outcome) {
+    catchUp();
+    m_notice->show(outcome ? wxString() : outcome.error());
+    tableChanged();
+}

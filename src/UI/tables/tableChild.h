@@ -1,0 +1,46 @@
+#pragma once
+
+#include "UI/childWindows/childFrame.h"
+#include "UI/childWindows/childToolBar.h"
+#include "UI/tables/editedTable.h"
+
+class NoticeLine;
+class eTable3D;
+class eThinTableSplitter;
+
+/// What the child windows of all tables share: the table, its grid in a splitter, and a line for edits that
+/// the ECU did not take. A subclass puts a graph beside the grid, and sets the tools.
+class TableChild : public eChildFrame, protected TableWindow {
+public:
+    void rebuild() override;
+    void update() override;
+    /// The user watches the engine in the active window.
+    bool needsFastUpdate() const override { return isActive(); }
+    void onActivate(bool active) override;
+
+protected:
+    /// `table` is the map's table that the node names, or one that stands in for it.
+    TableChild(MdiArea& area, const ChildTraits& traits, const eParamBlock& node, eMemoryMapTblEntry& table);
+
+    /// The graph catches up with the table.
+    virtual void refreshGraph() = 0;
+
+    void enableEditing(bool enabled) override;
+    void tableChanged() override;
+    void tableEdited(const Result<void>& outcome) override;
+
+    ChildTool importTool();
+    ChildTool exportTool();
+    ChildTool helpTool();
+
+    /// Makes so much room for grid and graph, as far as the desktop shows it at once.
+    void setContentSize(const wxSize& size);
+
+    EditedTable m_table;
+    eThinTableSplitter* m_splitter;
+    eTable3D* m_grid;
+
+private:
+    NoticeLine* m_notice;
+    int m_seenCursorFrame = -1;
+};

@@ -1,0 +1,131 @@
+#include "tuningBench.h"
+
+namespace {
+
+class AutotuneRecordTest : public TuningBench {
+protected:
+    AutotuneRecordTest() { fill(50); }
+
+    const CellProposal& analyse(TableCell cell = home) {
+        EXPECT_TRUE(autotune.runFromLog(live, map, definition.tree));
+        return autotune.proposals()[cell.x + cell.y * 16];
+    }
+    Result<void> apply(int percent) {
+        return autotune.applyAutotune(model.allCells(), percent, map, definition.tree);
+    }
+    /// One digit for each frame.
+    std::string reasons() {
+        analyse();
+        std::string digits;
+        for (int i = 0; i < live.frames.storedFrameCount(); ++i)
+            digits += char('0' + live.liveMap.findChannel("autoTuneRejectionReason")
+                                     ->rawValueIn(live.frames.getLogFrame(i).bytes));
+        return digits;
+    }
+
+    const Values lean{{"wboLambda", 1.25F}};
+};
+
+TEST_F(AutotuneRecordTest, ItTakesMoreThanThreeFramesOnACellToProposeAnything) {
+    record(3, lean);
+    EXPECT_EQ(analyse(), CellProposal{.proposedVe = 500});
+    record(2, lean);
+    EXPECT_EQ(analyse(), (CellProposal{.proposedVe = 593,
+                                       .veDifference = 93,
+                                       .measuredLambda = 1250,
+                                       .lambdaDifference = -250,
+                                       .sampleCount = 5}));
+    EXPECT_EQ(std::ranges::count(autotune.marks().withoutData, false), 1);
+}
+
+TEST_F(AutotuneRecordTest, SamplesCountByTheirNearnessAndWithoutTheOuterTenths) {
+    record(1, {{"wboLambda", 1.9F}});
+    record(1, {{"wboLambda", 0.6F}});
+    record(8, {{"wboLambda", 1.2F}, {"MAP", 65}});
+    // Four samples' worth of 60 and the present 50 make 58; with a tenth of the present, 57.2.
+    EXPECT_EQ(analyse(), (CellProposal{572, 72, 1200, -200, 8}));
+    EXPECT_EQ(analyse({5, 10}).proposedVe, 572);
+    EXPECT_FALSE(analyse({3, 10}).hasData());
+}
+
+TEST_F(AutotuneRecordTest, AnHourInOneCellCountsWhole) {
+    record(50'000, {{"wboLambda", 0.9F}});
+    record(50'000, {{"wboLambda", 1.1F}});
+    EXPECT_NEAR(analyse().proposedVe, 500, 1);
+}
+
+TEST_F(AutotuneRecordTest, EveryFrameLearnsWhyItWasLeftOut) {
+    autotune.limits = {.maxRpm = 6000, .maxTps = 90, .transientDelayMs = 150};
+    const std::pair<Values, const char*> cases[] = {
+        {{{"RPM", 499}}, "1000000"},
+        {{{"RPM", 6000}, {"lambdaTarget", 0.4F}}, "0000000"},
+        {{{"lambdaTarget", 0.39F}}, "1000000"},
+        {{{"RPM", 6001}}, "1000000"},
+        {{{"RPM", 6001}, {"MAP", 19}}, "2000000"},
+        {{{"MAP", 19}, {"TPS", 91}}, "3000000"},
+        {{{"overrunFuelCorrection", -5}, {"fuelCut", 1}}, "5440000"},
+        {{{"fcProbability", 1}, {"sparkCutPercent", 1}}, "6440000"},
+        {{{"sparkCutPercent", 1}, {"TPSRate", 3}}, "7440000"},
+        {{{"TPSRate", -3}, {"RPM", 1000}}, "8444440"},
+        {{{"accEnrich", 51}}, "8440000"},
+        {{{"wboVS", 2.9F}}, "9400000"},
+        {{{"wboRI", 0.5F}, {"fuelCut", 1}}, "9440000"},
+        {{{"wboVS", 2.9F}, {"wboRI", 0}}, "0000000"},
+    };
+    for (const auto& [first, expected] : cases) {
+        live.frames.clearStoredFrames();
+        record(1, first);
+        record(6);
+        EXPECT_EQ(reasons(), expected) << testing::PrintToString(first);
+    }
+}
+
+TEST_F(AutotuneRecordTest, UnderAlphaNTheThrottleIsTheLoad) {
+    map.setRawValueByName("fuelingType", 1);
+    record(5, {{"TPS", 18}});
+    EXPECT_TRUE(analyse({6, 10}).hasData());
+    EXPECT_FALSE(analyse().hasData());
+}
+
+TEST_F(AutotuneRecordTest, ApplyBlendsCellsWithDataInOneStepAndOneWrite) {
+    record(5, lean);
+    analyse();
+    table.setCellValue(0, 0, 33);
+    table.setCellValue(home.x, home.y, 49.3F);
+    const auto before = map.tablesImage;
+    EXPECT_TRUE(apply(50));
+    EXPECT_EQ(table.getRawCell(home.x, home.y), 543);
+    EXPECT_EQ(table.getRawCell(0, 0), 330);
+    EXPECT_TRUE(autotune.marks().applied[home.x + 16 * home.y]);
+    EXPECT_EQ(ecu.writes, std::vector{wxString::Format("tables %d 640", table.byteOffset)});
+    EXPECT_EQ(map.undo.stepName(0), "AutotuneveTable");
+    EXPECT_TRUE(map.undo.undo());
+    EXPECT_EQ(map.tablesImage, before);
+}
+
+TEST_F(AutotuneRecordTest, ResultsBelongToTheTableAndBreakpointsOfTheirRun) {
+    map.getTable("rpmBins2")->setRawCell(10, 0, 4200);
+    record(5, {{"wboLambda", 1.25F}, {"RPM", 4200}});
+    autotune.veTableNumber = 2;
+    const int proposed = analyse().proposedVe;
+    EXPECT_FALSE(analyse({4, 11}).hasData());
+    autotune.veTableNumber = 1; // and Cancel
+    EXPECT_TRUE(apply(100));
+    EXPECT_EQ(map.getTable("veTable2")->getRawCell(home.x, home.y), proposed);
+    EXPECT_EQ(model.getValue(home), 50);
+
+    map.setRawValueByName("fuelingType", 1);
+    EXPECT_FALSE(apply(100));
+    EXPECT_EQ(map.undo.stepCount(), 1);
+}
+
+TEST_F(AutotuneRecordTest, WithoutOneOfItsChannelsThereIsNoResult) {
+    record(5, lean);
+    analyse();
+    dropChannel("shorTermTrim");
+    EXPECT_FALSE(autotune.runFromLog(live, map, definition.tree));
+    EXPECT_TRUE(apply(100));
+    EXPECT_EQ(model.getValue(home), 50);
+}
+
+} // namespace

@@ -1,0 +1,131 @@
+#include "tuningBench.h"
+
+namespace {
+
+class LiveTunerTest : public TuningBench {
+protected:
+    LiveTunerTest() { begin(); }
+
+    void begin() {
+        fill(50);
+        ecu.writes.clear();
+        live.frames.clearStoredFrames();
+        record(10);
+        tuner.stopRealTimeAutotune();
+        tuner.toggleRealTimeAutotune();
+    }
+
+    /// The tuner looks after every frame. Gives the last step.
+    LiveTuner::Step run(int frames, const Values& changes = {}) {
+        LiveTuner::Step step;
+        for (int i = 0; i < frames; ++i) {
+            record(1, changes);
+            step = tuner.realTimeAutotuneStep();
+        }
+        return step;
+    }
+
+    const Values lean{{"wboLambda", 1.1F}};
+};
+
+TEST_F(LiveTunerTest, ALeanCellIsRaisedHalfwayOncePerDelay) {
+    run(14, lean);
+    EXPECT_EQ(model.getValue(home), 50);
+    EXPECT_EQ(run(1, lean).cells, (CellRange{home, home}));
+    EXPECT_EQ(model.getValue(home), 52.5);
+    EXPECT_EQ(tuner.status(home), LiveTuner::CellStatus::offTarget);
+    run(14, lean);
+    EXPECT_EQ(ecu.writes, std::vector{wxString::Format("tables %d 2", table.byteOffset + 2 * (10 * 16 + 4))});
+    EXPECT_EQ(map.undo.stepCount(), 0);
+}
+
+TEST_F(LiveTunerTest, NeighboursShareACorrectionUnlessLockedOrTheNearestAloneIsWanted) {
+    const Values between{{"wboLambda", 1.16F}, {"MAP", 65}, {"RPM", 4125}};
+    const auto square = [&] {
+        return std::vector{model.getValue({4, 10}), model.getValue({5, 10}), model.getValue({4, 11}),
+                           model.getValue({5, 11})};
+    };
+    locks.setLocked(model, {home, home}, true);
+    EXPECT_EQ(run(15, between).cells, (CellRange{home, {5, 11}}));
+    EXPECT_EQ(square(), (std::vector<float>{50, 51.5, 50.5, 50.5}));
+
+    begin();
+    foundation.settings.setValue(Option::realTimeAutotuneAlgorithm, 0);
+    run(15, between);
+    EXPECT_EQ(square(), (std::vector<float>{50, 54, 50, 50}));
+}
+
+TEST_F(LiveTunerTest, TheClosedLoopsTrimMovesIntoTheTableOnlyWhileTheLoopWorks) {
+    map.setRawValueByName("shortTermEnable", 1);
+    run(20, lean);
+    EXPECT_EQ(model.getValue(home), 50);
+    run(1, {{"shorTermTrim", -4}, {"fuelCorrEGO", 1}});
+    EXPECT_EQ(model.getValue(home), 49);
+    EXPECT_EQ(tuner.status(home), LiveTuner::CellStatus::nearTarget);
+}
+
+TEST_F(LiveTunerTest, ADisturbanceInTheLastSixFramesMeansNoChange) {
+    for (const Values::value_type& disturbance : Values{{"overrunStatus", 3},
+                                                        {"accEnrich", -3},
+                                                        {"fuelCut", 1},
+                                                        {"sparkCutPercent", 1},
+                                                        {"fcProbability", 1},
+                                                        {"wboVS", 2.95F},
+                                                        {"wboRI", 1.5F}}) {
+        begin();
+        run(9, lean);
+        run(1, {disturbance});
+        run(5, lean);
+        EXPECT_TRUE(ecu.writes.empty()) << disturbance.first;
+        run(1, lean);
+        EXPECT_EQ(ecu.writes.size(), 1u) << disturbance.first;
+    }
+}
+
+TEST_F(LiveTunerTest, ACellIsNotBlamedForTheExhaustGasOfTheOneBefore) {
+    run(20, {{"MAP", 100}});
+    run(15, lean);
+    EXPECT_TRUE(ecu.writes.empty());
+    run(15, lean);
+    EXPECT_EQ(model.getValue(home), 52.5);
+}
+
+TEST_F(LiveTunerTest, AMissingChannelMeansNoChange) {
+    record(30, lean);
+    const eLogFrame frame = live.frames.newestFrame();
+    for (const char* name : {"overrunStatus", "fuelCut", "wboRI", "CLT", "lambdaTarget", "MAP"}) {
+        dropChannel(name);
+        live.frames.record(std::vector(30, frame));
+        tuner.realTimeAutotuneStep();
+        EXPECT_TRUE(ecu.writes.empty()) << name;
+        EXPECT_TRUE(tuner.isActive());
+    }
+}
+
+TEST_F(LiveTunerTest, StopsWithoutLinkSpeedOrWarmth) {
+    EXPECT_EQ(run(15, {{"wboLambda", 1.1F}, {"RPM", 599}}).stop, LiveTuner::Stop::lowSpeed);
+    EXPECT_FALSE(run(15, lean).stop);
+    tuner.toggleRealTimeAutotune();
+    EXPECT_EQ(run(15, {{"wboLambda", 1.1F}, {"CLT", 69}}).stop, LiveTuner::Stop::coldEngine);
+    tuner.toggleRealTimeAutotune();
+    run(14, lean);
+    ecu.connected = false;
+    EXPECT_EQ(run(1, lean).stop, LiveTuner::Stop::notConnected);
+    EXPECT_EQ(model.getValue(home), 50);
+}
+
+TEST_F(LiveTunerTest, ACellLocksAfterTwoSecondsOnTargetAtOnePoint) {
+    run(25);
+    run(1, {{"MAP", 62}}); // between two steps
+    run(49);
+    EXPECT_EQ(tuner.status(home), LiveTuner::CellStatus::onTarget);
+    EXPECT_FALSE(locks.isLocked(model, home));
+    run(15);
+    EXPECT_TRUE(locks.isLocked(model, home));
+
+    locks.setLocked(model, {home, home}, false);
+    run(50);
+    EXPECT_FALSE(locks.isLocked(model, home));
+}
+
+} // namespace

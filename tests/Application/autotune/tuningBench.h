@@ -1,0 +1,74 @@
+#pragma once
+
+#include "Application/autotune/autotuneRecord.h"
+#include "Application/autotune/cellLocks.h"
+#include "Application/autotune/liveTuner.h"
+#include "Application/liveData/liveData.h"
+#include "support/common/configTrees.h"
+#include "support/common/ecuRecorder.h"
+#include "support/common/foundation.h"
+#include "support/common/paths.h"
+
+#include <gtest/gtest.h>
+
+#include <wx/file.h>
+
+#include <map>
+
+/// The delivered definitions with an ECU that notes what it is sent, and both kinds of autotune.
+class TuningBench : public testing::Test {
+protected:
+    using Values = std::map<std::string, float>;
+
+    TuningBench() {
+        EXPECT_TRUE(live.liveMap.parseXMLFile(sourceFolder() + "/data/XML/log/version3_075.xml"));
+        map.ecu = &ecu;
+    }
+
+    void fill(float ve) {
+        for (int y = 0; y < table.height; ++y)
+            for (int x = 0; x < table.width; ++x)
+                table.setCellValue(x, y, ve);
+    }
+
+    /// Frames of a warm engine that runs steadily and on target right on the cell `home`, but for `changes`.
+    void record(int count, Values changes = {}) {
+        changes.insert({{"RPM", 4000},
+                        {"MAP", 60},
+                        {"TPS", 20},
+                        {"CLT", 90},
+                        {"VE", 50},
+                        {"wboLambda", 1},
+                        {"lambdaTarget", 1},
+                        {"wboVS", 2.77F},
+                        {"wboRI", 0.8F}});
+        eLogFrame frame;
+        for (const auto& [name, value] : changes) {
+            eLogMapEntry channel = *live.liveMap.findChannel(name.c_str());
+            channel.bindTo(frame);
+            channel.setValue(value);
+        }
+        live.frames.record(std::vector(count, frame));
+    }
+
+    /// The firmware has no such channel.
+    void dropChannel(const wxString& name) {
+        wxString text;
+        wxFile(sourceFolder() + "/data/XML/log/version3_075.xml").ReadAll(&text);
+        text.Replace("name=\"" + name + "\"", "name=\"other\"");
+        ASSERT_TRUE(live.liveMap.parseXMLFile(foundation.folder.write("live.xml", text.utf8_string())));
+    }
+
+    static constexpr TableCell home{4, 10};
+
+    TestFoundation foundation;
+    TestDefinition definition;
+    eMemoryMap& map = definition.map;
+    eMemoryMapTblEntry& table = *map.getTable("veTable");
+    EcuRecorder ecu;
+    LiveData live;
+    eTable3DCfg model{definition.page("Fueling", "VE table 1"), table, map, live};
+    eRtaCellLocks locks;
+    LiveTuner tuner{model, live, locks};
+    eAutotuneRecord autotune;
+};
