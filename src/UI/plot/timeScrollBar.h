@@ -1,0 +1,44 @@
+#pragma once
+
+#include <wx/control.h>
+
+#include <functional>
+
+/// The flat scroll bar under a plot. Unlike the desktop's own it is always to be seen, in the colours of the
+/// scheme, and it leaves the keyboard to the plot.
+///
+/// It only asks: the owner moves the view as far as he sees fit, and answers with `setThumb`.
+class eGraphLogHScrollBar : public wxControl {
+public:
+    /// `scrollTo` hears the position that the user wants: one unit further for an arrow, a page for the
+    /// track, or where he drags the thumb. It may lie outside the range.
+    eGraphLogHScrollBar(wxWindow* parent, std::function<void(int position)> scrollTo);
+
+    /// The position runs from 0 to `range` − `thumbSize`.
+    void setThumb(int position, int thumbSize, int range, int pageSize);
+
+    bool AcceptsFocus() const override { return false; }
+
+private:
+    enum class Part { none, leftButton, rightButton, thumb, leftTrack, rightTrack };
+
+    int buttonWidth() const;
+    int trackWidth() const;
+    wxRect thumbRect() const;
+    Part partAt(wxPoint point) const;
+    void hover(Part part);
+
+    void onPaint(wxPaintEvent& event);
+    void onPress(wxMouseEvent& event);
+    void onMotion(wxMouseEvent& event);
+    void endDrag();
+
+    std::function<void(int)> m_scrollTo;
+    int m_position = 0;
+    int m_thumbSize = 1;
+    int m_range = 2;
+    int m_pageSize = 1;
+    Part m_hovered = Part::none;
+    bool m_dragging = false;
+    int m_grabOffset = 0; ///< of the mouse in the dragged thumb
+};
