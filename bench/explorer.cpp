@@ -2,30 +2,12 @@
 #include "Application/configTree/windowSubject.h"
 #include "UI/childWindows/childFrame.h"
 #include "UI/explorer/windowOpener.h"
-#include "UI/mainFrame/mainFrame.h"
-#include "UI/shell/clientRun.h"
-#include "support/common/tempFolder.h"
-#include "toolkit.h"
+#include "client.h"
 
 /// A key in the search box filters the whole explorer within 10 ms. The page with most settings opens within
 /// 100 ms and is refreshed, as after every edit and undo, within 5 ms.
 
 namespace {
-
-/// The whole client without an ECU, with what a call paints included.
-struct Client {
-    TempFolder folder;
-    ClientRun run{{.programFolder = QOR_BUILD_DIR,
-                   .userValuesFile = folder.path("values.conf"),
-                   .documentsFolder = folder.path(),
-                   .wantedPorts = {}}};
-
-    Client() {
-        run.show();
-        untilPainted(run.frame());
-    }
-    eMainTreeView& explorer() { return run.frame().explorer(); }
-};
 
 const eParamBlock* largestPage(const eTreeGroup& group, const eParamBlock* largest) {
     for (const auto& child : group.children) {

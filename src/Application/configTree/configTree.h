@@ -33,6 +33,8 @@ public:
     std::uint8_t features() const { return m_features; }
 
     std::span<const eItem* const> items() const { return m_items; }
+    /// Also those of other ECUs and of the other edition, whose help is as alive as any.
+    std::span<const std::unique_ptr<eItem>> allItems() const { return m_allItems; }
 
     // Lookups. Names are compared as written; the first node in the explorer's order is found.
 

@@ -30,5 +30,5 @@ wxString itemTitle(const wxString& name, bool foldDigits) {
 wxString helpScopeOf(const wxString& topItemName) {
     const wxString id = itemTitle(topItemName);
     // Throttle control differs so much between the editions that each has a help file of its own.
-    return isVetrano() && id == "DBW" ? "\\vetrano_" + id + ".xml" : "\\" + id + ".xml";
+    return "\\" + (isVetrano() && id == "DBW" ? olderEditionPrefix + id : id) + ".xml";
 }

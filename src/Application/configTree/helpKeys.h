@@ -8,5 +8,8 @@
 /// functions, a name counts up to its last "#".
 wxString itemTitle(const wxString& name, bool foldDigits = true);
 
+/// Stands before the name of a help file that only the older edition reads.
+inline constexpr char olderEditionPrefix[] = "vetrano_";
+
 /// The help file of a top-level item, below the folder of the language.
 wxString helpScopeOf(const wxString& topItemName);

@@ -40,6 +40,10 @@ int allowedExplorerWidth(int wanted, int frameWidth, int splitterWidth, int help
     return std::clamp(wanted, minExplorerWidth, widest);
 }
 
+int allowedHelpPanelWidth(int wanted, int frameWidth, int explorerWidth) {
+    return std::max(collapsedHelpWidth + 1, std::min(wanted, frameWidth - explorerWidth - minMdiWidth));
+}
+
 PanelSpace fitPanels(int frameWidth, PanelSpace wanted, int helpPanelWidth) {
     const int free = frameWidth - minMdiWidth - wanted.explorerWidth;
     if (wanted.helpPanelShown && free < helpPanelWidth) wanted.helpPanelShown = false;

@@ -35,6 +35,11 @@ FrameLayout layOutFrame(const FrameMeasures& measures);
 /// The explorer width that the splitter may set when the user drags it to `wanted`.
 int allowedExplorerWidth(int wanted, int frameWidth, int splitterWidth, int helpPanelWidth);
 
+inline constexpr int collapsedHelpWidth = 30; ///< at any display scale
+
+/// The width that the open help panel takes of what the user wants: some room stays for the child windows.
+int allowedHelpPanelWidth(int wanted, int frameWidth, int explorerWidth);
+
 /// What a frame that became too narrow gives up: first the help panel, then width of the explorer.
 struct PanelSpace {
     int explorerWidth = 0;

@@ -29,7 +29,7 @@ public:
     wxString defaultLayout() const; ///< the desktops that the edition is delivered with
 
     wxString helpFolder() const { return below("Resources/Help"); }
-    wxString compiledHelpFile() const { return below("Resources/Help/Help.chm"); }
+    wxString compiledHelpFile() const { return below("Resources/Help/Help.htb"); }
     wxString iconsFolder() const { return below("bitmaps/icons"); }
     wxString darkIconsFolder() const { return below("bitmaps/icons_darkMode"); }
 

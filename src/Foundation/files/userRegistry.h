@@ -58,4 +58,6 @@ inline constexpr char projectTripleKey[] = "projectTripleKey"; ///< hexadecimal 
 inline constexpr char projectFixedKey0[] = "projectFixedKey0";
 inline constexpr char projectFixedKey1[] = "projectFixedKey1";
 inline constexpr char customCommandMarker[] = "customCommandMarker";
+inline constexpr char helpSourceFolder[] =
+    "helpSourceFolder"; ///< what "-help" edits; empty: the delivered help
 } // namespace StoredValue

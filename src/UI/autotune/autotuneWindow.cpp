@@ -4,6 +4,7 @@
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "UI/autotune/autotuneSettings.h"
+#include "UI/help/showHelp.h"
 
 eChildTable3DAutoTune::eChildTable3DAutoTune(MdiArea& area, std::unique_ptr<ResultTable> results)
     : eChildTable3D(area, results->node, results->table), m_results(std::move(results)) {
@@ -24,7 +25,7 @@ eChildTable3DAutoTune::eChildTable3DAutoTune(MdiArea& area, std::unique_ptr<Resu
                          .run = [this, &view] { showView(view); },
                          .isOn = [this, &view] { return m_shown == &view; }});
     tools.emplace_back();
-    tools.push_back({.label = "Help", .icon = "help", .run = [] {}});
+    tools.push_back({.label = "Help", .icon = "help", .run = [] { showHelp(ToolHelp::autotune); }});
     setTools(std::move(tools));
     showView(*m_shown);
 }

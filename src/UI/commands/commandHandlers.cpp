@@ -7,6 +7,7 @@
 #include "UI/commands/clientWindows.h"
 #include "UI/commands/deviceCommands.h"
 #include "UI/commands/editCommands.h"
+#include "UI/commands/helpCommands.h"
 #include "UI/commands/packageCommands.h"
 #include "UI/commands/projectCommands.h"
 #include "UI/commands/toolCommands.h"
@@ -15,6 +16,7 @@
 #include "UI/device/vehicleDialogs.h"
 #include "UI/explorer/windowFactories.h"
 #include "UI/explorer/windowOpener.h"
+#include "UI/help/helpSidePanel.h"
 #include "UI/mainFrame/mainFrame.h"
 #include "UI/math/mathManager.h"
 #include "UI/parameters/assignmentDialogs.h"
@@ -91,6 +93,11 @@ std::vector<CommandHandler> createHandlers() {
         {Command::wiringTable, writeWiringTable},
         {Command::projectComment, [](QorFrame& frame) { editProjectComment(&frame); }},
 
+        {Command::generalHelp, showGeneralHelp},
+        {Command::showPinout, showPinout},
+        {Command::showHelpPanel,
+         [](QorFrame& frame) { frame.helpPanel().setOpen(!frame.helpPanel().isOpen()); }},
+        {Command::helpEditor, editHelp},
         {Command::about, [](QorFrame& frame) { showAboutScreen(&frame); }},
         {Command::contributors, [](QorFrame&) { showContributorsScreen(); }},
     };

@@ -19,6 +19,9 @@
 
 namespace {
 
+/// Milliseconds that an entry stays selected before its help shows: a held arrow key renders no pages.
+constexpr int helpDelay = 70;
+
 /// Leads from an item of the control to its record.
 struct RecordIndex : wxTreeItemData {
     explicit RecordIndex(int record) : record(record) {}
@@ -46,6 +49,9 @@ eMainTreeView::eMainTreeView(wxWindow* parent, ExplorerHost& host, WindowOpener&
     Bind(wxEVT_TREE_ITEM_MENU, [this](wxTreeEvent& event) { showMenu(recordOf(event.GetItem())); });
     Bind(wxEVT_TREE_ITEM_GETTOOLTIP,
          [this](wxTreeEvent& event) { event.SetToolTip(hintOf(event.GetItem())); });
+    Bind(wxEVT_TREE_SEL_CHANGED, [this](wxTreeEvent&) { m_helpTimer.StartOnce(helpDelay); });
+    Bind(
+        wxEVT_TIMER, [this](wxTimerEvent&) { m_host.showHelpOfSelection(); }, m_helpTimer.GetId());
     Bind(wxEVT_CHAR_HOOK, &eMainTreeView::onKey, this);
 }
 
@@ -126,6 +132,11 @@ void eMainTreeView::collapseAll() {
     const wxWindowUpdateLocker still(this);
     CollapseAll();
     SetFocus();
+}
+
+const ExplorerRecord* eMainTreeView::selectedEntry() const {
+    const int record = recordOf(GetSelection());
+    return record < 0 ? nullptr : &m_records[record];
 }
 
 int eMainTreeView::recordOf(const wxTreeItemId& item) const {

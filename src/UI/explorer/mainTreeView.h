@@ -2,6 +2,7 @@
 
 #include "Application/configTree/explorerRecords.h"
 
+#include <wx/timer.h>
 #include <wx/treectrl.h>
 
 #include <set>
@@ -16,6 +17,8 @@ public:
     virtual void focusSearchBox() = 0;
     /// The user opens a window: an explorer that hides itself makes room.
     virtual void showExplorerPanel(bool show) = 0;
+    /// The selection has come to rest.
+    virtual void showHelpOfSelection() = 0;
 
 protected:
     ~ExplorerHost() = default;
@@ -43,6 +46,9 @@ public:
     void refreshFunctionLabels();
 
     void collapseAll();
+
+    /// Null while nothing is selected.
+    const ExplorerRecord* selectedEntry() const;
 
 private:
     struct Entry {
@@ -72,6 +78,7 @@ private:
     std::vector<Entry> m_entries;      ///< one for each record
     std::set<wxString> m_openBranches; ///< paths of those that the user opened
     wxString m_searchText;
+    wxTimer m_helpTimer{this};
     bool m_showsConfiguration = true;
     bool m_isFilling = false;
 };

@@ -38,3 +38,7 @@ void slideNative(wxWindow& window, int x, int y) {
     const int scale = gdk_window_get_scale_factor(native);
     XMoveWindow(GDK_WINDOW_XDISPLAY(native), GDK_WINDOW_XID(native), x * scale, y * scale);
 }
+
+void keepScrollBarsVisible(wxWindow& window) {
+    gtk_scrolled_window_set_overlay_scrolling(GTK_SCROLLED_WINDOW(window.GetHandle()), false);
+}

@@ -13,3 +13,6 @@ void raiseNative(wxWindow& window);
 /// window and all others below it anew at every step, although the display server has kept their pictures.
 /// In the end the window has to be moved in the ordinary way.
 void slideNative(wxWindow& window, int x, int y);
+
+/// A scrolled window shows its bars whenever there is more to see, and not only under the mouse.
+void keepScrollBarsVisible(wxWindow& window);

@@ -3,6 +3,7 @@
 #include "UI/desktops/tabbedView.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
+#include "UI/help/helpSidePanel.h"
 #include "UI/mainFrame/mainFrame.h"
 #include "UI/mainFrame/spacerPanel.h"
 #include "UI/mainFrame/statusBar.h"
@@ -33,7 +34,9 @@ FrameMeasures QorFrame::measure() const {
             .explorerWidth = settings.panelSize,
             .desktopBarHeight = m_desktopBar->barHeight(),
             .statusBarHeight = m_statusBar->IsShown() ? m_statusBar->layoutHeight() : 0,
-            .eventLogShown = m_eventLogShown};
+            .eventLogShown = m_eventLogShown,
+            .helpPanelShown = m_helpPanel->isOpen(),
+            .helpPanelWidth = m_helpPanel->wantedWidth()};
 }
 
 void QorFrame::applyDpiLayout() {
@@ -44,6 +47,7 @@ void QorFrame::applyDpiLayout() {
     place(*m_spacer, layout.splitter);
     place(*m_desktopBar, layout.desktopBar);
     place(*m_area, layout.mdiArea);
+    place(*m_helpPanel, layout.helpPanel);
     place(*m_eventLog, layout.eventLog);
     place(*m_statusBar, layout.statusBar);
 }
@@ -52,12 +56,16 @@ void QorFrame::onSize(wxSizeEvent&) {
     // While it is built or minimized, the frame reports sizes that say nothing.
     if (!IsShown() || IsIconized() || GetClientSize().x < minMdiWidth) return;
     eAppSettings& settings = appSettings();
-    settings.panelSize = fitPanels(GetClientSize().x, {settings.panelSize, false}, 0).explorerWidth;
+    const PanelSpace space =
+        fitPanels(GetClientSize().x, {settings.panelSize, m_helpPanel->isOpen()}, m_helpPanel->wantedWidth());
+    settings.panelSize = space.explorerWidth;
+    m_helpPanel->setOpen(space.helpPanelShown);
     applyDpiLayout();
 }
 
 void QorFrame::setExplorerWidth(int width) {
-    const int allowed = allowedExplorerWidth(width, GetClientSize().x, m_spacer->GetSize().x, 0);
+    const int help = m_helpPanel->isOpen() ? m_helpPanel->wantedWidth() : 0;
+    const int allowed = allowedExplorerWidth(width, GetClientSize().x, m_spacer->GetSize().x, help);
     if (allowed == appSettings().panelSize) return;
     appSettings().panelSize = allowed;
     applyDpiLayout();

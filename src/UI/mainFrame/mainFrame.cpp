@@ -2,6 +2,7 @@
 
 #include "Application/configTree/configTree.h"
 #include "Application/configTree/windowTitles.h"
+#include "Application/help/helpDatabase.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/shell/commandTable.h"
@@ -21,6 +22,8 @@
 #include "UI/framework/iconStore.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programTitle.h"
+#include "UI/help/helpSidePanel.h"
+#include "UI/help/helpViewer.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/frameLink.h"
@@ -64,7 +67,7 @@ QorFrame::QorFrame(const WindowFactories& windows, std::span<const CommandHandle
       m_explorer(new eMainTreeView(this, *this, m_opener)),
       m_searchBox(new ExplorerSearchBox(this, *m_explorer)), m_spacer(new eSpacerPanel(*this)),
       m_desktopBar(new eTabbedView(this, eTabbedView::Mode::desktops)), m_area(new MdiArea(this, m_children)),
-      m_statusBar(new eStatusBar(this)) {
+      m_helpPanel(new eHelpSidePanel(this, [this] { applyDpiLayout(); })), m_statusBar(new eStatusBar(this)) {
     SetIcon(iconStore().getIcon("qorIcon"));
     m_eventLog->Hide();
     m_desktopBar->loadTabs(firstTabs(), 0);
@@ -113,6 +116,17 @@ void QorFrame::definitionsChanged() {
     if (!problems.empty()) CallAfter([=, this] { showErrorWindow(this, programTitle(), problems); });
     m_explorer->build();
     m_linkDisplay->refresh();
+    for (const wxString& warning : helpDatabase().reload())
+        CallAfter([=, this] { showWarning(this, warning); });
+}
+
+void QorFrame::showHelpOfSelection() {
+    const ExplorerRecord* const entry = m_explorer->selectedEntry();
+    if (!entry) return;
+    if (entry->helpId.empty())
+        m_helpPanel->viewer().showMarkup("##" + entry->label);
+    else
+        m_helpPanel->viewer().showHelp({entry->helpScope, entry->helpId});
 }
 
 void QorFrame::updateTitle() {

@@ -22,6 +22,7 @@ class GlobalShortcuts;
 class LinkDisplay;
 class MdiArea;
 class ModelWatcher;
+class eHelpSidePanel;
 class eSpacerPanel;
 class eStatusBar;
 class eTabbedView;
@@ -32,7 +33,7 @@ struct CommandHandler;
 struct WindowFactories;
 
 /// The client's one main window: the explorer on the left, the child windows on their desktops in the middle,
-/// event log and status bar below.
+/// the help on the right, event log and status bar below.
 ///
 /// It owns the windows and what keeps them in order. What its commands do stands in files of their own, see
 /// UI/commands/commandHandlers.h.
@@ -49,6 +50,7 @@ public:
     MdiArea& area() const { return *m_area; }
     eMainTreeView& explorer() const { return *m_explorer; }
     eTabbedView& desktopBar() const { return *m_desktopBar; }
+    eHelpSidePanel& helpPanel() const { return *m_helpPanel; }
     eStatusBar& statusBar() const { return *m_statusBar; }
     LinkDisplay& linkDisplay() const { return *m_linkDisplay; }
 
@@ -82,6 +84,7 @@ public:
     /// Brings a hidden explorer back, or hides it, when it hides itself.
     void showExplorerPanel(bool show) override;
     void focusSearchBox() override;
+    void showHelpOfSelection() override;
     void switchFocus();
     /// Every progress dialog switches the frame off for a while. The focus then comes back to where it was,
     /// and what the user types on goes to no other window.
@@ -122,6 +125,7 @@ private:
     eSpacerPanel* m_spacer;
     eTabbedView* m_desktopBar;
     MdiArea* m_area;
+    eHelpSidePanel* m_helpPanel;
     eStatusBar* m_statusBar;
 
     std::unique_ptr<DesktopCommands> m_desktopCommands;

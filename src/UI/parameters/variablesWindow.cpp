@@ -12,6 +12,7 @@
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/noticeLine.h"
 #include "UI/framework/passwordField.h"
+#include "UI/help/showHelp.h"
 #include "UI/projects/selectedData.h"
 #include "UI/properties/propertyPage.h"
 
@@ -35,6 +36,7 @@ eVariablesWindow::eVariablesWindow(MdiArea& area, const eParamBlock& block)
     : eChildFrame(area, {.title = windowTitle(block, mainMemoryMap())}), m_block(block),
       m_page(new PropertyPage(this, [this] { return rows(); })), m_notice(new NoticeLine(this)) {
     buildToolBar();
+    openHelpBookOnF1(*this);
     auto* content = new wxBoxSizer(wxVERTICAL);
     content->Add(m_page, wxSizerFlags(1).Expand());
     content->Add(m_notice, wxSizerFlags().Expand());
@@ -55,7 +57,9 @@ void eVariablesWindow::buildToolBar() {
               {.label = "Restore to defaults",
                .icon = "default",
                .run = [this] { restoreDefaults(); },
-               .edits = true}});
+               .edits = true},
+              {},
+              {.label = "Help", .icon = "help", .run = [this] { showHelp(m_block); }}});
 }
 
 wxWindow* eVariablesWindow::createLink(const eParamBlock& target) {

@@ -33,6 +33,8 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
       m_registry(surroundings.userValuesFile, m_paths->deliveredValuesFile()),
       m_devices(*m_registry, surroundings.documentsFolder), m_mathChannels(*m_live),
       m_channelSettings(*m_live),
+      m_help(HelpSubjects{*m_tree, *m_map, m_live->liveMap}, *m_settings, m_paths->helpFolder(),
+             m_registry->text(StoredValue::helpSourceFolder)),
       m_link(*m_map, static_cast<std::uint8_t>(m_registry->number(StoredValue::customCommandMarker))),
       m_recorder(m_live->frames) {
     wxUpdateUIEvent::SetUpdateInterval(-1); // nobody waits for these events, which cost time at every turn
@@ -40,6 +42,9 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
 
     m_shortcuts->setDefaults();
     m_settings->panelSize = std::min(600, scaled(m_settings->panelSize));
+    // At a first start on a small screen, the delivered desktops need the room of the help panel.
+    m_settings->helpPanelWidth = std::min(scaled(m_settings->helpPanelWidth), workArea().width / 4);
+    m_settings->helpPanelShow = workArea().width >= scaled(1800);
     loadConfig();
     initLanguage([this] { return m_settings->getValue(Option::uiLanguage); });
     setSupportEmail(m_registry->text(StoredValue::supportEmail));

@@ -5,6 +5,7 @@
 #include "Application/channels/logChannelSettings.h"
 #include "Application/configTree/configTree.h"
 #include "Application/desktops/sharedChannels.h"
+#include "Application/help/helpDatabase.h"
 #include "Application/liveData/liveData.h"
 #include "Application/math/mathChannelStore.h"
 #include "Application/memoryMap/memoryMap.h"
@@ -82,6 +83,7 @@ private:
     RunObject<MathChannelStore> m_mathChannels;
     RunObject<LogChannelSettings> m_channelSettings;
     RunObject<SharedChannels> m_sharedChannels;
+    RunObject<eHelpDatabase> m_help;
     RunObject<eRtaCellLocks> m_cellLocks;
     RunObject<eAutotuneRecord> m_autotune;
     RunObject<eCommunication> m_link;

@@ -5,6 +5,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/framework/noticeLine.h"
+#include "UI/help/showHelp.h"
 #include "UI/projects/selectedData.h"
 #include "UI/tables/tableGrid.h"
 #include "UI/tables/thinSplitter.h"
@@ -34,6 +35,7 @@ TableChild::TableChild(MdiArea& area, const ChildTraits& traits, const eParamBlo
     content->Add(m_splitter, wxSizerFlags(1).Expand());
     content->Add(m_notice, wxSizerFlags().Expand());
     SetSizer(content);
+    openHelpBookOnF1(*this);
     m_table.allowEdits(true);
 }
 
@@ -51,7 +53,7 @@ ChildTool TableChild::exportTool() {
 }
 
 ChildTool TableChild::helpTool() {
-    return {.label = "Help", .icon = "help", .run = [] {}};
+    return {.label = "Help", .icon = "help", .run = [this] { showHelp(m_table.model.node()); }};
 }
 
 void TableChild::setContentSize(const wxSize& size) {

@@ -1,0 +1,38 @@
+#include "UI/help/helpBookWindow.h"
+
+#include "Application/help/helpBook.h"
+#include "Application/help/helpDatabase.h"
+#include "Foundation/files/programPaths.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/iconStore.h"
+#include "UI/framework/programTitle.h"
+#include "UI/help/singleWindow.h"
+
+#include <wx/fs_arc.h>
+#include <wx/html/helpwnd.h>
+#include <wx/splitter.h>
+
+HelpBookWindow::HelpBookWindow(wxWindow* parent)
+    : wxFrame(parent, wxID_ANY, programTitle(), wxDefaultPosition, scaled(wxSize(900, 600))),
+      m_book(new wxHtmlHelpWindow(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL,
+                                  wxHF_CONTENTS | wxHF_INDEX | wxHF_SEARCH | wxHF_MERGE_BOOKS)) {
+    SetIcon(iconStore().getIcon("help"));
+    const wxString project = wxFileSystem::FileNameToURL(programPaths().compiledHelpFile()) +
+                             "#zip:" + helpBookProject(helpDatabase().language());
+    if (!wxFileSystem::HasHandlerForPath(project)) wxFileSystem::AddHandler(new wxArchiveFSHandler);
+    m_book->GetData()->AddBook(project);
+    m_book->RefreshLists();
+    m_book->GetSplitterWindow()->SetSashPosition(scaled(260));
+    CentreOnScreen();
+}
+
+void HelpBookWindow::showTopic(const wxString& topic) {
+    if (topic == "Pinout")
+        m_book->Display(connectorsKeyword);
+    else
+        m_book->DisplayContents();
+}
+
+void showChmHelp(wxWindow& owner, const wxString& topic) {
+    showSingleWindow<HelpBookWindow>(owner).showTopic(topic);
+}

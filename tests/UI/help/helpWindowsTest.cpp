@@ -1,0 +1,153 @@
+#include "Application/configTree/configTree.h"
+#include "Application/configTree/windowSubject.h"
+#include "Application/help/helpDatabase.h"
+#include "Application/shell/commandTable.h"
+#include "UI/childWindows/mdiArea.h"
+#include "UI/help/generalHelpWindow.h"
+#include "UI/help/helpBookWindow.h"
+#include "UI/help/helpPage.h"
+#include "UI/help/helpSidePanel.h"
+#include "UI/help/helpTree.h"
+#include "UI/help/helpViewer.h"
+#include "UI/help/showHelp.h"
+#include "support/windows/controls.h"
+#include "support/windows/keyboard.h"
+#include "support/windows/testClient.h"
+
+#include <gmock/gmock.h>
+#include <wx/html/helpwnd.h>
+
+namespace {
+
+class HelpWindowsTest : public testing::Test, protected TestClient {
+protected:
+    HelpWindowsTest() {
+        start();
+        run(Command::closeAllWindows);
+        panel().setOpen(true);
+    }
+
+    eHelpSidePanel& panel() { return frame().helpPanel(); }
+    eHelpViewer& viewer() { return panel().viewer(); }
+    bool shows(const wxString& text) { return viewer().page().ToText().Contains(text); }
+
+    static void chooseLanguage(eHelpViewer& viewer, int language) {
+        wxChoice& choice = *findAll<wxChoice>(viewer).at(0);
+        choice.SetSelection(language);
+        choice.SendSelectionChangedEvent(wxEVT_CHOICE);
+    }
+};
+
+TEST_F(HelpWindowsTest, ThePanelFollowsTheExplorerAndTheLanguage) {
+    frame().explorer().filterByText("Injector trims");
+    ASSERT_TRUE(waitFor([&] { return viewer().topic().itemId == "Injectors/Injectortrims"; }));
+    EXPECT_TRUE(shows("Cylinder 8 trim"));
+
+    chooseLanguage(viewer(), 6);
+    EXPECT_TRUE(shows(helpDatabase().files().footerText()) && shows(L"英語"));
+    EXPECT_TRUE(fileContent(file("config.xml")).Contains("helpLanguage"));
+
+    appSettings().setValue(Option::helpLanguage, 0); // as the preferences do
+    wxWakeUpIdle();
+    EXPECT_TRUE(waitFor([&] { return !shows(L"英語"); }));
+}
+
+TEST_F(HelpWindowsTest, EveryHelpToolOpensThePanelAtItsItem) {
+    const WindowSubject windows[] = {
+        {.kind = eChildKind::variables, .node = configTree().findParamBlock("Fueling", "Fueling general")},
+        {.kind = eChildKind::table, .node = configTree().findParamBlock("Fueling", "VE table 2")}};
+    for (const WindowSubject& subject : windows) {
+        panel().setOpen(false);
+        useTool(*windowOpener().findOrCreate(subject), "Help");
+        EXPECT_TRUE(viewer().IsShownOnScreen());
+        EXPECT_EQ(viewer().topic(), helpTopicOf(*subject.node));
+    }
+    for (int tool = 0; tool <= static_cast<int>(ToolHelp::mathChannels); ++tool) {
+        const HelpTopic before = viewer().topic();
+        showHelp(static_cast<ToolHelp>(tool));
+        EXPECT_TRUE(viewer().topic() != before && helpDatabase().files().findItem(viewer().topic())) << tool;
+    }
+}
+
+TEST_F(HelpWindowsTest, TheHistoryHoldsNineteenPages) {
+    for (int page = 1; page <= 20; ++page)
+        viewer().showMarkup(wxString::Format("page %d.", page));
+    for (int step = 0; step < 18; ++step)
+        useTool(viewer(), "Move to previous page");
+    EXPECT_TRUE(shows("page 2."));
+    EXPECT_FALSE(findTool(viewer(), "Move to previous page").IsEnabled());
+    useTool(viewer(), "Move to next page");
+    EXPECT_TRUE(shows("page 3."));
+}
+
+TEST_F(HelpWindowsTest, OnlyWebLinksGoToTheBrowserAndOnlyOwnPicturesLoad) {
+    std::vector<wxString> opened;
+    const auto browser =
+        std::exchange(webBrowser(), [&](const wxString& address) { opened.push_back(address); });
+    for (const char* target : {"file:///etc/passwd", "HTTP://a.org", "help://NoItem", "https://a.org/b",
+                               "help://fueling/VE/VEtable1"})
+        viewer().page().OnLinkClicked(wxHtmlLinkInfo(target));
+    webBrowser() = browser;
+    EXPECT_THAT(opened, testing::ElementsAre("https://a.org/b"));
+    EXPECT_EQ(viewer().topic(), (HelpTopic{"\\Fueling.xml", "VE/VEtable1"}));
+
+    const auto loads = [&](const wxString& source) {
+        wxString redirect;
+        return viewer().page().OnOpeningURL(wxHTML_URL_IMAGE, source, &redirect) != wxHTML_BLOCK;
+    };
+    EXPECT_TRUE(loads("a.png"));
+    EXPECT_FALSE(loads("../a.png") || loads("/tmp/a.png") || loads("http://a.org/a.png"));
+}
+
+TEST_F(HelpWindowsTest, TheSashAndTheButtonSizeThePanel) {
+    const auto dragTo = [&](int x) {
+        wxUIActionSimulator mouse;
+        const wxPoint corner = frame().ClientToScreen(panel().GetPosition()), sash = corner + wxPoint(3, 200);
+        ASSERT_TRUE(waitFor([&] { return panel().ClientToScreen(wxPoint()) == corner; }));
+        mouse.MouseMove(sash);
+        settle();
+        mouse.MouseDown();
+        ASSERT_TRUE(waitFor([] { return wxWindow::GetCapture(); }));
+        mouse.MouseMove(x, sash.y);
+        settle();
+        mouse.MouseUp();
+        ASSERT_TRUE(waitFor([] { return !wxWindow::GetCapture(); }));
+    };
+    dragTo(0);
+    EXPECT_TRUE(waitFor([&] { return frame().area().GetSize().x < minMdiWidth + 5; }));
+    dragTo(wxGetDisplaySize().x - 1);
+    EXPECT_TRUE(waitFor([&] { return panel().GetSize().x == 31; })) << panel().GetSize().x;
+
+    run(Command::showHelpPanel);
+    EXPECT_EQ(panel().GetSize(), wxSize(30, frame().area().GetPosition().y));
+    EXPECT_EQ(frame().area().GetRect().GetRight() + 1, frame().GetClientSize().x);
+}
+
+TEST_F(HelpWindowsTest, ShowPinoutHasOneWindowInAnyLanguage) {
+    run(Command::generalHelp);
+    eCustomHelpWindow& window = *findAll<eCustomHelpWindow>(frame()).at(0);
+    EXPECT_EQ(window.viewer().topic(), generalHelpTopic("introduction"));
+    EXPECT_EQ(window.GetSize(), wxSize(800, 600));
+
+    chooseLanguage(window.viewer(), 4);
+    run(Command::showPinout);
+    EXPECT_THAT(findAll<eCustomHelpWindow>(frame()), testing::ElementsAre(&window));
+    EXPECT_EQ(window.tree().selectedTopic(), generalHelpTopic("pinout"));
+    EXPECT_TRUE(window.viewer().page().ToText().Contains("Kanal"));
+}
+
+TEST_F(HelpWindowsTest, F1InASettingsWindowOpensTheBook) {
+    appSettings().setValue(Option::helpLanguage, 6);
+    windowOpener().open(
+        {.kind = eChildKind::variables, .node = configTree().findParamBlock("Fueling", "Fueling general")});
+    settle();
+    pressKey(WXK_F1);
+    ASSERT_TRUE(waitFor([&] { return !findAll<HelpBookWindow>(frame()).empty(); }));
+    EXPECT_THAT(findAll<eCustomHelpWindow>(frame()), testing::IsEmpty());
+
+    showChmHelp(frame(), "Pinout");
+    const wxString page = findAll<HelpBookWindow>(frame()).at(0)->book().GetHtmlWindow()->ToText();
+    EXPECT_TRUE(page.Contains("B32") && page.Contains(L"英語")) << page.utf8_string();
+}
+
+} // namespace
