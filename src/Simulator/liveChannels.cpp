@@ -105,8 +105,8 @@ const LiveChannels::Row LiveChannels::rows[] = {
     {"ppsStatusMain", [](M) { return 1.0; }},
     {"ppsStatusCheck", [](M) { return 1.0; }},
     {"dbwState", [](M m) { return m.throttle.isOverridden() ? 8.0 : 1.0; }},
-    {"dbwPIDTu", [](M m) { return m.throttle.isTuning() ? ThrottleModel::testPeriod : 0; }},
-    {"dbwPIDAmplitude", [](M m) { return m.throttle.isTuning() ? ThrottleModel::testAmplitude : 0; }},
+    {"dbwPIDTu", [](M m) { return m.throttle.swing().milliseconds; }},
+    {"dbwPIDAmplitude", [](M m) { return m.throttle.swing().percent; }},
 
     // fuel and mixture
     {"pulseWidth", [](M m) { return m.engine.control.fuel.pulseWidth; }},

@@ -63,43 +63,6 @@ TEST(EngineModel, TheMixtureFollowsTheVeTable) {
     EXPECT_NEAR(meanLambda(drive(1.1f)), delivered / 1.1, 0.02);
 }
 
-/// The marks that the client's throttle calibration looks for, in the order in which it moves the motor.
-TEST(ThrottleModel, TheMotorReachesEveryMarkOfTheCalibration) {
-    eMemoryMap settings;
-    loadDelivered(settings);
-    settings.setRawValueByName("dbwOverrideDC", 1);
-    ThrottleModel throttle(settings);
-    const auto push = [&](int duty) {
-        settings.setRawValueByName("dbwOverridedDC", duty);
-        for (int i = 0; i < 50; ++i)
-            throttle.update(0, 0.01);
-        return throttle.voltage();
-    };
-    const double rest = push(0);
-    const double open = push(160);
-    const double closed = push(-200);
-    EXPECT_GT(open, rest + 2);
-    EXPECT_LT(closed, rest - 0.2);
-
-    struct Mark {
-        double voltage;
-        int step;
-        int limit; ///< the duty at which the calibration would give up
-    };
-    const Mark marks[] = {
-        {std::lerp(rest, open, 0.1), 1, 199},     {std::lerp(rest, open, 0.9), 1, 199},
-        {std::lerp(rest, open, 0.85), -1, -10},   {std::lerp(closed, rest, 0.7), -1, -199},
-        {std::lerp(closed, rest, 0.2), -1, -199}, {std::lerp(closed, rest, 0.3), 1, 10},
-    };
-    int duty = 0;
-    push(duty);
-    for (const Mark& mark : marks) {
-        while (duty != mark.limit && (mark.voltage - push(duty)) * mark.step > 0)
-            duty += mark.step;
-        EXPECT_NE(duty, mark.limit) << mark.voltage;
-    }
-}
-
 TEST(SimulatedCar, AnOutputTestCanBeWatched) {
     SimulatorOptions options;
     options.xmlFolder = sourceFolder() + "/data/XML";

@@ -17,6 +17,14 @@ constexpr int largestBlock = 1024;
 constexpr int passwordPage = 56;
 constexpr std::uint8_t passwordMarker = 0x5A;
 
+std::vector<std::uint8_t> rangeBlock(std::span<const std::uint8_t> image, int offset, int length) {
+    std::vector<std::uint8_t> block(4 + length);
+    writeLittleEndian(block, 0, static_cast<std::uint16_t>(offset));
+    writeLittleEndian(block, 2, static_cast<std::uint16_t>(length));
+    std::ranges::copy(image.subspan(offset, length), block.begin() + 4);
+    return block;
+}
+
 } // namespace
 
 eCommunication::eCommunication(eMemoryMap& map, std::uint8_t customMarker)
@@ -83,11 +91,7 @@ bool eCommunication::writeRange(std::string_view letters, std::span<const std::u
     const int end = offset + std::min(count, size - offset);
     for (int length = 0; offset < end; offset += length) {
         length = std::min(end - offset, largestBlock);
-        std::vector<std::uint8_t> block(4 + length);
-        writeLittleEndian(block, 0, static_cast<std::uint16_t>(offset));
-        writeLittleEndian(block, 2, static_cast<std::uint16_t>(length));
-        std::ranges::copy(image.subspan(offset, length), block.begin() + 4);
-        const EcuReply reply = exchange(letters, block);
+        const EcuReply reply = exchange(letters, rangeBlock(image, offset, length));
         if (!reply || reply.doubtful) m_imagesInDoubt = true;
         if (!reply) return false;
     }
@@ -168,4 +172,25 @@ eCommunication::Unlocking eCommunication::unlock(std::span<const std::uint8_t> k
     if (reply.status == AckStatus::wrongKey) return Unlocking::wrongKey;
     m_unlocked = reply && receiveFirmware() && !m_firmware.has(eFirmwareInfo::locked);
     return m_unlocked ? Unlocking::unlocked : Unlocking::noAnswer;
+}
+
+// What is owed
+
+void eCommunication::oweVariables(int byteOffset, int byteCount) {
+    owe("wvr", rangeBlock(m_map.variablesImage, byteOffset, byteCount));
+}
+
+void eCommunication::oweTables(int byteOffset, int byteCount) {
+    owe("wtb", rangeBlock(m_map.tablesImage, byteOffset, byteCount));
+}
+
+void eCommunication::oweInitMask(std::uint32_t mask) {
+    std::vector<std::uint8_t> block(4);
+    writeLittleEndian(block, 0, mask);
+    owe("wim", std::move(block));
+}
+
+void eCommunication::owe(std::string_view letters, std::vector<std::uint8_t> block) {
+    if (m_line) m_owed.add(*m_line, m_firmware.version, letters, std::move(block));
+    disconnect();
 }

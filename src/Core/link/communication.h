@@ -2,6 +2,7 @@
 
 #include "Application/memoryMap/ecuWriter.h"
 #include "Core/link/firmwareInfo.h"
+#include "Core/link/owedRequests.h"
 #include "Core/link/wireFormat.h"
 #include "Foundation/helpers/programObject.h"
 
@@ -115,6 +116,17 @@ public:
     /// Restarts the ECU with the images of its flash; the connection is then made anew.
     bool resetEcu();
 
+    // What must not get lost, see `OwedRequests`. Owing anything ends the connection.
+
+    /// Owed when the ECU does not confirm them.
+    void stopOutputTest();
+    void stopActuatorTest();
+    /// A short range of the live image, as it is now.
+    void oweVariables(int byteOffset, int byteCount);
+    void oweTables(int byteOffset, int byteCount);
+    void oweInitMask(std::uint32_t mask);
+    OwedRequests& owed() { return m_owed; }
+
     // For the connection, and for what goes on without one
 
     /// Takes over the line to an ECU whose record was read: requests work, windows still write nothing.
@@ -135,6 +147,9 @@ private:
     bool writeRange(std::string_view letters, std::span<const std::uint8_t> image, int offset, int count);
     bool receiveImage(std::string_view letters, std::span<std::uint8_t> copy);
     bool sendCustom(CustomCode code, std::span<const std::uint8_t> parameters);
+    std::vector<std::uint8_t> customBlock(CustomCode code, std::span<const std::uint8_t> parameters) const;
+    void sendStop(CustomCode code, std::span<const std::uint8_t> parameters);
+    void owe(std::string_view letters, std::vector<std::uint8_t> block);
 
     eMemoryMap& m_map;
     std::uint8_t m_customMarker;
@@ -146,6 +161,7 @@ private:
     bool m_imagesInDoubt = false;
     bool m_upgradeRunning = false;
     int m_pauses = 0;
+    OwedRequests m_owed;
 };
 
 /// What the ECU is sent for an output test. Old firmware takes 8-bit values, newer one wants times in quarter

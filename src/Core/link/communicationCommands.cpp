@@ -78,12 +78,18 @@ bool eCommunication::resetEcu() {
 
 // Custom commands
 
-bool eCommunication::sendCustom(CustomCode code, std::span<const std::uint8_t> parameters) {
-    std::array<std::uint8_t, customCommandSize> block{static_cast<std::uint8_t>(code), m_customMarker};
+std::vector<std::uint8_t> eCommunication::customBlock(CustomCode code,
+                                                      std::span<const std::uint8_t> parameters) const {
+    std::vector<std::uint8_t> block{static_cast<std::uint8_t>(code), m_customMarker};
+    block.resize(customCommandSize);
     std::ranges::copy(parameters, block.begin() + 2);
+    return block;
+}
+
+bool eCommunication::sendCustom(CustomCode code, std::span<const std::uint8_t> parameters) {
     // What moves an actuator is never repeated by itself.
     const bool moves = code == CustomCode::outputTest || code == CustomCode::actuatorTest;
-    return m_connected && exchange("wcc", block, moves ? 1 : defaultAttempts);
+    return m_connected && exchange("wcc", customBlock(code, parameters), moves ? 1 : defaultAttempts);
 }
 
 bool eCommunication::sendClock() {
@@ -111,4 +117,17 @@ bool eCommunication::sendOutputTest(int output, int value, int time1, int time2)
 
 bool eCommunication::sendActuatorTest(int a, int b, int c, int d) {
     return !isLocked() && sendCustom(CustomCode::actuatorTest, bytesOf(a, b, c, d));
+}
+
+void eCommunication::stopOutputTest() {
+    sendStop(CustomCode::outputTest, outputTestParameters(m_firmware.version, 0, 1, 100, 100));
+}
+
+void eCommunication::stopActuatorTest() {
+    sendStop(CustomCode::actuatorTest, bytesOf(10, 10, 1, 0));
+}
+
+void eCommunication::sendStop(CustomCode code, std::span<const std::uint8_t> parameters) {
+    const std::vector<std::uint8_t> block = customBlock(code, parameters);
+    if (!isLocked() && !(m_connected && exchange("wcc", block))) owe("wcc", block);
 }

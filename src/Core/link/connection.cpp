@@ -48,6 +48,7 @@ Connection::Milliseconds Connection::step() {
 }
 
 Connection::Milliseconds Connection::getInStep() {
+    m_parts.link.owed().deliver(m_search.line(), m_search.found()->version);
     if (m_parts.host.isUserBusy()) return whileUserIsBusy;
     const eFirmwareInfo ecu = *m_search.found();
     m_parts.link.attach(m_search.takeLine(), ecu);
@@ -109,6 +110,7 @@ void Connection::closeLink() {
     const auto counters = m_parts.link.line()->worker().counters();
     printfToFile("ECU: connection ends; damaged frames %d, short live frames %d, lost live frames %d\n",
                  counters.badFrames, counters.shortLiveFrames, counters.lostLiveFrames);
+    if (eILogProcessor* const processor = m_parts.recorder.processor()) processor->linkEnds();
     m_parts.recorder.endLiveLog();
     m_parts.link.detach();
 }

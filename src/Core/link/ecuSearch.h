@@ -30,6 +30,7 @@ public:
 
     /// The record of the ECU that was found. Its port stays open until the line is taken or the ECU has gone.
     const std::optional<eFirmwareInfo>& found() const { return m_found; }
+    EcuLine& line() { return *m_line; }
     std::unique_ptr<EcuLine> takeLine();
     /// Leaves the port that was taken last alone until it was unplugged.
     void leaveAlone() { m_leftAlone.insert(m_port); }

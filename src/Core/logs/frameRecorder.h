@@ -13,11 +13,13 @@
 class LogJournal;
 class eFrameStore;
 
-/// Whoever wants the newest live frame of each tick: the scope capture and the throttle calibration.
+/// Whoever wants the newest live frame of each tick: the scope capture, and the tools that move parts.
 class eILogProcessor {
 public:
     virtual ~eILogProcessor() = default;
     virtual void process(const eLogFrame& frame) = 0;
+    /// The link is lost, or the program ends: the last chance for requests.
+    virtual void linkEnds() {}
 };
 
 /// Takes the live frames from the link into the frame store.

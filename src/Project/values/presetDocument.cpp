@@ -34,13 +34,20 @@ void fillTable(eMemoryMapTblEntry& table, const wxString& data, int savedWidth, 
 
 } // namespace
 
+std::unique_ptr<wxXmlDocument> openPresetDocument(const wxString& path) {
+    for (const wxString& file : {path, path + "b"})
+        if (auto document = loadXmlFile(file); document && findXmlChild(document->GetRoot(), "variables"))
+            return document;
+    return nullptr;
+}
+
 Result<void> loadXmlVariables(eMemoryMap& map, const wxXmlDocument& document) {
     Result<void> sent;
     for (const wxXmlNode& symbol : XmlChildren(findXmlChild(document.GetRoot(), "variables"), "symbol")) {
         const wxString name = symbol.GetAttribute("name");
         eMemoryMapEntry* const variable = name == "comment" ? nullptr : map.getVariable(name);
         if (!variable) continue;
-        sent &= editMap(map, "Change value of  " + variable->name, [&](EcuSender& ecu) {
+        sent &= editMap(map, noUndoStep, [&](EcuSender& ecu) {
             setVariableText(*variable, symbol.GetAttribute("value", "0"));
             ecu.sendVariable(*variable);
         });

@@ -2,14 +2,19 @@
 
 #include "Foundation/helpers/result.h"
 
+#include <memory>
+
 class eMemoryMap;
 class wxXmlDocument;
 
 /// Preset documents (trigger presets, user CAN streams) hold some variables and tables in the layout of the
 /// project XML. Applying one changes only what it names: no defaults, no version conversion.
 ///
-/// On the main memory map each variable is an undo step of its own, and each change goes to the ECU at once.
-/// A failure then says that the connected ECU did not take all of it.
+/// On the main memory map each change goes to the ECU at once, and a failure says that the connected ECU did
+/// not take all of it. The undo step is the caller's.
+
+/// Reads the file, or else the one with a "b" behind its name. Null when neither holds `variables`.
+std::unique_ptr<wxXmlDocument> openPresetDocument(const wxString& path);
 
 Result<void> loadXmlVariables(eMemoryMap& map, const wxXmlDocument& document);
 

@@ -7,6 +7,9 @@
 #include "UI/parameters/variablesWindow.h"
 #include "UI/projects/projectComment.h"
 #include "UI/tables/tableWindows.h"
+#include "UI/wizards/sensorWizards.h"
+#include "UI/wizards/throttleTunerDialog.h"
+#include "UI/wizards/triggerWizard.h"
 
 const WindowFactories& clientWindows() {
     static constexpr ChildFactory children[] = {
@@ -16,6 +19,13 @@ const WindowFactories& clientWindows() {
     };
     static constexpr DialogFactory dialogs[] = {
         {NodeWindow::autotune, [](wxWindow* parent, const eParamBlock&) { runAutotune(parent); }},
+        {NodeWindow::injectorsWizard, showInjectorsWizard},
+        {NodeWindow::coilsWizard, showCoilsWizard},
+        {NodeWindow::pressureWizard, showPressureWizard},
+        {NodeWindow::temperatureWizard, showTemperatureWizard},
+        {NodeWindow::triggerWizard, showTriggerWizard},
+        {NodeWindow::throttleCalibration,
+         [](wxWindow* parent, const eParamBlock&) { calibrateThrottle(parent); }},
         {NodeWindow::projectComment,
          [](wxWindow* parent, const eParamBlock&) { editProjectComment(parent); }},
     };

@@ -24,6 +24,8 @@
 #include "UI/projects/projectComment.h"
 #include "UI/projects/selectedData.h"
 #include "UI/undo/undoListView.h"
+#include "UI/wizards/outputTestDialogs.h"
+#include "UI/wizards/throttleTunerDialog.h"
 
 namespace {
 
@@ -76,6 +78,9 @@ std::vector<CommandHandler> createHandlers() {
          [](QorFrame& frame, int index) { frame.desktopBar().selectTab(index); }},
 
         {Command::devicePassword, changeDevicePassword},
+        {Command::calibrateThrottle, [](QorFrame& frame) { calibrateThrottle(&frame); }},
+        {Command::testOutputs, [](QorFrame& frame) { testOutputs(&frame); }},
+        {Command::oilBleed, [](QorFrame& frame) { bleedDifferentialOil(&frame); }},
         {Command::calibrateWbo, calibrateWbo},
         {Command::setLoggerTime, setLoggerTime},
         {Command::killEngine, killEngine},

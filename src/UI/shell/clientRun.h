@@ -10,6 +10,7 @@
 #include "Application/math/mathChannelStore.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/scope/scopeData.h"
+#include "Application/wizards/calibrationManager.h"
 #include "Core/link/communication.h"
 #include "Core/link/deviceManager.h"
 #include "Core/logs/frameRecorder.h"
@@ -77,6 +78,7 @@ private:
     RunObject<eIconStore> m_icons;
     RunObject<eGLContext> m_openGl;
 
+    RunObject<eCalibrationManager> m_calibrations{m_paths->sensorsFile()};
     RunObject<eMemoryMap> m_map;
     RunObject<eConfigTreeStructure> m_tree;
     RunObject<LiveData> m_live;

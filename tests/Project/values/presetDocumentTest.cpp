@@ -70,8 +70,6 @@ TEST_F(PresetDocument, ChangesAndSendsOnlyWhatItNames) {
     EXPECT_EQ(map.getRawValueByName("a"), 77);
     EXPECT_EQ(map.getVariable("note")->getStringValue(), "12");
     EXPECT_EQ(recorder.calls, "variables 0+2; variables 2+8; ");
-    ASSERT_EQ(map.undo.stepCount(), 2);
-    EXPECT_EQ(map.undo.stepName(0), "Change value of  a");
     EXPECT_EQ(loadXmlTables(map, preset).error(), localizedText(Text::projectNotLoaded));
 
     EXPECT_TRUE(loadXmlVariables(

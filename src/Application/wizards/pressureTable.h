@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Application/wizards/calibrationManager.h"
+#include "Application/wizards/wizardTarget.h"
+
+inline constexpr SensorTableChoice pressureTables[] = {
+    {"AC pressure cal.", "acPressureCal"},
+    {"Back pressure cal.", "backPressureCal"},
+    {"Coolant pressure cal.", "coolantPressureCal"},
+    {"Crankcase pressure cal.", "crankCasePressureCal"},
+    {"Diff. pressure cal.", "diffPressureCal"},
+    {"Fuel pressure cal.", "fuelPressureCal"},
+    {"Oil pressure cal.", "oilPressureCal"},
+    {"Pre throttle boost pressure cal.", "preThrottleBoostCal"},
+};
+
+/// What the pressure wizard asks for: a straight line through two points, and where it goes.
+///
+/// The ECU remembers it in ten bytes, the points only for a sensor that is not from the list:
+///
+///     preset | table | voltage 0, voltage 1 (1/256 V, 2 each) | pressure 0, pressure 1 (1/256 bar, 2 each)
+struct PressureSensor {
+    static constexpr int userDefined = 255;
+
+    int preset = 0;
+    int table = 0; ///< among `pressureTables`
+    std::array<float, 2> volts{0.5F, 4.5F};
+    std::array<float, 2> bar{0, 7};
+
+    static PressureSensor remembered(eMemoryMap& map, const eParamBlock& node,
+                                     std::span<const ePressureCal> list);
+
+    /// Takes the points of the list's entry; `userDefined` keeps the present ones.
+    void choose(int entry, std::span<const ePressureCal> list);
+
+    /// The voltage rises, and the pressures differ.
+    bool isLine() const { return volts[0] < volts[1] && bar[0] != bar[1]; }
+};
+
+/// Gives each voltage of the table's axis its pressure on the line, as far as the table's range goes.
+Result<void> applyPressureSensor(eMemoryMap& map, const eParamBlock& node, const SensorTable& table,
+                                 const PressureSensor& sensor);

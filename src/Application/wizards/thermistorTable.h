@@ -1,0 +1,49 @@
+#pragma once
+
+#include "Application/wizards/wizardTarget.h"
+
+#include <array>
+
+/// One point of a thermistor's curve.
+struct ThermistorPoint {
+    int celsius;
+    int ohms;
+};
+using ThermistorPoints = std::array<ThermistorPoint, 3>;
+
+/// 1 / T = a + b ln R + c (ln R)³, with T in kelvin and R in ohms.
+struct SteinhartHartCoefficients {
+    double a, b, c;
+
+    /// The resistance falls with the temperature everywhere.
+    bool describesNtc() const;
+    wxString toText() const;
+};
+
+SteinhartHartCoefficients steinhartHartCoefficients(const ThermistorPoints& points);
+/// In °C.
+double steinhartHartTemperature(double ohms, const SteinhartHartCoefficients& coefficients);
+
+/// The part of the curve that is worth breakpoints.
+struct ThermistorRanges {
+    float lowestVolts = 0.15F;
+    float highestVolts = 4.85F;
+    float lowestCelsius = -40;
+    float highestCelsius = 130;
+};
+
+/// The first columns of a table and of its axis, as they are to become.
+struct TemperatureColumn {
+    float volts;
+    int celsius;
+};
+using TemperatureColumns = std::vector<TemperatureColumn>;
+
+/// Works out the table of a thermistor that lies between the input and ground, with a pull-up to 5 V.
+///
+/// A table of 10 or 14 columns gets an axis of its own, with breakpoints spread over the temperatures inside
+/// the ranges; any other keeps its axis. Fails when the ranges hold no point, or so few that the breakpoints
+/// left over behind them would not rise.
+Result<TemperatureColumns> buildTemperatureTable(const SteinhartHartCoefficients& coefficients,
+                                                 const SensorTable& table, float pullUpOhms,
+                                                 const ThermistorRanges& ranges);

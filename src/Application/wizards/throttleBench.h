@@ -1,0 +1,55 @@
+#pragma once
+
+#include "Foundation/helpers/result.h"
+
+#include <span>
+
+class EcuSender;
+class eLogMap;
+class eMemoryMap;
+struct eLogFrame;
+
+/// The ECU as the throttle calibration sees it for the time of one live frame: channels to read, and
+/// variables whose every write goes out at once. All numbers are raw.
+///
+/// The first failure ends the calibration, so nothing is written after it.
+class ThrottleBench {
+public:
+    ThrottleBench(eMemoryMap& map, EcuSender& ecu, const eLogMap& liveMap, const eLogFrame& frame)
+        : m_map(map), m_ecu(ecu), m_liveMap(liveMap), m_frame(frame) {}
+
+    void fail(const wxString& why) { m_result &= Failure{why}; }
+    const Result<void>& result() const { return m_result; }
+
+    // A name that the definitions lack is a failure, except for the `find` functions.
+
+    int readChannel(const wxString& name);
+    std::optional<int> findChannel(const wxString& name) const;
+    /// The position sensor, in 1/51 V.
+    int readTpsVoltage() const;
+    /// Fails when the ECU finds fault with a signal of the pedal or of the throttle.
+    void checkSensorStatus();
+
+    void writeVariable(const char* name, int raw);
+    /// Drives the motor past the position controller. A duty of 200 is 100 %.
+    void setOverrideDc(int duty);
+    void writeSpringDcRef(std::span<const int> duties);
+    void writeInitMask(std::uint32_t mask);
+    /// Tells the ECU how far the calibration has come.
+    void setCalToolState(int state);
+
+    static constexpr int fullDuty = 200;
+
+private:
+    eMemoryMap& m_map;
+    EcuSender& m_ecu;
+    const eLogMap& m_liveMap;
+    const eLogFrame& m_frame;
+    Result<void> m_result;
+};
+
+/// Whether the throttle is set up so that it can be calibrated.
+Result<void> checkThrottleSettings(const eMemoryMap& map);
+
+/// The throttles of a BMW S54, driven by a single output.
+bool isSingleOutputItb(const eMemoryMap& map);

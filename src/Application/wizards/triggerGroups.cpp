@@ -1,0 +1,127 @@
+#include "Application/wizards/triggerGroups.h"
+
+#include "Application/memoryMap/ecuSender.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Foundation/texts/textNames.h"
+
+#include <wx/arrstr.h>
+
+#include <algorithm>
+
+namespace {
+
+struct GroupRow {
+    const char* label;
+    const char* symbols; ///< variables and tables of one row, between blanks
+    const char* places;  ///< where the user finds them
+};
+
+constexpr GroupRow groupRows[triggerGroupCount] = {
+    {"Apply to primary trigger",
+     "primTrigSensorType primTrigAdaptive primTrigPullup primTrigInputFilter primTrigerType primTrigEdge "
+     "numTeeth firstTriggerTooth triggerAngle gapDetectionScaleCranking ignSyncCrankWithCam ignCAMToothMin "
+     "ignCAMToothMax primTrigInputDelay",
+     "-Ignition/Triggers/Primary trigger\n"
+     "-Sensor and inputs/Digital inputs/Primary trigger\n"},
+    {"Apply to secondary trigger",
+     "secTrigSensorType secTrigPullup secTrigInputFilter secTrigerPattern secTrigerEdge disableCamSyncOver "
+     "nissanCamSyncWindowWidth camLongerFactor camShorterFactor cam1ToothMin cam1ToothMax "
+     "secTriggerSensitivity camSequenceInRange1Min camSequenceInRange1Max camSequenceInRange2Min "
+     "camSequenceInRange2Max",
+     "-Ignition/Triggers/Secondary trigger\n"
+     "-Sensor and inputs/Digital inputs/CAM #1\n"
+     "-Sensor and inputs/Digital inputs/CAM #1 sensitivity table\n"},
+    {"Apply to CAM#2 trigger",
+     "cam2SensorType cam2Pullup cam2InputFilter cam2Pattern cam2Edge cam2ToothRangeMin cam2ToothRangeMax "
+     "cam2Sensitivity",
+     "-Ignition/Triggers/CAM #2\n"
+     "-Sensor and inputs/Digital inputs/CAM #2\n"
+     "-Sensor and inputs/Digital inputs/CAM #2 sensitivity table\n"},
+    {"Apply to firing order",
+     "numCylinders firingOrder1 firingOrder2 firingOrder3 firingOrder4 firingOrder5 firingOrder6 "
+     "firingOrder7 firingOrder8 ignInvertPhase",
+     "-Ignition/Firing order\n"},
+    {"Apply to ignition outputs",
+     "sparkDistribution coilsType ignOutputsMode ignCyl1 ignCyl2 ignCyl3 ignCyl4 ignCyl5 ignCyl6 ignCyl7 "
+     "ignCyl8",
+     "-Ignition/Coils/Ignition outputs\n"},
+    {"Apply to injector phase",
+     "injAngleCtrl injCyl1 injCyl2 injCyl3 injCyl4 injCyl5 injCyl6 injCyl7 injCyl8 fireInjectorTwicePerCycle",
+     "-Fueling/Injectors/Injectors phase\n"},
+    {"Apply to coil dwell time", "vbattVBins dwellTime", "-Ignition/Coils/Coil dwell table\n"},
+    {"Apply to VVTi CAMs offsets", "vvtCam1TriggerOffset vvtCam2TriggerOffset",
+     "-VVTi/CAM#1/Parameters/CAM offset\n"
+     "-VVTi/CAM#2/Parameters/CAM offset\n"},
+};
+
+using GroupOrder = std::array<TriggerGroup, triggerGroupCount>;
+constexpr GroupOrder sendingOrder = {primaryTriggerGroup, secondaryTriggerGroup, secondCamGroup,
+                                     firingOrderGroup,    ignitionOutputsGroup,  injectorPhaseGroup,
+                                     camOffsetsGroup,     coilDwellGroup};
+constexpr GroupOrder summaryOrder = {primaryTriggerGroup, secondaryTriggerGroup, secondCamGroup,
+                                     firingOrderGroup,    ignitionOutputsGroup,  coilDwellGroup,
+                                     injectorPhaseGroup,  camOffsetsGroup};
+
+constexpr int mostCylinders = 8;
+
+void copySymbol(const wxString& name, const eMemoryMap& preset, eMemoryMap& map, EcuSender& ecu) {
+    if (eMemoryMapEntry* const variable = map.getVariable(name)) {
+        variable->setRawValue(preset.getRawValueByName(name));
+        ecu.sendVariable(*variable);
+    } else if (eMemoryMapTblEntry* const table = map.getTable(name)) {
+        for (int x = 0; x < table->width; ++x)
+            table->setRawCell(x, 0, preset.getTable(name)->getRawCell(x, 0));
+        ecu.sendTable(*table);
+    }
+}
+
+/// The values of "name1", "name2" … for the cylinders that the engine has.
+std::vector<int> byCylinder(const eMemoryMap& map, const char* name) {
+    std::vector<int> values;
+    for (int cylinder = 1; cylinder <= std::min(map.getRawValueByName("numCylinders"), mostCylinders);
+         ++cylinder)
+        values.push_back(map.getRawValueByName(wxString(name) << cylinder));
+    return values;
+}
+
+wxString firingOrder(const eMemoryMap& map) {
+    wxString text;
+    for (const int cylinder : byCylinder(map, "firingOrder"))
+        text << (text.empty() ? "" : "-") << cylinder << ' ';
+    return text;
+}
+
+wxString assignments(const eMemoryMap& map, const char* name, Text outputText) {
+    wxString text;
+    int cylinder = 0;
+    for (const int output : byCylinder(map, name))
+        text << localizedText(Text::cylinder, ++cylinder) << " - "
+             << (output >= 1 ? localizedText(outputText, output) : localizedText(Text::unassigned)) << '\n';
+    return text;
+}
+
+} // namespace
+
+wxString triggerGroupLabel(int group) {
+    return groupRows[group].label;
+}
+
+void copyTriggerGroups(TriggerGroups groups, const eMemoryMap& preset, eMemoryMap& map, EcuSender& ecu) {
+    for (const TriggerGroup group : sendingOrder)
+        if (groups[group])
+            for (const wxString& name : wxSplit(groupRows[group].symbols, ' '))
+                copySymbol(name, preset, map, ecu);
+}
+
+wxString triggerSummary(TriggerGroups groups, const eMemoryMap& map, const TriggerComments& comments) {
+    wxString text = localizedText(Text::triggerWizardDisclaimer) + localizedText(Text::triggerWizardSupport);
+    text += comments.heading.empty() ? localizedText(Text::summaryHeading) : "\n" + comments.heading + "\n\n";
+    text += localizedText(Text::parametersSetHeading);
+    for (const TriggerGroup group : summaryOrder)
+        if (groups[group]) text += groupRows[group].places;
+    text += localizedText(Text::firingOrderHeading) + firingOrder(map);
+    text += localizedText(Text::injectorAssignmentHeading) + assignments(map, "injCyl", Text::injectorOutput);
+    text += localizedText(Text::coilAssignmentHeading) + assignments(map, "ignCyl", Text::ignitionOutput);
+    if (!comments.closing.empty()) text += "\n" + comments.closing + "\n";
+    return text;
+}

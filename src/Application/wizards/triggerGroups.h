@@ -1,0 +1,40 @@
+#pragma once
+
+#include <wx/string.h>
+
+#include <array>
+#include <bitset>
+
+class EcuSender;
+class eMemoryMap;
+
+/// The parts of an engine's set-up that the trigger wizard takes from a preset, in the order in which it
+/// offers them.
+enum TriggerGroup {
+    primaryTriggerGroup,
+    secondaryTriggerGroup,
+    secondCamGroup,
+    firingOrderGroup,
+    ignitionOutputsGroup,
+    injectorPhaseGroup,
+    coilDwellGroup,
+    camOffsetsGroup,
+    triggerGroupCount
+};
+using TriggerGroups = std::bitset<triggerGroupCount>;
+
+/// The words beside the group's check box.
+wxString triggerGroupLabel(int group);
+
+/// Copies and sends the parameters of these groups from a map of the same definition. What that lacks is
+/// passed over.
+void copyTriggerGroups(TriggerGroups groups, const eMemoryMap& preset, eMemoryMap& map, EcuSender& ecu);
+
+/// What a preset says about itself: above the list of what was set, and at the very end.
+struct TriggerComments {
+    wxString heading;
+    wxString closing;
+};
+
+/// Tells the user what was set, and how the map now orders and wires the cylinders.
+wxString triggerSummary(TriggerGroups groups, const eMemoryMap& map, const TriggerComments& comments);

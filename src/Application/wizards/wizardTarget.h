@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Foundation/helpers/result.h"
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+class EcuSender;
+class eMemoryMap;
+class eMemoryMapEntry;
+class eMemoryMapTblEntry;
+struct eParamBlock;
+
+/// A wizard's node in the configuration tree says where it writes: `wndParam1` names the table, `wndParam2`
+/// the variable that remembers the user's choice, and with `wndParam3` "generic" he picks the table himself.
+///
+/// Every wizard works out all that it will write, or refuses, before it changes anything.
+
+/// What a wizard remembers in the ECU. A variable that is missing or too short reads as zeros and takes
+/// nothing.
+class WizardState {
+public:
+    WizardState(eMemoryMap& map, const eParamBlock& node, std::size_t size);
+
+    /// Writes the bytes back, and sends them.
+    void store(EcuSender& ecu);
+
+    std::vector<std::uint8_t> bytes; ///< at least as many as were asked for
+
+private:
+    eMemoryMapEntry* m_variable;
+};
+
+/// One of the tables among which the user of a generic wizard chooses.
+struct SensorTableChoice {
+    const char* label;
+    const char* table;
+};
+
+bool isGenericWizard(const eParamBlock& node);
+
+/// A sensor's calibration: a row of values over an axis of voltages.
+struct SensorTable {
+    eMemoryMapTblEntry& values;
+    eMemoryMapTblEntry& voltages;
+};
+
+/// The node's own table, or for a generic wizard the chosen one. Fails when the definition lacks it.
+Result<SensorTable> findSensorTable(eMemoryMap& map, const eParamBlock& node,
+                                    const SensorTableChoice& chosen);

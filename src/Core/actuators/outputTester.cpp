@@ -1,0 +1,47 @@
+#include "Core/actuators/outputTester.h"
+
+#include "Application/liveData/engineState.h"
+#include "Core/link/communication.h"
+
+#include <wx/log.h>
+
+#include <cmath>
+
+OutputTester::OutputTester(const ActuatorParts& parts, Kind kind) : m_parts(parts), m_kind(kind) {}
+
+OutputTester::~OutputTester() {
+    stop();
+}
+
+void OutputTester::start(const OutputPulses& pulses) {
+    started(m_parts.link.sendOutputTest(pulses.output, pulses.cycles, pulses.onMilliseconds,
+                                        pulses.offMilliseconds));
+}
+
+void OutputTester::start(const BleedCycles& bleed) {
+    const auto tenths = [](double seconds) { return static_cast<int>(std::lround(seconds * 10)); };
+    started(
+        m_parts.link.sendActuatorTest(tenths(bleed.onSeconds), tenths(bleed.offSeconds), bleed.cycles, 1));
+}
+
+/// A test may run although its confirmation got lost.
+void OutputTester::started(bool confirmed) {
+    if (!confirmed) wxLogStatus("The ECU did not confirm the output test.");
+    m_parts.recorder.setProcessor(this);
+}
+
+void OutputTester::stop() {
+    m_parts.recorder.setProcessor(nullptr);
+    if (m_kind == Kind::pulses)
+        m_parts.link.stopOutputTest();
+    else
+        m_parts.link.stopActuatorTest();
+}
+
+void OutputTester::process(const eLogFrame&) {
+    if (!isEngineStopped(m_parts.live)) stop();
+}
+
+void OutputTester::linkEnds() {
+    stop();
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "Core/actuators/actuatorParts.h"
+
+/// One output, switched on and off so many times.
+struct OutputPulses {
+    int output = 0; ///< 0: none
+    int cycles = 10;
+    int onMilliseconds = 10;
+    int offMilliseconds = 200;
+};
+
+/// The ECU's own sequence that bleeds the oil circuit of the differential.
+struct BleedCycles {
+    int cycles = 5;
+    double onSeconds = 1;
+    double offSeconds = 2;
+};
+
+/// Lets the ECU work outputs while the engine stands. The stop command goes out when the engine starts, when
+/// the link ends, and when the tester is destroyed.
+class OutputTester : private eILogProcessor {
+public:
+    enum class Kind { pulses, bleed };
+
+    OutputTester(const ActuatorParts& parts, Kind kind);
+    ~OutputTester() override;
+
+    void start(const OutputPulses& pulses);
+    void start(const BleedCycles& bleed);
+    void stop();
+
+private:
+    void process(const eLogFrame& frame) override;
+    void linkEnds() override;
+    void started(bool confirmed);
+
+    ActuatorParts m_parts;
+    Kind m_kind;
+};

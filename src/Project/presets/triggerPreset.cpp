@@ -1,0 +1,67 @@
+#include "Project/presets/triggerPreset.h"
+
+#include "Application/memoryMap/mapEdit.h"
+#include "Application/wizards/wizardTarget.h"
+#include "Foundation/helpers/xmlHelpers.h"
+#include "Foundation/texts/textNames.h"
+#include "Project/values/presetDocument.h"
+
+#include <wx/dir.h>
+#include <wx/filename.h>
+
+#include <algorithm>
+
+namespace {
+
+wxString symbolValue(const wxXmlDocument& document, const char* section, const char* name) {
+    for (const wxXmlNode& symbol : XmlChildren(findXmlChild(document.GetRoot(), section), "symbol"))
+        if (symbol.GetAttribute("name") == name) return symbol.GetAttribute("value");
+    return {};
+}
+
+TriggerGroups groupsIn(const wxXmlDocument& document) {
+    return TriggerGroups()
+        .set()
+        .set(secondCamGroup, symbolValue(document, "settings", "cam2") != "false")
+        .set(camOffsetsGroup, symbolValue(document, "settings", "vvti") != "false");
+}
+
+} // namespace
+
+TriggerGroups TriggerPreset::offeredGroups() const {
+    const auto document = openPresetDocument(path);
+    return document ? groupsIn(*document) : TriggerGroups().set();
+}
+
+std::vector<TriggerPreset> listTriggerPresets(const wxString& folder) {
+    wxArrayString paths;
+    if (wxDir::Exists(folder)) wxDir::GetAllFiles(folder, &paths, "*.xml");
+    std::vector<TriggerPreset> presets;
+    for (const wxString& path : paths)
+        presets.push_back({wxFileName(path).GetName(), path});
+    std::ranges::sort(
+        presets, {}, [](const TriggerPreset& preset) { return std::pair(preset.name.Lower(), preset.path); });
+    return presets;
+}
+
+Result<AppliedTrigger> applyTriggerPreset(eMemoryMap& map, const eParamBlock& node,
+                                          std::span<const TriggerPreset> presets, int chosen,
+                                          TriggerGroups wanted) {
+    const auto document = openPresetDocument(presets[chosen].path);
+    if (!document) return Failure{localizedText(Text::triggerDefinitionNotLoaded)};
+    const auto preset = std::make_unique<eMemoryMap>(map);
+    preset->setDefaults();
+    (void)loadXmlVariables(*preset, *document); // a copy has no ECU that could fail
+    (void)loadXmlTables(*preset, *document);
+
+    const TriggerGroups groups = wanted & groupsIn(*document);
+    WizardState state(map, node, 1);
+    state.bytes[0] = static_cast<std::uint8_t>(chosen);
+    const Result<void> sent = editMap(map, "Trigger wizard", [&](EcuSender& ecu) {
+        copyTriggerGroups(groups, *preset, map, ecu);
+        state.store(ecu);
+    });
+    const TriggerComments comments{symbolValue(*document, "variables", "comment"),
+                                   symbolValue(*document, "settings", "comment")};
+    return AppliedTrigger{triggerSummary(groups, map, comments), sent};
+}

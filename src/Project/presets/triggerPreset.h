@@ -1,0 +1,38 @@
+#pragma once
+
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/wizards/triggerGroups.h"
+
+struct eParamBlock;
+
+/// The set-up of one kind of engine: a preset document whose `settings` say what it leaves out.
+///
+///     <triggerPreset>
+///       <settings>
+///         <symbol name="cam2" value="false"/>     no second cam sensor
+///         <symbol name="vvti" value="false"/>     no cam offsets
+///         <symbol name="comment" value="…"/>
+///       </settings>
+///       <variables/> <tables/>                    what they do not name has its default
+///     </triggerPreset>
+struct TriggerPreset {
+    wxString name;
+    wxString path;
+
+    /// The groups that it has values for; all of them when the file cannot be read.
+    TriggerGroups offeredGroups() const;
+};
+
+/// The presets in a folder and below it, by name. The ECU remembers one by its position.
+std::vector<TriggerPreset> listTriggerPresets(const wxString& folder);
+
+struct AppliedTrigger {
+    wxString summary;
+    Result<void> sent;
+};
+
+/// Takes the wanted groups that the preset offers, as one undo step. Fails, without a change, when the file
+/// cannot be read.
+Result<AppliedTrigger> applyTriggerPreset(eMemoryMap& map, const eParamBlock& node,
+                                          std::span<const TriggerPreset> presets, int chosen,
+                                          TriggerGroups wanted);

@@ -1,0 +1,108 @@
+#include "UI/wizards/outputTestDialogs.h"
+
+#include "Application/liveData/engineState.h"
+#include "Application/liveData/liveData.h"
+#include "Core/actuators/outputTester.h"
+#include "Core/link/communication.h"
+#include "Foundation/texts/textNames.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/properties/propertyWindow.h"
+#include "UI/wizards/actuatorGuard.h"
+#include "UI/wizards/wizardRows.h"
+
+namespace {
+
+/// By the number that the ECU knows them by, each with its rating and its pin.
+constexpr const char* outputs[] = {
+    "None",
+    "Aux 1 (5A, G21)",
+    "Aux 2 (5A, G13)",
+    "Aux 3 (5A, G5)",
+    "Aux 4 (5A, G20)",
+    "Aux 5 (5A, G12)",
+    "Aux 6 (5A, G4)",
+    "Injector 1 (5A, G7)",
+    "Injector 2 (5A, G15)",
+    "Injector 3 (5A, G23)",
+    "Injector 4 (5A, G6)",
+    "Injector 5 (5A, G14)",
+    "Injector 6 (5A, G22)",
+    "HBRIDGE1 A (6A, G2)",
+    "HBRIDGE1 B (6A, G10)",
+    "HBRIDGE2 A (6A, G3)",
+    "HBRIDGE2 B (6A, G11)",
+    "Ignition out 1 (15A, G8)  (limited to 20ms)",
+    "Ignition out 2 (15A, G16) (limited to 20ms)",
+    "Ignition out 3 (15A, G9)  (limited to 20ms)",
+    "Ignition out 4 (15A, B14) (limited to 20ms)",
+    "Ignition out 5 (15A, B1)  (limited to 20ms)",
+    "Ignition out 6 (15A, G1)  (limited to 20ms)",
+};
+
+constexpr Rgb firstRowTint{254, 236, 226};
+
+/// Tells the user when not.
+bool mayTest(wxWindow* parent) {
+    const Text obstacle = !communication().isConnected() ? Text::ecuNotConnected
+                          : !isEngineStopped(liveData()) ? Text::turnOffEngineFirst
+                                                         : Text::none;
+    if (obstacle != Text::none) showWarning(parent, obstacle, Text::message);
+    return obstacle == Text::none;
+}
+
+/// Its OK button starts a test with the values of the rows.
+template <typename Values>
+class TestWindow : public ePropertyWindow {
+public:
+    TestWindow(wxWindow* parent, const wxString& title, const wxString& verb, OutputTester::Kind kind,
+               Values& values, PropertyRows (*rows)(Values&))
+        : ePropertyWindow(parent, title, [&values, rows] { return rows(values); }, {.ok = verb}),
+          m_values(values), m_tester(actuatorParts(), kind) {}
+
+private:
+    void onOk() override {
+        if (mayTest(this)) m_tester.start(m_values);
+    }
+
+    Values& m_values;
+    OutputTester m_tester;
+    StopBeforeSignals m_guard{[this] { m_tester.stop(); }};
+};
+
+PropertyRows pulseRows(OutputPulses& pulses) {
+    return {
+        choiceRow("Output", pulses.output, choicesOf(outputs, std::identity())).tinted(firstRowTint),
+        numberRow("Num cycles", pulses.cycles, {.minimum = 10, .maximum = 2000, .step = 10})
+            .tinted({226, 247, 254}),
+        numberRow("Cycle on time  (ms) ", pulses.onMilliseconds, {.minimum = 1, .maximum = 500})
+            .tinted({233, 255, 164}),
+        numberRow("Cycle off time (ms) ", pulses.offMilliseconds, {.minimum = 1, .maximum = 1000, .step = 50})
+            .tinted({233, 255, 164})};
+}
+
+PropertyRows bleedRows(BleedCycles& bleed) {
+    const auto timeRow = [](const char* label, double& seconds, double shortest, double longest) {
+        return numberRow(label, seconds,
+                         {.minimum = shortest, .maximum = longest, .step = 0.1, .decimals = 1})
+            .tinted({234, 254, 226});
+    };
+    return {numberRow("Num cycles", bleed.cycles, {.minimum = 2, .maximum = 10}).tinted(firstRowTint),
+            timeRow("Cycle on time  (s) ", bleed.onSeconds, 0.5, 5),
+            timeRow("Cycle off time (s) ", bleed.offSeconds, 1, 10)};
+}
+
+} // namespace
+
+void testOutputs(wxWindow* parent) {
+    static OutputPulses pulses; // as the user left them
+    if (mayTest(parent))
+        TestWindow(parent, "Output test", "Test", OutputTester::Kind::pulses, pulses, pulseRows)
+            .layoutAndShow(520, 170);
+}
+
+void bleedDifferentialOil(wxWindow* parent) {
+    BleedCycles bleed;
+    if (mayTest(parent))
+        TestWindow(parent, "Differential oil bleed", "Bleed", OutputTester::Kind::bleed, bleed, bleedRows)
+            .layoutAndShow(350, 200);
+}

@@ -1,0 +1,118 @@
+#include "UI/wizards/throttleTunerDialog.h"
+
+#include "Application/memoryMap/memoryMap.h"
+#include "Core/actuators/throttleTuner.h"
+#include "Foundation/files/programPaths.h"
+#include "Foundation/texts/textNames.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/wizards/actuatorGuard.h"
+
+#include <wx/button.h>
+#include <wx/choice.h>
+#include <wx/dialog.h>
+#include <wx/gauge.h>
+#include <wx/sizer.h>
+#include <wx/stattext.h>
+#include <wx/textctrl.h>
+
+namespace {
+
+class eETCTunerDialog : public wxDialog {
+public:
+    explicit eETCTunerDialog(wxWindow* parent) : wxDialog(parent, wxID_ANY, "DBW calibration tool") {
+        m_throttle->Append(std::vector<wxString>{"Standard throttle", "BMW S54 ITB"});
+        m_throttle->SetSelection(isSingleOutputItb(mainMemoryMap()) ? 1 : 0);
+        arrange();
+        m_start->SetFocus();
+        Bind(
+            wxEVT_BUTTON, [this](wxCommandEvent&) { onStart(); }, wxID_OK);
+        Bind(
+            wxEVT_BUTTON, [this](wxCommandEvent&) { onExit(); }, wxID_CANCEL);
+        Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent&) { onExit(); });
+    }
+
+private:
+    void arrange() {
+        const int gap = scaled(10);
+        const auto inRow = wxSizerFlags().CentreVertical().Border(wxRIGHT, gap);
+        auto* controls = new wxBoxSizer(wxHORIZONTAL);
+        controls->Add(m_start, inRow);
+        controls->Add(m_exit, inRow);
+        controls->AddStretchSpacer();
+        controls->Add(new wxStaticText(this, wxID_ANY, "Throttle:"), inRow);
+        controls->Add(m_throttle, wxSizerFlags().CentreVertical());
+        m_start->SetMinSize({scaled(190), -1});
+
+        auto* rows = new wxBoxSizer(wxVERTICAL);
+        rows->Add(controls, wxSizerFlags().Expand().Border(wxALL, gap));
+        rows->Add(m_gauge, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT, gap));
+        rows->Add(m_log, wxSizerFlags(1).Expand().Border(wxALL, gap));
+        SetSizer(rows);
+        SetClientSize(scaled(700), std::min(scaled(580), workArea(GetParent()).height - scaled(64)));
+        CentreOnParent();
+    }
+
+    void onStart() {
+        if (const auto ready = m_tuner.check(); !ready) return fail(ready);
+        const auto throttle = static_cast<ThrottlePreset>(m_throttle->GetSelection());
+        if (const auto started = m_tuner.start(programPaths().throttleAutotuneFile(), throttle); !started)
+            showWarning(this, started.error(), Text::warning);
+    }
+
+    void onExit() {
+        if (m_tuner.isRunning()) {
+            m_tuner.setPaused(true);
+            m_asking = true;
+            const bool stops =
+                confirm(this, {.text = Text::askStopDbwCalibration, .caption = Text::question});
+            m_asking = false;
+            m_tuner.setPaused(false);
+            if (stops) m_tuner.abort();
+            if (!stops && m_tuner.outcome()) return;
+        }
+        if (!m_tuner.outcome()) return fail(m_tuner.outcome());
+        EndModal(wxID_CANCEL);
+    }
+
+    /// Inside the connection's tick: a message has to wait until that is over.
+    void showRun() {
+        const bool runs = m_tuner.isRunning();
+        if (m_start->IsEnabled() == runs) {
+            m_exit->SetFocus();
+            m_start->SetLabel(runs ? "Tuning in progress..." : "START");
+            m_start->Enable(!runs);
+            m_throttle->Enable(!runs);
+        }
+        m_gauge->SetValue(m_tuner.progress());
+        if (const wxString log = m_tuner.log(); log != m_log->GetValue()) {
+            m_log->ChangeValue(log);
+            m_log->ShowPosition(m_log->GetLastPosition());
+        }
+        if (!m_tuner.outcome() && !m_asking) CallAfter([this] { fail(m_tuner.outcome()); });
+    }
+
+    void fail(const Result<void>& failure) {
+        if (std::exchange(m_failed, true)) return;
+        showFailure(this, failure, Text::error);
+        EndModal(wxID_CANCEL);
+    }
+
+    wxButton* m_start = new wxButton(this, wxID_OK, "START");
+    wxButton* m_exit = new wxButton(this, wxID_CANCEL, "Exit");
+    wxChoice* m_throttle = new wxChoice(this, wxID_ANY);
+    wxGauge* m_gauge = new wxGauge(this, wxID_ANY, ThrottleCalibration::fullProgress);
+    wxTextCtrl* m_log = new wxTextCtrl(this, wxID_ANY, "Tuning log", wxDefaultPosition, wxDefaultSize,
+                                       wxTE_MULTILINE | wxTE_READONLY);
+    bool m_asking = false;
+    bool m_failed = false;
+    ThrottleTuner m_tuner{actuatorParts(), [this] { showRun(); }};
+    StopBeforeSignals m_guard{[this] { m_tuner.abort(); }};
+};
+
+} // namespace
+
+void calibrateThrottle(wxWindow* parent) {
+    eETCTunerDialog dialog(parent);
+    dialog.ShowModal();
+}

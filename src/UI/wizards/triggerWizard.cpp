@@ -1,0 +1,70 @@
+#include "UI/wizards/triggerWizard.h"
+
+#include "Application/configTree/treeNodes.h"
+#include "Application/wizards/wizardTarget.h"
+#include "Foundation/files/programPaths.h"
+#include "Foundation/texts/textNames.h"
+#include "Project/presets/triggerPreset.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/errorWindow.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/properties/propertyWindow.h"
+#include "UI/wizards/wizardRows.h"
+
+namespace {
+
+/// It has more lines than a message box can show on a laptop.
+void showSummary(wxWindow* parent, const wxString& summary) {
+    eErrorWindow window(parent, localizedText(Text::summary));
+    window.setText(summary);
+    window.SetSize(scaled(860), std::min(scaled(900), workArea(parent).height - scaled(48)));
+    window.CentreOnScreen();
+    window.ShowModal();
+}
+
+class eTriggerWizard : public ePropertyWindow {
+public:
+    eTriggerWizard(wxWindow* parent, const eParamBlock& node)
+        : ePropertyWindow(parent, node.windowName, [this] { return rows(); }), m_node(node) {
+        const int remembered = WizardState(mainMemoryMap(), node, 1).bytes[0];
+        if (!m_presets.empty()) choose(remembered < std::ssize(m_presets) ? remembered : 0);
+    }
+
+private:
+    PropertyRows rows() {
+        PropertyRows rows{choiceRow("Predefined triggers", {m_chosen, [this](int preset) { choose(preset); }},
+                                    choicesOf(m_presets, &TriggerPreset::name))};
+        for (int group = 0; group < triggerGroupCount; ++group) {
+            const auto tick = [this, group](bool wanted) { m_wanted[group] = wanted; };
+            rows.push_back(switchRow(triggerGroupLabel(group), {(m_wanted & m_offered).test(group), tick})
+                               .enabledIf(m_offered[group]));
+        }
+        return rows;
+    }
+
+    void choose(int preset) {
+        m_chosen = preset;
+        m_offered = m_presets[preset].offeredGroups();
+    }
+
+    void onOk() override {
+        if (m_presets.empty()) return;
+        const auto applied = applyTriggerPreset(mainMemoryMap(), m_node, m_presets, m_chosen, m_wanted);
+        if (!applied) return showWarning(this, applied.error(), Text::warning);
+        showFailure(this, applied->sent);
+        showSummary(this, applied->summary);
+        ePropertyWindow::onOk();
+    }
+
+    const eParamBlock& m_node;
+    const std::vector<TriggerPreset> m_presets = listTriggerPresets(programPaths().triggersFolder());
+    int m_chosen = 0;
+    TriggerGroups m_wanted = TriggerGroups().set();
+    TriggerGroups m_offered;
+};
+
+} // namespace
+
+void showTriggerWizard(wxWindow* parent, const eParamBlock& node) {
+    eTriggerWizard(parent, node).layoutAndShow(520, 220);
+}

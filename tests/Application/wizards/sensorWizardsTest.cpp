@@ -1,0 +1,141 @@
+#include "Application/wizards/batteryCurves.h"
+#include "Application/wizards/pressureTable.h"
+#include "Application/wizards/temperatureSensor.h"
+#include "Foundation/texts/textNames.h"
+#include "Simulator/calibration.h"
+#include "support/common/configTrees.h"
+#include "support/common/foundation.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+class SensorWizards : public testing::Test {
+protected:
+    const eParamBlock& sensors(const char* wizard) { return delivered.page("Sensors and inputs", wizard); }
+    SensorTable tableOf(const wxString& name) {
+        return {*map.getTable(name), *map.getTable(map.getTable(name)->xBins)};
+    }
+
+    TestFoundation foundation;
+    TestDefinition delivered;
+    eMemoryMap& map = delivered.map;
+    const eCalibrationManager lists{foundation.program.sensorsFile()};
+    const SteinhartHartCoefficients curve =
+        steinhartHartCoefficients({{{-20, 15462}, {20, 2500}, {80, 323}}});
+};
+
+} // namespace
+
+TEST_F(SensorWizards, AnInjectorFillsEveryRowAndIsRemembered) {
+    const eParamBlock& node = delivered.page("Fueling", "Injectors wizard");
+    ASSERT_TRUE(applyBatteryCurve(map, node, injectorsWizard, lists, 3));
+    EXPECT_EQ(map.getTable("injOpeningTimeTbl")->getRawCell(0, 0), 0xD1F);
+    EXPECT_EQ(map.getTable("injOpeningTimeTbl")->getRawCell(11, 5), 0x25A);
+    EXPECT_EQ(map.getRawValueByName("injectorsWizardPreset"), 3);
+
+    ASSERT_TRUE(applyBatteryCurve(map, node, injectorsWizard, lists, 200));
+    EXPECT_EQ(map.undo.stepCount(), 1) << "no such entry";
+}
+
+TEST_F(SensorWizards, APressureLineKeepsItsFractionsAndItsUnit) {
+    const std::tuple<const char*, float, float, float> cases[] = {
+        {"fuelPressureCal", 10, 2.5F, 5},
+        {"acPressureCal", 10, 2.5F, 500},
+        {"oilPressureCal", 6.8F, 2.5F, 3.4F},
+        {"fuelPressureCal", 10, 0.2F, 0},
+    };
+    for (const auto& [name, highest, volts, expected] : cases) {
+        const SensorTable table = tableOf(name);
+        table.voltages.setCellValue(0, 0, volts);
+        ASSERT_TRUE(
+            applyPressureSensor(map, sensors("Pressure sensors wizard"), table, {.bar = {0, highest}}));
+        EXPECT_FLOAT_EQ(table.values.getCellValue(0, 0), expected) << name;
+    }
+}
+
+TEST_F(SensorWizards, OwnPressurePointsComeBack) {
+    const eParamBlock& node = sensors("Pressure sensors wizard");
+    const PressureSensor own{PressureSensor::userDefined, 6, {0.25F, 4.75F}, {1, 12.5F}};
+    ASSERT_TRUE(applyPressureSensor(map, node, tableOf("oilPressureCal"), own));
+    EXPECT_THAT(map.getVariable("pressureWizardState")->elementBytes(),
+                testing::ElementsAre(255, 6, 64, 0, 0xC0, 4, 0, 1, 0x80, 12));
+    const PressureSensor again = PressureSensor::remembered(map, node, lists.pressureSensors);
+    EXPECT_EQ(std::tie(again.preset, again.table, again.volts, again.bar),
+              std::tie(own.preset, own.table, own.volts, own.bar));
+}
+
+TEST_F(SensorWizards, AStateVariableThatIsTooShortIsLeftAlone) {
+    auto& node = const_cast<eParamBlock&>(sensors("Pressure sensors wizard"));
+    node.wndParam2 = "coilsWizardPreset";
+    const auto before = map.variablesImage;
+    ASSERT_TRUE(applyPressureSensor(map, node, tableOf("oilPressureCal"), {.preset = 255}));
+    EXPECT_TRUE(map.variablesImage == before);
+}
+
+TEST_F(SensorWizards, ThreePointsGiveTheThermistorsCurve) {
+    EXPECT_NEAR(curve.a, 1.2815e-3, 1e-7);
+    EXPECT_NEAR(curve.b, 2.6362e-4, 1e-8);
+    EXPECT_NEAR(curve.c, 1.4013e-7, 1e-11);
+    EXPECT_NEAR(steinhartHartTemperature(2200, curve), 23.2, 0.05);
+    EXPECT_TRUE(curve.describesNtc());
+
+    const ThermistorPoints others[] = {{{{-40, 45000}, {0, 5000}, {100, 200}}},
+                                       {{{0, 100}, {50, 200}, {100, 300}}},
+                                       {{{0, 500}, {50, 500}, {100, 500}}},
+                                       {{{20, 900}, {20, 500}, {20, 100}}}};
+    for (const ThermistorPoints& points : others)
+        EXPECT_FALSE(steinhartHartCoefficients(points).describesNtc()) << points[0].ohms;
+}
+
+TEST_F(SensorWizards, RangesThatLeaveNoRisingAxisAreRefused) {
+    const SensorTable table = tableOf("cltTbl");
+    for (const ThermistorRanges& ranges : {ThermistorRanges{3, 2}, ThermistorRanges{3, 3.1F}})
+        EXPECT_EQ(buildTemperatureTable(curve, table, 2200, ranges).error(),
+                  localizedText(Text::wrongValuesEntered));
+    EXPECT_EQ(buildTemperatureTable(curve, table, 2200, {0.3F, 0.41F})->size(), 5u);
+}
+
+TEST_F(SensorWizards, ATableOfAnotherWidthKeepsItsAxis) {
+    const SensorTable table = tableOf("cltTbl");
+    table.values.width = 3;
+    for (int x = 0; x < 3; ++x)
+        table.voltages.setRawCell(x, 0, std::array{0, 128, 255}[x]);
+    const TemperatureColumns columns = *buildTemperatureTable(curve, table, 2200, {});
+    EXPECT_EQ(std::tuple(columns[0].celsius, columns[1].celsius, columns[2].celsius),
+              std::tuple(215, 23, -40));
+    EXPECT_EQ(columns[2].volts, 5);
+}
+
+TEST_F(SensorWizards, ALargeResistanceCountsWhole) {
+    const TemperatureSensor sensor{.preset = 2, .points = {{{-40, 100700}, {20, 3520}, {100, 177}}}};
+    const SteinhartHartCoefficients large = steinhartHartCoefficients(sensor.points);
+    EXPECT_NEAR(steinhartHartTemperature(100700, large), -40, 0.01);
+    ASSERT_TRUE(applyTemperatureSensor(map, sensors("CLT sensor wizard"), tableOf("cltTbl"), sensor, {}));
+    EXPECT_THAT(map.getVariable("cltWizardState")->elementBytes(),
+                testing::ElementsAre(2, 0xD8, 20, 100, 0xAE, 0xC4, 0xE0, 6, 88, 0));
+}
+
+TEST_F(SensorWizards, EveryDeliveredThermistorsTableMeetsItsPoints) {
+    // Ten columns lie far apart, and the curve bends between them.
+    for (const auto& [table, tolerance] : {std::pair("cltTbl", 1.5), std::pair("oilTempCal", 2.1)}) {
+        const char* const name = table;
+        for (int preset = 0; preset < std::ssize(lists.temperatureSensors); ++preset) {
+            TemperatureSensor sensor;
+            sensor.choose(preset, lists.temperatureSensors);
+            const auto columns =
+                buildTemperatureTable(steinhartHartCoefficients(sensor.points), tableOf(name), 2200, {});
+            ASSERT_TRUE(
+                applyTemperatureSensor(map, sensors("CLT sensor wizard"), tableOf(name), sensor, *columns));
+            for (const auto [celsius, ohms] : sensor.points) {
+                const double volts = 5.0 * ohms / (ohms + 2200);
+                const auto read = [&](int steps) {
+                    return Calibration(map).table(name, volts + steps / 51.0);
+                };
+                EXPECT_TRUE(std::abs(read(0) - celsius) <= tolerance ||
+                            (read(1) <= celsius && celsius <= read(-1)))
+                    << name << ", sensor " << preset << ": " << read(0) << " for " << celsius;
+            }
+        }
+    }
+}

@@ -1,0 +1,68 @@
+#include "Project/presets/triggerPreset.h"
+
+#include "Foundation/texts/textNames.h"
+#include "support/common/configTrees.h"
+#include "support/common/foundation.h"
+
+#include <gmock/gmock.h>
+#include <wx/filefn.h>
+
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+class TriggerPresets : public testing::Test {
+protected:
+    Result<AppliedTrigger> apply(const std::string& file, TriggerGroups wanted = TriggerGroups().set()) {
+        const TriggerPreset preset{"mine", folder.write("mine.xml", file)};
+        return applyTriggerPreset(map, delivered.page("Ignition", "Trigger wizard"), {&preset, 1}, 0, wanted);
+    }
+
+    TestFoundation foundation;
+    TempFolder folder;
+    TestDefinition delivered;
+    eMemoryMap& map = delivered.map;
+};
+
+} // namespace
+
+TEST_F(TriggerPresets, AreListedByNameWhereverTheyLie) {
+    wxMkdir(folder.path("more"));
+    for (const char* name : {"C.xml", "more/b.xml", "A.xml", "notes.txt"})
+        folder.write(name, "");
+    const auto presets = listTriggerPresets(folder.path());
+    ASSERT_EQ(presets.size(), 3u);
+    EXPECT_EQ(presets[0].name + presets[1].name + presets[2].name, "AbC");
+    EXPECT_EQ(presets[1].path, folder.path("more/b.xml"));
+}
+
+TEST_F(TriggerPresets, OnlyWhatIsWantedAndOfferedIsTaken) {
+    const int teeth = map.getRawValueByName("numTeeth");
+    const int angleControl = map.getRawValueByName("injAngleCtrl");
+    map.setRawValueByName("injAngleCtrl", angleControl ^ 1);
+    map.setRawValueByName("cam2ToothRangeMax", 7);
+    const auto applied =
+        apply("<p><settings><symbol name='cam2' value='false'/><symbol name='comment' value='Mind the "
+              "gap'/></settings>"
+              "<variables><symbol name='numTeeth' value='12'/><symbol name='numCylinders' value='3'/>"
+              "<symbol name='injCyl3' value='0'/></variables></p>",
+              TriggerGroups().set().reset(primaryTriggerGroup));
+    EXPECT_EQ(map.getRawValueByName("numCylinders"), 3);
+    EXPECT_EQ(map.getRawValueByName("numTeeth"), teeth);
+    EXPECT_EQ(map.getRawValueByName("cam2ToothRangeMax"), 7);
+    EXPECT_EQ(map.getRawValueByName("injAngleCtrl"), angleControl) << "what it does not name has its default";
+    EXPECT_THAT(applied->summary.ToStdString(),
+                testing::AllOf(HasSubstr("Cylinder 3 - Unassigned\n"), testing::EndsWith("\nMind the gap\n"),
+                               Not(HasSubstr("Primary trigger")), Not(HasSubstr("Triggers/CAM #2"))));
+}
+
+TEST_F(TriggerPresets, AFileThatIsNoPresetChangesNothing) {
+    for (const char* file : {"<p><variables>", "<other/>"})
+        EXPECT_EQ(apply(file).error(), localizedText(Text::triggerDefinitionNotLoaded));
+    EXPECT_EQ(map.undo.stepCount(), 0);
+    EXPECT_TRUE(map.compareImageWithBackup());
+
+    folder.write("mine.xmlb", "<p><variables/></p>");
+    EXPECT_TRUE(apply(""));
+}

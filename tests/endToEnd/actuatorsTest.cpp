@@ -1,0 +1,101 @@
+#include "Core/actuators/outputTester.h"
+#include "Core/actuators/throttleTuner.h"
+#include "Foundation/texts/textNames.h"
+#include "support/endToEnd/linkTest.h"
+
+namespace {
+
+class Actuators : public LinkTest {
+protected:
+    void SetUp() override {
+        start({"--engine=off"});
+        ASSERT_TRUE(connect());
+        ASSERT_TRUE(editMap(map, "DBW", [&](EcuSender& sender) {
+            map.setRawValueByName("dbwMode", 1);
+            sender.sendVariable(*map.getVariable("dbwMode"));
+        }));
+        map.markSaved();
+    }
+
+    void startTuner() {
+        ASSERT_TRUE(tuner.check());
+        ASSERT_TRUE(tuner.start(foundation.program.throttleAutotuneFile(), ThrottlePreset::standard));
+    }
+    bool outputTestRuns() {
+        return live.liveMap.findChannel("outputTestActive")->rawValueIn(live.frames.newestFrame().bytes) != 0;
+    }
+
+    const ActuatorParts parts{link, map, live, recorder};
+    ThrottleTuner tuner{parts, [] {}};
+};
+
+enum class Break { user, cable, endOfClient };
+class BrokenOffTuner : public Actuators, public testing::WithParamInterface<std::tuple<int, Break>> {};
+
+} // namespace
+
+TEST_F(Actuators, AFinishedCalibrationIsOneStepWithoutOverrides) {
+    const eMemoryMap before(map);
+    startTuner();
+    ASSERT_TRUE(tickUntil([&] { return !tuner.isRunning(); }, 60000));
+    ASSERT_TRUE(tuner.outcome()) << tuner.outcome().error();
+    EXPECT_TRUE(tuner.log().EndsWith("FINISHED!"));
+    EXPECT_EQ(map.getRawValueByName("tpsMin"), 27);
+    EXPECT_GT(map.getRawValueByName("dbwOverLimpkP"), 0);
+    for (const char* name : {"calToolState", "dbwOverrideDC", "dbwOverrideTarget", "dbwPIDTuning"})
+        EXPECT_EQ(map.getRawValueByName(name), 0) << name;
+    EXPECT_TRUE(sidesAreEqual());
+
+    ASSERT_TRUE(map.undo.undo());
+    EXPECT_TRUE(map.variablesImage == before.variablesImage && map.tablesImage == before.tablesImage);
+}
+
+TEST_P(BrokenOffTuner, LeavesTheEcuAsItWas) {
+    const auto [state, how] = GetParam();
+    const eMemoryMap before(map);
+    startTuner();
+    ASSERT_TRUE(
+        tickUntil([&, state = state] { return map.getRawValueByName("calToolState") >= state; }, 60000));
+    if (how == Break::user) tuner.abort();
+    if (how == Break::endOfClient)
+        connection.emplace(ConnectionParts{link, map, live.liveMap, recorder, host}, ecu->port());
+    if (how == Break::cable) ecu->setFault("hangup");
+    ASSERT_TRUE(tickUntil([&] { return !tuner.isRunning(); }));
+    EXPECT_EQ(bool(tuner.outcome()), how == Break::user);
+    EXPECT_EQ(map.undo.stepCount(), 1);
+
+    ASSERT_TRUE(connect());
+    ASSERT_TRUE(link.receiveImages());
+    EXPECT_TRUE(
+        map.compareImages(map.ecuVariables, map.ecuTables, before.variablesImage, before.tablesImage));
+    EXPECT_EQ(host.questions, 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(InEachPhase, BrokenOffTuner,
+                         testing::Combine(testing::Values(1, 2, 5, 12),
+                                          testing::Values(Break::user, Break::cable)));
+INSTANTIATE_TEST_SUITE_P(AtTheEnd, BrokenOffTuner, testing::Values(std::tuple(2, Break::endOfClient)));
+
+TEST_F(Actuators, AnOutputTestIsStoppedWhenTheLinkIsBackEvenUnderADialog) {
+    OutputTester tester(parts, OutputTester::Kind::pulses);
+    tester.start(OutputPulses{7, 2000, 500, 1000});
+    ASSERT_TRUE(tickUntil([&] { return outputTestRuns(); }));
+    const int commands = ecu->count("wcc");
+    host.userBusy = true;
+    ecu->setFault("hangup");
+    ASSERT_TRUE(tickUntil([&] { return !link.isConnected(); }));
+    EXPECT_TRUE(tickUntil([&] { return ecu->count("wcc") > commands; }));
+
+    host.userBusy = false;
+    ASSERT_TRUE(connect());
+    EXPECT_TRUE(tickUntil([&] { return !outputTestRuns(); }));
+}
+
+TEST_F(LinkTest, AnEngineThatRunsStopsAnOutputTest) {
+    start({"--engine=idle"});
+    ASSERT_TRUE(connect());
+    OutputTester tester({link, map, live, recorder}, OutputTester::Kind::bleed);
+    const int commands = ecu->count("wcc");
+    tester.start(BleedCycles{});
+    EXPECT_TRUE(tickUntil([&] { return ecu->count("wcc") == commands + 2; }));
+}

@@ -1,0 +1,166 @@
+#include "Application/configTree/configTree.h"
+#include "Application/liveData/liveData.h"
+#include "Application/parameters/parameterValidators.h"
+#include "Application/shell/commandTable.h"
+#include "Application/wizards/calibrationManager.h"
+#include "Foundation/files/programPaths.h"
+#include "Foundation/texts/textNames.h"
+#include "Project/presets/triggerPreset.h"
+#include "UI/properties/propertyGrid.h"
+#include "UI/properties/propertyWindow.h"
+#include "UI/wizards/sensorWizards.h"
+#include "UI/wizards/triggerWizard.h"
+#include "support/endToEnd/connectedClient.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+template <typename Window>
+Window& partOf(wxWindow& parent) {
+    for (wxWindow* child : parent.GetChildren())
+        if (auto* found = dynamic_cast<Window*>(child)) return *found;
+    throw std::runtime_error("the dialog lacks a part");
+}
+
+/// Gives a row a value, as the user would.
+void enter(wxDialog& dialog, const wxString& row, const wxVariant& value) {
+    auto& grid = partOf<PropertyGrid>(partOf<PropertyPage>(dialog));
+    grid.ChangePropertyValue(grid.GetPropertyByLabel(row), value);
+    settle();
+}
+
+void pressOk(wxDialog& dialog) {
+    press(dialog, wxID_OK);
+}
+
+class Wizards : public ConnectedClient {
+protected:
+    Wizards() : ConnectedClient({"--engine=off"}) {}
+
+    static const eParamBlock& node(const char* item, const char* name) {
+        return *configTree().findParamBlock(item, name);
+    }
+    static int channel(const char* name) {
+        return liveLogMap().findChannel(name)->rawValueIn(frameStore().newestFrame().bytes);
+    }
+    void setDbwMode(int mode) {
+        map.setRawValueByName("dbwMode", mode);
+        ASSERT_TRUE(communication().writeImages());
+    }
+
+    eMemoryMap& map = mainMemoryMap();
+    TestUser user;
+};
+
+} // namespace
+
+TEST_F(Wizards, EveryDeliveredPresetReachesTheEcuIsValidAndIsOneStep) {
+    const eCalibrationManager& lists = calibrationManager();
+    const struct {
+        void (*show)(wxWindow*, const eParamBlock&);
+        const eParamBlock& node;
+        const char* row;
+        std::size_t presets;
+        bool hasSecondPage;
+    } wizards[] = {
+        {showTriggerWizard, node("Ignition", "Trigger wizard"), "Predefined triggers",
+         listTriggerPresets(programPaths().triggersFolder()).size(), true},
+        {showCoilsWizard, node("Ignition", "Ignition coils wizard"), "Predefined coils", lists.coils.size(),
+         false},
+        {showInjectorsWizard, node("Fueling", "Injectors wizard"), "Predefined injectors",
+         lists.injectors.size(), false},
+        {showPressureWizard, node("Sensors and inputs", "Pressure sensors wizard"), "Predefined sensors",
+         lists.pressureSensors.size(), false},
+        {showTemperatureWizard, node("Sensors and inputs", "CLT sensor wizard"), "Predefined sensors",
+         lists.temperatureSensors.size(), true},
+    };
+    for (const auto& wizard : wizards) {
+        ASSERT_GT(wizard.presets, 10u);
+        for (long preset = 0; preset < long(wizard.presets); ++preset) {
+            SCOPED_TRACE(wizard.node.name.ToStdString() + " " + std::to_string(preset));
+            user.works([&](wxDialog& dialog) {
+                enter(dialog, wizard.row, preset);
+                pressOk(dialog);
+            });
+            if (wizard.hasSecondPage) user.works(pressOk);
+            wizard.show(&frame(), wizard.node);
+
+            EXPECT_EQ(map.getVariable(wizard.node.wndParam2)->elementBytes()[0], preset);
+            EXPECT_TRUE(ecuAgrees());
+            for (const eMemoryMapEntry& variable : map.variables())
+                EXPECT_EQ(validateParameter(variable, map), "") << variable.name;
+            ASSERT_EQ(map.undo.position(), 1);
+            run(Command::undo);
+            EXPECT_TRUE(map.compareImageWithBackup());
+        }
+    }
+    EXPECT_TRUE(ecuAgrees());
+}
+
+TEST_F(Wizards, TheTriggerSummaryTellsTheFiringOrder) {
+    user.works(pressOk);
+    user.works([](wxDialog& summary) {
+        EXPECT_THAT(partOf<wxTextCtrl>(summary).GetValue().utf8_string(),
+                    testing::HasSubstr("1 -3 -4 -2 \n"));
+        pressOk(summary);
+    });
+    showTriggerWizard(&frame(), node("Ignition", "Trigger wizard"));
+}
+
+TEST_F(Wizards, ARefusalLeavesTheWizardOpenAndWritesNothing) {
+    const auto spoil = [](const char* row, wxVariant value) {
+        return [=](wxDialog& dialog) {
+            enter(dialog, row, value);
+            pressOk(dialog);
+            EXPECT_TRUE(dialog.IsModal());
+            press(dialog, wxID_CANCEL);
+        };
+    };
+    user.works(spoil("Voltage 0 [V]", 4.8));
+    user.answers(wxOK);
+    user.works(pressOk);
+    showPressureWizard(&frame(), node("Sensors and inputs", "Pressure sensors wizard"));
+
+    user.works(spoil("Sensor R 2 [Ohm]", 20000.0));
+    user.works(pressOk); // the ranges
+    user.works(pressOk); // "for NTC sensors only"
+    showTemperatureWizard(&frame(), node("Sensors and inputs", "CLT sensor wizard"));
+
+    user.works(pressOk);
+    user.answers(wxOK);
+    run(Command::calibrateThrottle);
+    EXPECT_EQ(user.messages().back(), localizedText(Text::enableDbw));
+
+    EXPECT_EQ(map.undo.stepCount(), 0);
+    EXPECT_TRUE(map.compareImageWithBackup());
+}
+
+TEST_F(Wizards, TheCloseBoxOfTheThrottleTunerAsksAndTakesAllBack) {
+    setDbwMode(1);
+    const auto before = map.variablesImage;
+    user.works([&](wxDialog& dialog) {
+        pressOk(dialog);
+        EXPECT_TRUE(waitFor([&] { return map.getRawValueByName("dbwOverridedDC") > 50; }, 20000));
+        dialog.Close();
+        EXPECT_TRUE(dialog.IsModal());
+        dialog.Close();
+    });
+    user.answers(wxNO);
+    user.answers(wxYES);
+    run(Command::calibrateThrottle);
+    EXPECT_TRUE(map.variablesImage == before);
+    EXPECT_TRUE(ecuAgrees());
+}
+
+TEST_F(Wizards, TheCloseBoxStopsAnOutputTest) {
+    user.works([](wxDialog& dialog) {
+        enter(dialog, "Output", 7L);
+        enter(dialog, "Num cycles", 2000.0);
+        pressOk(dialog);
+        EXPECT_TRUE(waitFor([] { return channel("outputTestActive") == 1; }));
+        dialog.Close();
+    });
+    run(Command::testOutputs);
+    EXPECT_TRUE(waitFor([] { return channel("outputTestActive") == 0; }));
+}
