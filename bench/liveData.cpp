@@ -1,8 +1,12 @@
 #include "Application/liveData/liveData.h"
+#include "Application/autotune/veProposal.h"
 #include "Application/liveData/sampleReader.h"
+#include "Application/tables/tableSnapshot.h"
 #include "Foundation/settings/appSettings.h"
 
 #include <benchmark/benchmark.h>
+
+#include <random>
 
 /// Live data comes 25 times a second and is read by every view: a frame must decode in under 10 µs, a name be
 /// found in under 100 ns. The definitions of one firmware load in 60 ms, those of the memory map included.
@@ -99,6 +103,33 @@ void readOneChannel(benchmark::State& state, const char* name) {
 }
 BENCHMARK_CAPTURE(readOneChannel, slow, "CLT")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(readOneChannel, fast, "RPM")->Unit(benchmark::kMillisecond);
+
+/// Ten hours of which every frame counts, all over the table: in at most 60 times the time of
+/// `sumOneWordOfEachFrame`.
+void autotuneTenHours(benchmark::State& state) {
+    LoadedLiveData log;
+    std::mt19937 random;
+    while (log.liveData.frames.recordedFrameCount() < TenHours::frameCount) {
+        eLogFrame frame;
+        for (const auto& [name, least, most] : {std::tuple("RPM", 800.F, 7000.F),
+                                                {"MAP", 25, 220},
+                                                {"VE", 40, 100},
+                                                {"wboLambda", 0.8F, 1.1F},
+                                                {"lambdaTarget", 0.8F, 1}}) {
+            eLogMapEntry channel = *log.liveData.liveMap.findChannel(name);
+            channel.bindTo(frame);
+            channel.setValue(std::uniform_real_distribution(least, most)(random));
+        }
+        log.liveData.frames.record({&frame, 1});
+    }
+    eTableSnapshot table({20, 30, 40, 50, 60, 70, 80, 90, 100, 120, 140, 160, 180, 200, 230, 260}, {});
+    for (int row = 0; row < 20; ++row)
+        table.yBreakpoints.push_back(500 + 400 * row);
+    table.cells.assign(16 * 20, 70);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(proposeVe(table, *collectSamples(log.liveData, {}, LoadKind::pressure)));
+}
+BENCHMARK(autotuneTenHours)->Unit(benchmark::kMillisecond);
 
 /// 25 hours, as they come from a log file.
 void recordFullLog(benchmark::State& state) {

@@ -12,9 +12,12 @@
 #include "UI/explorer/windowOpener.h"
 #include "UI/mainFrame/mainFrame.h"
 #include "UI/shell/clientRun.h"
+#include "UI/tables/curveGraph.h"
+#include "UI/tables/surfaceGraph.h"
 #include "support/common/paths.h"
 #include "support/common/tempFolder.h"
 #include "support/endToEnd/simulatedEcu.h"
+#include "support/windows/tableWindows.h"
 #include "toolkit.h"
 
 #include <gtk/gtk.h>
@@ -56,16 +59,23 @@ public:
     }
 
     /// That of the window which was opened first.
-    eTable3D& grid() { return *findGrid(m_run->frame().area().shownChildren().front()); }
+    eTable3D& grid() { return *partOf<eTable3D>(m_run->frame().area().shownChildren().front()); }
 
-private:
-    static eTable3D* findGrid(wxWindow* window) {
-        if (auto* grid = dynamic_cast<eTable3D*>(window)) return grid;
-        for (wxWindow* child : window->GetChildren())
-            if (eTable3D* grid = findGrid(child)) return grid;
-        return nullptr;
+    /// Opens another table, and gives its graph this size.
+    template <typename Graph>
+    Graph& graphOf(const wxString& table, const wxSize& size) {
+        eChildFrame* window = openTableWindow(table);
+        untilPainted(*window);
+        Graph& graph = *partOf<Graph>(window);
+        window->Move(0, 0);
+        while (graph.GetSize().x < size.x || graph.GetSize().y < size.y) {
+            window->SetSize(window->GetSize() + size - graph.GetSize());
+            untilPainted(*window);
+        }
+        return graph;
     }
 
+private:
     SimulatedEcu m_ecu{{"--engine=drive"}};
     TempFolder m_folder;
     std::optional<ClientRun> m_run;
@@ -108,6 +118,48 @@ void editByKey(benchmark::State& state) {
     state.counters["slowest"] = slowest;
 }
 BENCHMARK(editByKey)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(500);
+
+/// A picture of 800 × 600 takes less than 8 ms of processor time, that of OpenGL's own threads included.
+void turnSurface(benchmark::State& state) {
+    if (!hasToolkit(state)) return;
+    ClientWithTables client(0);
+    eGraph3D& graph = client.graphOf<eGraph3D>("veTable", {800, 600});
+    while (graph.pictureCount() == 0)
+        gtk_main_iteration();
+    const int before = graph.pictureCount();
+    for (auto _ : state) {
+        wxKeyEvent key(wxEVT_KEY_DOWN);
+        key.m_keyCode = WXK_LEFT;
+        key.SetAltDown(true);
+        graph.ProcessWindowEvent(key);
+        graph.GetChildren().front()->Update();
+    }
+    state.counters["pictures"] = graph.pictureCount() - before;
+}
+BENCHMARK(turnSurface)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(300);
+
+/// Graph and grid follow a dragged point within 20 ms.
+void dragCurve(benchmark::State& state) {
+    if (!hasToolkit(state)) return;
+    ClientWithTables client(0);
+    eGraph2D& graph = client.graphOf<eGraph2D>("fuelIATCorr", {800, 400});
+    const PixelPoint point = graph.points()[2];
+    const auto send = [&](wxEventType type, int up) {
+        wxMouseEvent event(type);
+        event.SetPosition({point.x, point.y - up});
+        event.SetLeftDown(type != wxEVT_LEFT_UP);
+        graph.ProcessWindowEvent(event);
+    };
+    send(wxEVT_LEFT_DOWN, 0);
+    int steps = 0;
+    for (auto _ : state) {
+        send(wxEVT_MOTION, ++steps % 2 ? 40 : -40);
+        graph.GetParent()->Update();
+        gdk_display_sync(gdk_display_get_default());
+    }
+    send(wxEVT_LEFT_UP, 0);
+}
+BENCHMARK(dragCurve)->Unit(benchmark::kMillisecond)->Iterations(300);
 
 /// The time that this thread has been at work, in seconds.
 double workingTime() {

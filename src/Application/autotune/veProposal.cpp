@@ -4,14 +4,15 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 
 namespace {
 
 /// The cells along one axis that hear a value: the two around it, or the one that it lies on with both its
 /// neighbours. None outside the axis.
 struct Hearers {
-    int first = 0;
-    int last = -1;
+    std::int16_t first = 0;
+    std::int16_t last = -1;
 
     Hearers(const std::vector<double>& bins, double value) {
         if (value < bins.front() || value > bins.back()) return;
@@ -19,8 +20,8 @@ struct Hearers {
         int below = 0;
         for (const double bin : bins)
             below += bin < value;
-        first = std::max(below - 1, 0);
-        last = std::min(below + (bins[below] == value), int(bins.size()) - 1);
+        first = std::int16_t(std::max(below - 1, 0));
+        last = std::int16_t(std::min(below + (bins[below] == value), int(bins.size()) - 1));
     }
 };
 
@@ -75,19 +76,25 @@ private:
 std::vector<CellProposal> proposeVe(const eTableSnapshot& table, std::vector<eAutotuneSample> samples) {
     const std::vector<double>&loads = table.xBreakpoints, &speeds = table.yBreakpoints;
     std::vector<CellSums> sums(table.cells.size());
-    const auto forEachHearer = [&](const auto& visit) {
-        for (const eAutotuneSample& sample : samples) {
-            const Hearers columns(loads, sample.load), rows(speeds, sample.rpm);
-            for (int y = rows.first; y <= rows.last; ++y)
-                for (int x = columns.first; x <= columns.last; ++x)
-                    visit(sums[x + y * loads.size()], sample, x, y);
-        }
-    };
     std::ranges::sort(samples, {}, &eAutotuneSample::proposedVe);
-    forEachHearer([](CellSums& cell, const eAutotuneSample&, int, int) { ++cell.expected; });
-    forEachHearer([&](CellSums& cell, const eAutotuneSample& sample, int x, int y) {
-        cell.add(sample, nearness(speeds, y, sample.rpm) * nearness(loads, x, sample.load));
-    });
+
+    std::vector<std::pair<Hearers, Hearers>> hearers;
+    hearers.reserve(samples.size());
+    for (const eAutotuneSample& sample : samples) {
+        const auto& [columns, rows] =
+            hearers.emplace_back(Hearers(loads, sample.load), Hearers(speeds, sample.rpm));
+        for (int y = rows.first; y <= rows.last; ++y)
+            for (int x = columns.first; x <= columns.last; ++x)
+                ++sums[x + y * loads.size()].expected;
+    }
+    for (std::size_t i = 0; i < samples.size(); ++i) {
+        const auto& [columns, rows] = hearers[i];
+        for (int y = rows.first; y <= rows.last; ++y) {
+            const float ofRow = nearness(speeds, y, samples[i].rpm);
+            for (int x = columns.first; x <= columns.last; ++x)
+                sums[x + y * loads.size()].add(samples[i], ofRow * nearness(loads, x, samples[i].load));
+        }
+    }
 
     std::vector<CellProposal> proposals;
     for (std::size_t i = 0; i < sums.size(); ++i)

@@ -23,6 +23,7 @@ protected:
     TuningBench() {
         EXPECT_TRUE(live.liveMap.parseXMLFile(sourceFolder() + "/data/XML/log/version3_075.xml"));
         map.ecu = &ecu;
+        model.refresh();
     }
 
     void fill(float ve) {

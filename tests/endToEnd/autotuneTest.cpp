@@ -1,0 +1,73 @@
+#include "Application/autotune/autotuneRecord.h"
+#include "Application/liveData/liveData.h"
+#include "Application/memoryMap/mapEdit.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/shell/commandTable.h"
+#include "Foundation/texts/textNames.h"
+#include "UI/childWindows/mdiArea.h"
+#include "UI/tables/cellEditor.h"
+#include "support/endToEnd/connectedClient.h"
+#include "support/windows/keyboard.h"
+#include "support/windows/tableWindows.h"
+
+/// Both kinds of autotune as the user works them. How well they tune is tested without windows.
+namespace {
+
+class AutotuneTest : public ConnectedClient {
+protected:
+    AutotuneTest() : ConnectedClient({"--engine=drive"}) {
+        EXPECT_TRUE(editMap(map(), noUndoStep, [](EcuSender& sender) {
+            map().scaleTable("veTable", 0.85F, 0);
+            sender.sendTable(*map().getTable("veTable"));
+        }));
+        wrong = map().tablesImage;
+        const eLogMapEntry& coolant = *liveLogMap().findChannel("CLT");
+        EXPECT_TRUE(waitFor([&] { return coolant.valueIn(frameStore().newestFrame(), false) > 71; }, 120000));
+    }
+
+    static eMemoryMap& map() { return mainMemoryMap(); }
+
+    TestUser user;
+    eMemoryMap::TablesImage wrong;
+};
+
+TEST_F(AutotuneTest, LiveItChangesTheEcusTableUntilTheLinkIsLost) {
+    openTableWindow("veTable");
+    settle();
+    strikeKey(frame(), 'K');
+    ASSERT_TRUE(waitFor([&] { return map().tablesImage != wrong; }, 60000));
+    EXPECT_TRUE(ecuAgrees());
+
+    user.answers(wxOK);
+    ecu.setFault("hangup");
+    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 20000));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::liveAutotuneNeedsConnection));
+}
+
+TEST_F(AutotuneTest, TheResultsOfALogCanBeAppliedAndUndoneButNotEdited) {
+    user.works([](wxDialog& settings) { press(settings, wxID_OK); });
+    run(Command::autotune);
+    settle();
+    eChildFrame* window = frame().area().activeChild();
+    ASSERT_TRUE(window);
+    ASSERT_EQ(window->GetTitle(), "Autotune - PROPOSED VE");
+
+    const int writes = ecu.count("wtb");
+    strikeKey(frame(), WXK_RIGHT, wxMOD_CONTROL);
+    strikeKey(frame(), 'A', wxMOD_CONTROL);
+    for (const int key : std::initializer_list<int>{'=', 'K', 'E', '5', WXK_RETURN})
+        strikeKey(frame(), key);
+    EXPECT_FALSE(partOf<eTableTextCtrl>(window)->IsShown());
+    EXPECT_EQ(ecu.count("wtb"), writes);
+    EXPECT_EQ(map().undo.stepCount(), 0);
+
+    strikeKey(frame(), 'S');
+    EXPECT_NE(map().tablesImage, wrong);
+    EXPECT_EQ(ecu.count("wtb"), writes + 1);
+    EXPECT_TRUE(ecuAgrees());
+    run(Command::undo);
+    EXPECT_EQ(map().tablesImage, wrong);
+    EXPECT_TRUE(ecuAgrees());
+}
+
+} // namespace

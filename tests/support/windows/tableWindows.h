@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Application/configTree/configTree.h"
+#include "Application/configTree/windowSubject.h"
+#include "UI/childWindows/childFrame.h"
+#include "UI/explorer/windowOpener.h"
+
+#include <algorithm>
+
+/// The first part of a window that is of this class; null without one.
+template <typename Part>
+Part* partOf(wxWindow* window) {
+    if (auto* part = dynamic_cast<Part*>(window)) return part;
+    for (wxWindow* child : window->GetChildren())
+        if (Part* part = partOf<Part>(child)) return part;
+    return nullptr;
+}
+
+/// Opens the window of a table of the memory map, and makes it the active one.
+inline eChildFrame* openTableWindow(const wxString& table) {
+    const auto nodes = configTree().collectTableNodes();
+    const WindowSubject subject{.kind = eChildKind::table,
+                                .node = *std::ranges::find(nodes, table, &eParamBlock::variable)};
+    windowOpener().bringToFront(subject);
+    return windowOpener().find(subject);
+}
