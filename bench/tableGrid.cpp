@@ -17,6 +17,7 @@
 #include "support/common/paths.h"
 #include "support/common/tempFolder.h"
 #include "support/endToEnd/simulatedEcu.h"
+#include "support/windows/controls.h"
 #include "support/windows/tableWindows.h"
 #include "toolkit.h"
 
@@ -59,16 +60,16 @@ public:
     }
 
     /// That of the window which was opened first.
-    eTable3D& grid() { return *partOf<eTable3D>(m_run->frame().area().shownChildren().front()); }
+    eTable3D& grid() { return *findAll<eTable3D>(*m_run->frame().area().shownChildren().front()).at(0); }
 
     /// Opens another table, and gives its graph this size.
     template <typename Graph>
     Graph& graphOf(const wxString& table, const wxSize& size) {
         eChildFrame* window = openTableWindow(table);
         untilPainted(*window);
-        Graph& graph = *partOf<Graph>(window);
+        Graph& graph = *findAll<Graph>(*window).at(0);
         window->Move(0, 0);
-        while (graph.GetSize().x < size.x || graph.GetSize().y < size.y) {
+        for (int i = 0; i < 10; ++i) { // the grid takes its share of what is added
             window->SetSize(window->GetSize() + size - graph.GetSize());
             untilPainted(*window);
         }

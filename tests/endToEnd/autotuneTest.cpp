@@ -7,6 +7,7 @@
 #include "UI/childWindows/mdiArea.h"
 #include "UI/tables/cellEditor.h"
 #include "support/endToEnd/connectedClient.h"
+#include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/tableWindows.h"
 
@@ -57,7 +58,7 @@ TEST_F(AutotuneTest, TheResultsOfALogCanBeAppliedAndUndoneButNotEdited) {
     strikeKey(frame(), 'A', wxMOD_CONTROL);
     for (const int key : std::initializer_list<int>{'=', 'K', 'E', '5', WXK_RETURN})
         strikeKey(frame(), key);
-    EXPECT_FALSE(partOf<eTableTextCtrl>(window)->IsShown());
+    EXPECT_FALSE(findAll<eTableTextCtrl>(*window).at(0)->IsShown());
     EXPECT_EQ(ecu.count("wtb"), writes);
     EXPECT_EQ(map().undo.stepCount(), 0);
 

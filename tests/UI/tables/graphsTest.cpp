@@ -4,6 +4,7 @@
 #include "UI/tables/curveGraph.h"
 #include "UI/tables/surfaceGraph.h"
 #include "support/common/ecuRecorder.h"
+#include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/tableWindows.h"
 #include "support/windows/testClient.h"
@@ -41,7 +42,7 @@ private:
 
 class CurveGraphTest : public GraphTest {
 protected:
-    CurveGraphTest() : GraphTest("fuelIATCorr"), graph(*partOf<eGraph2D>(window)) {
+    CurveGraphTest() : GraphTest("fuelIATCorr"), graph(*findAll<eGraph2D>(*window).at(0)) {
         EXPECT_TRUE(waitFor([&] { return !graph.points().empty(); }));
         settle();
     }
@@ -106,7 +107,7 @@ TEST_F(CurveGraphTest, ADragThatTheLinkForbidsIsTakenBack) {
 
 class SurfaceGraphTest : public GraphTest {
 protected:
-    SurfaceGraphTest() : GraphTest("veTable"), graph(*partOf<eGraph3D>(window)) {
+    SurfaceGraphTest() : GraphTest("veTable"), graph(*findAll<eGraph3D>(*window).at(0)) {
         EXPECT_TRUE(waitFor([&] { return graph.pictureCount() > 0; }, 30000));
         settle();
     }

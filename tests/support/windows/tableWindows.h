@@ -7,15 +7,6 @@
 
 #include <algorithm>
 
-/// The first part of a window that is of this class; null without one.
-template <typename Part>
-Part* partOf(wxWindow* window) {
-    if (auto* part = dynamic_cast<Part*>(window)) return part;
-    for (wxWindow* child : window->GetChildren())
-        if (Part* part = partOf<Part>(child)) return part;
-    return nullptr;
-}
-
 /// Opens the window of a table of the memory map, and makes it the active one.
 inline eChildFrame* openTableWindow(const wxString& table) {
     const auto nodes = configTree().collectTableNodes();
