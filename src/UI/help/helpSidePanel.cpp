@@ -78,11 +78,12 @@ void eHelpSidePanel::createSash() {
     m_sash->SetBackgroundStyle(wxBG_STYLE_PAINT);
     m_sash->DisableFocusFromKeyboard();
     m_sash->Bind(wxEVT_PAINT, [this](wxPaintEvent&) { paintSash(); });
-    m_sash->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
-        if (m_drag) return;
-        m_drag = Drag{m_sash->ClientToScreen(event.GetPosition()).x, GetSize().x};
-        m_sash->CaptureMouse();
-    });
+    for (const auto press : {wxEVT_LEFT_DOWN, wxEVT_LEFT_DCLICK}) // a quick second grip comes as the latter
+        m_sash->Bind(press, [this](wxMouseEvent& event) {
+            if (m_drag) return;
+            m_drag = Drag{m_sash->ClientToScreen(event.GetPosition()).x, GetSize().x};
+            m_sash->CaptureMouse();
+        });
     m_sash->Bind(wxEVT_MOTION, &eHelpSidePanel::onSashMotion, this);
     m_sash->Bind(wxEVT_LEFT_UP, [this](wxMouseEvent&) { endDrag(); });
     m_sash->Bind(wxEVT_MOUSE_CAPTURE_LOST, [this](wxMouseCaptureLostEvent&) { endDrag(); });
