@@ -1,49 +1,33 @@
-#include "Application/liveData/liveData.h"
 #include "Application/math/mathChannelStore.h"
-#include "Foundation/settings/appSettings.h"
+#include "longLog.h"
 #include "support/common/tempFolder.h"
 
 #include <benchmark/benchmark.h>
 
 #include <cmath>
-#include <random>
 
 /// A formula over ten hours takes at most 1.5 times as long as the same arithmetic written by hand. A live
-/// frame costs 20 math channels no more after ten hours than after a minute.
+/// frame costs 20 math channels no more after ten hours than after twenty minutes.
 
 namespace {
 
-constexpr int minute = 60 * logFrameRate, tenHours = 600 * minute;
 constexpr const char* formula = "([MAP]-100)*0.145 + sqrt([RPM])/[TPS]";
 
-struct Log {
-    eAppSettings settings;
-    ProgramObject<eAppSettings> installed{settings};
+struct Log : LongLog {
     TempFolder folder;
-    LiveData live;
     MathChannelStore math{live};
 
-    explicit Log(int length) {
-        if (!live.liveMap.parseXMLFile(wxString(QOR_SOURCE_DIR) + "/data/XML/log/version3_075.xml"))
-            std::abort();
-        std::mt19937 random;
-        std::vector<eLogFrame> frames(minute);
-        for (eLogFrame& frame : frames)
-            std::ranges::generate(frame.bytes, std::ref(random));
-        while (live.frames.recordedFrameCount() < length)
-            live.frames.record(frames);
-        math.load(folder.path("mathChannels.xml"));
-    }
+    explicit Log(int minutes) : LongLog(minutes) { math.load(folder.path("mathChannels.xml")); }
 };
 
 void formulaByHand(benchmark::State& state) {
-    const Log log(tenHours);
+    const Log log(Log::tenHours);
     const auto placeOf = [&](const char* name) { return log.live.liveMap.findChannel(name)->byteOffset; };
     const int map = placeOf("MAP"), rpm = placeOf("RPM"), tps = placeOf("TPS");
     for (auto _ : state) {
         std::vector<float> values;
         values.reserve(2 * (eFrameStore::maxFrames + 1));
-        for (int next = 0; next < tenHours;) {
+        for (int next = 0; next < log.live.frames.recordedFrameCount();) {
             for (const eLogFrame& frame : log.live.frames.recordedRun(next)) {
                 for (const int sample : {0, 2}) {
                     const auto word = [&](int place) -> double {
@@ -61,7 +45,7 @@ void formulaByHand(benchmark::State& state) {
 BENCHMARK(formulaByHand)->Unit(benchmark::kMillisecond);
 
 void formulaAsMathChannel(benchmark::State& state) {
-    Log log(tenHours);
+    Log log(Log::tenHours);
     const int id = *log.math.addOrUpdate(noChannel, {"x", formula});
     for (auto _ : state)
         benchmark::DoNotOptimize(MathChannelValues(log.live, log.math.definitions()).channelInfo(id).range);
@@ -69,7 +53,7 @@ void formulaAsMathChannel(benchmark::State& state) {
 BENCHMARK(formulaAsMathChannel)->Unit(benchmark::kMillisecond);
 
 void liveFrameWith20MathChannels(benchmark::State& state) {
-    Log log(static_cast<int>(state.range(0)) * minute);
+    Log log(static_cast<int>(state.range(0)));
     std::vector<int> ids;
     for (int i = 0; i < 20; ++i) {
         const wxString own =
@@ -81,12 +65,15 @@ void liveFrameWith20MathChannels(benchmark::State& state) {
             benchmark::DoNotOptimize(log.math.displayRange(id));
     };
     askAll();
-    const eLogFrame frame = log.live.frames.newestFrame();
     for (auto _ : state) {
-        log.live.frames.record({&frame, 1});
+        log.recordOneMore();
         askAll();
     }
 }
-BENCHMARK(liveFrameWith20MathChannels)->Arg(1)->Arg(600)->Iterations(minute)->Unit(benchmark::kMicrosecond);
+BENCHMARK(liveFrameWith20MathChannels)
+    ->Arg(20)
+    ->Arg(Log::tenHours)
+    ->Iterations(1500)
+    ->Unit(benchmark::kMicrosecond);
 
 } // namespace

@@ -1,11 +1,13 @@
 #include "UI/commands/clientWindows.h"
 
 #include "UI/autotune/autotuneCommands.h"
+#include "UI/dyno/dynoWindow.h"
 #include "UI/explorer/windowFactories.h"
 #include "UI/gauges/gaugeChild.h"
 #include "UI/gauges/logGroupWindow.h"
 #include "UI/parameters/variablesWindow.h"
 #include "UI/projects/projectComment.h"
+#include "UI/scatter/scatterPlotWindow.h"
 #include "UI/tables/tableWindows.h"
 #include "UI/wizards/sensorWizards.h"
 #include "UI/wizards/throttleTunerDialog.h"
@@ -15,7 +17,8 @@ const WindowFactories& clientWindows() {
     static constexpr ChildFactory children[] = {
         {eChildKind::variables, openParameterPage}, {eChildKind::table, openTable},
         {eChildKind::autotune, openAutotuneWindow}, {eChildKind::gauge, openGauge},
-        {eChildKind::logGroup, openLogGroup},
+        {eChildKind::logGroup, openLogGroup},       {eChildKind::dyno, openDynoWindow},
+        {eChildKind::scatter, openScatterWindow},
     };
     static constexpr DialogFactory dialogs[] = {
         {NodeWindow::autotune, [](wxWindow* parent, const eParamBlock&) { runAutotune(parent); }},

@@ -5,6 +5,7 @@
 #include "Application/channels/logChannelSettings.h"
 #include "Application/configTree/configTree.h"
 #include "Application/desktops/sharedChannels.h"
+#include "Application/dyno/dynoSamples.h"
 #include "Application/help/helpDatabase.h"
 #include "Application/liveData/liveData.h"
 #include "Application/math/mathChannelStore.h"
@@ -91,6 +92,7 @@ private:
     RunObject<eCommunication> m_link;
     RunObject<FrameRecorder> m_recorder;
     RunObject<ScopeData> m_scope;
+    RunObject<DynoRun> m_dynoRun;
     DialogChannelChooser m_channelChooser;
     ProgramObject<ChannelChooser> m_installedChooser{m_channelChooser};
 

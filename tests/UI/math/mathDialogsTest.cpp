@@ -1,5 +1,6 @@
 #include "Application/math/mathChannelStore.h"
 #include "Application/shell/commandTable.h"
+#include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/testClient.h"
 
@@ -14,9 +15,7 @@ protected:
     }
     template <typename Control>
     static Control& find(wxDialog& dialog, int place = 0) {
-        for (wxWindow* child : dialog.GetChildren())
-            if (dynamic_cast<Control*>(child) && place-- == 0) return static_cast<Control&>(*child);
-        throw std::logic_error("no such control");
+        return *findAll<Control>(dialog).at(place);
     }
 
     TestUser user;

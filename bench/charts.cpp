@@ -1,0 +1,97 @@
+#include "Application/dyno/dynoChart.h"
+#include "Application/dyno/steadyPull.h"
+#include "Application/scatter/scatterPicture.h"
+#include "UI/plot/chartView.h"
+#include "UI/plot/pixelPainting.h"
+#include "longLog.h"
+#include "toolkit.h"
+
+#include <wx/frame.h>
+
+// A scatter plot of ten hours takes at most 20 times as long as summing one word of each frame, and a new
+// frame costs only its own point. The dyno is repainted in under 8 ms. Needs a display, see toolkit.h.
+
+namespace {
+
+constexpr ChartFormat format{1200, 800};
+
+ScatterSettings lambdaOverLoad(const eLogMap& map) {
+    return {{map.findChannelIndex("MAP"), map.findChannelIndex("RPM"), map.findChannelIndex("wboLambda")}};
+}
+
+void sumOneWordOfTenHours(benchmark::State& state) {
+    const LongLog log(LongLog::tenHours);
+    const int place = log.live.liveMap.findChannel("RPM")->byteOffset;
+    for (auto _ : state) {
+        long sum = 0;
+        for (int next = 0; next < log.live.frames.recordedFrameCount();) {
+            const auto run = log.live.frames.recordedRun(next);
+            for (const eLogFrame& frame : run)
+                sum += readLittleEndian<std::uint16_t>(frame.bytes, place);
+            next += static_cast<int>(run.size());
+        }
+        benchmark::DoNotOptimize(sum);
+    }
+}
+BENCHMARK(sumOneWordOfTenHours)->Unit(benchmark::kMillisecond);
+
+void scatterOfTenHours(benchmark::State& state) {
+    if (!hasToolkit(state)) return;
+    const LongLog log(LongLog::tenHours);
+    ScreenTypefaces faces;
+    for (auto _ : state)
+        ScatterPicture().update(log.live, lambdaOverLoad(log.live.liveMap), format, faces);
+}
+BENCHMARK(scatterOfTenHours)->Unit(benchmark::kMillisecond);
+
+/// The argument is the length of the log in minutes.
+void scatterOfNewFrame(benchmark::State& state) {
+    if (!hasToolkit(state)) return;
+    LongLog log(static_cast<int>(state.range(0)));
+    const ScatterSettings settings = lambdaOverLoad(log.live.liveMap);
+    ScreenTypefaces faces;
+    ScatterPicture plot;
+    plot.update(log.live, settings, format, faces);
+    for (auto _ : state) {
+        log.recordOneMore();
+        plot.update(log.live, settings, format, faces);
+    }
+}
+BENCHMARK(scatterOfNewFrame)
+    ->Arg(20)
+    ->Arg(LongLog::tenHours)
+    ->Iterations(1500)
+    ->Unit(benchmark::kMicrosecond);
+
+class DynoView : public ChartView {
+public:
+    using ChartView::ChartView;
+
+private:
+    void paint(wxDC& dc) override {
+        drawDynoChart(m_picture, format(), faces(), m_result,
+                      {1000, 7000, DynoDisplay::Mixture::lambda, DynoDisplay::Pressure::boost, true});
+        paintPixels(dc, m_picture);
+    }
+
+    const DynoRows m_result = DynoRows::of(steadyPull(), plainCar);
+    PixelBuffer m_picture;
+};
+
+void dynoRepaint(benchmark::State& state) {
+    if (!hasToolkit(state)) return;
+    eAppSettings settings;
+    const ProgramObject installed(settings);
+    const auto frame = std::make_unique<wxFrame>(nullptr, wxID_ANY, "Dyno", wxDefaultPosition,
+                                                 wxSize(format.width, format.height));
+    auto* view = new DynoView(frame.get());
+    frame->Show();
+    untilPainted(*frame);
+    for (auto _ : state) {
+        view->Refresh(false);
+        untilPainted(*frame);
+    }
+}
+BENCHMARK(dynoRepaint)->Iterations(100)->Unit(benchmark::kMillisecond);
+
+} // namespace
