@@ -29,6 +29,24 @@ double tickDistance(const GaugeScale& scale, int most) {
             if (decade * times >= fewest) return decade * times * scale.tick;
 }
 
+/// The smallest of 1, 2, 5, 10, 20 … and their tenths that is not less.
+double roundDistance(double least) {
+    const double decade = std::pow(10, std::floor(std::log10(least)));
+    for (const int times : {1, 2, 5})
+        if (decade * times >= least) return decade * times;
+    return decade * 10;
+}
+
+/// Ends that are round in metric units are not in others: the scale reaches out to the next that are.
+void roundOff(GaugeScale& scale) {
+    if (!scale.isRange()) return;
+    constexpr double slack = 0.01;
+    const double range = double{scale.maximum} - scale.minimum, unit = roundDistance(range / 20);
+    scale.minimum = static_cast<float>(std::floor(scale.minimum / unit + slack) * unit);
+    scale.maximum = static_cast<float>(std::ceil(scale.maximum / unit - slack) * unit);
+    scale.tick = static_cast<float>(roundDistance(range / 8));
+}
+
 } // namespace
 
 bool GaugeScale::isRange() const {
@@ -56,13 +74,15 @@ GaugeScale gaugeScaleOf(const eLogMapEntry& channel) {
     const auto [minimum, maximum] = std::minmax({channel.getMinValue(true), channel.getMaxValue(true)});
     const bool imperial = channel.usesImperialUnits();
     const bool hasDecimals = channel.divider > 1 || imperial;
-    return {.minimum = minimum,
-            .maximum = maximum,
-            .tick = imperial ? 5 : channel.getGaugeTick(),
-            .labelDivisor = std::max(channel.gaugeDiv, 1),
-            .precision = channel.precision > 0 ? channel.precision : hasDecimals,
-            .redline = channel.toDisplayUnits(channel.redStart),
-            .redSide = channel.alarmCondition};
+    GaugeScale scale{.minimum = minimum,
+                     .maximum = maximum,
+                     .tick = channel.getGaugeTick(),
+                     .labelDivisor = std::max(channel.gaugeDiv, 1),
+                     .precision = channel.precision > 0 ? channel.precision : hasDecimals,
+                     .redline = channel.toDisplayUnits(channel.redStart),
+                     .redSide = channel.alarmCondition};
+    if (imperial) roundOff(scale);
+    return scale;
 }
 
 std::array<wxString, 3> barLabels(const GaugeScale& scale) {
@@ -86,7 +106,7 @@ std::vector<DialTick> dialTicks(const GaugeScale& scale, int most) {
         DialTick tick{position, isMajor, scale.isRed(value)};
         if (isMajor && hasRoom) {
             const bool isShort = isWhole(step / divisor) && isWhole(value / divisor);
-            tick.label = formatDialValue(value / divisor, isShort ? 0 : scale.precision);
+            tick.label = formatDialValue(value / divisor, isShort ? 0 : std::max(scale.precision, 1));
             lastLabel = position;
         }
         ticks.push_back(tick);

@@ -26,6 +26,16 @@ bool DesktopLayout::screenInfoValid(const eScreenInfo& info) {
            info.workspaceHeight > 0;
 }
 
+PixelRect DesktopLayout::bounded(PixelRect place) {
+    constexpr int farthest = 32767;         // no display reaches further
+    constexpr int largestWindow = 64 << 20; // in pixels; a larger one could not be painted
+    place.width = std::clamp(place.width, 1, farthest);
+    place.height = std::clamp(place.height, 1, std::min(farthest, largestWindow / place.width));
+    place.x = std::clamp(place.x, -farthest, farthest - place.width);
+    place.y = std::clamp(place.y, -farthest, farthest - place.height);
+    return place;
+}
+
 bool DesktopLayout::needsRescale(const eScreenInfo& saved, const eScreenInfo& current) {
     return screenInfoValid(saved) && screenInfoValid(current) &&
            (saved.screenWidth != current.screenWidth || saved.screenHeight != current.screenHeight);
@@ -69,7 +79,7 @@ void DesktopLayout::rescale(std::vector<SavedWindow>& windows, const eScreenInfo
         for (PixelRect* place : desktop.places) {
             const Extent column = apply(x, place->x, place->width);
             const Extent row = apply(y, place->y, place->height);
-            *place = {column.start, row.start, column.size, row.size};
+            *place = bounded({column.start, row.start, column.size, row.size});
         }
     }
 }

@@ -29,6 +29,9 @@ bool screenInfoValid(const eScreenInfo& info);
 bool needsRescale(const eScreenInfo& saved, const eScreenInfo& current);
 void rescale(std::vector<SavedWindow>& windows, const eScreenInfo& saved, const eScreenInfo& current);
 
+/// The nearest place at which a display can hold the window.
+PixelRect bounded(PixelRect place);
+
 /// One axis: new = (old - offset) × scale.
 struct Transform {
     double offset = 0;

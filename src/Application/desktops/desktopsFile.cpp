@@ -13,8 +13,6 @@ constexpr int fewestTabs = 19, fewestPages = 12; ///< a file holds at least so m
 constexpr int maxWindows = 1000;
 constexpr int maxGroupChannels = 1000;
 constexpr size_t maxNameLength = 200;
-constexpr int farthest = 32767;         ///< no display reaches further
-constexpr int largestWindow = 64 << 20; ///< in pixels; a larger one could not be painted
 
 int toInt(long long number) {
     return static_cast<int>(
@@ -76,12 +74,8 @@ void writeScreen(wxXmlNode* root, const eScreenInfo& screen) {
 }
 
 PixelRect readPlace(const wxXmlNode& node) {
-    PixelRect place{std::clamp(leadingNumber(node, "posX", 0), -farthest, farthest),
-                    std::clamp(leadingNumber(node, "posY", 0), -farthest, farthest),
-                    std::clamp(leadingNumber(node, "w", 400), 1, farthest),
-                    std::clamp(leadingNumber(node, "h", 100), 1, farthest)};
-    place.height = std::min(place.height, largestWindow / place.width);
-    return place;
+    return DesktopLayout::bounded({leadingNumber(node, "posX", 0), leadingNumber(node, "posY", 0),
+                                   leadingNumber(node, "w", 400), leadingNumber(node, "h", 100)});
 }
 
 std::vector<eDesktopEntry> readEntries(const wxXmlNode& window, int desktopCount) {

@@ -9,6 +9,9 @@
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/settings/appSettings.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace {
 
 int decimalsFor(float divider, bool isImperial) {
@@ -25,8 +28,11 @@ void describeNumber(ParameterRow& row, const eMemoryMap& map) {
     row.maximum = variable.readableNumber(variable.getMaxDisplay());
     row.hexadecimal = variable.radix == 16;
     row.unit = parameterUnit(variable, map);
+    const double storedUnit =
+        std::abs(variable.toDisplayUnits(variable.fromRaw(1)) - variable.toDisplayUnits(variable.fromRaw(0)));
+    // A step that is smaller than what the variable can hold would lead back to the same value.
+    row.step = std::max(storedUnit, isImperial ? 0.15 : variable.divider <= 1 ? 1 : 0);
     if (variable.divider <= 1 && !isImperial) return;
-    row.step = isImperial ? 0.15 : 1 / variable.divider;
     row.decimals = decimalsFor(variable.divider, isImperial);
 }
 

@@ -172,8 +172,7 @@ wxString commandLabel(const CommandRow& row, bool isConnected) {
     case mathChannels:
         return label + "...";
     case switchFocus: // Tab is no key for a menu: the windows listen to it themselves
-        label.Replace("\t", "    ");
-        return label;
+        return label.BeforeFirst('\t');
     default:
         return label;
     }

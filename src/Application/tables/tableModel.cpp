@@ -110,17 +110,19 @@ std::optional<OperatingPoint> eTable3DCfg::operatingPoint() const {
 }
 
 std::optional<OperatingPoint> eTable3DCfg::operatingPoint(const eLogFrame& frame) const {
-    const auto placeOn = [&](const Scale& scale) -> std::optional<double> {
-        if (!scale.channel) return std::nullopt;
-        const float value = scale.channel->valueIn(frame, false);
-        if (!std::isfinite(value)) return std::nullopt;
-        const AxisPosition position = positionOn(scale.breakpoints, value);
-        return position.index + position.fraction;
-    };
-    const auto x = placeOn(m_x);
-    const auto y = getRowCount() > 1 ? placeOn(m_y) : 0;
+    const auto x = placeOn(TableSide::x, frame);
+    const auto y = getRowCount() > 1 ? placeOn(TableSide::y, frame) : 0;
     if (!x || !y) return std::nullopt;
     return OperatingPoint{*x, *y};
+}
+
+std::optional<double> eTable3DCfg::placeOn(TableSide side, const eLogFrame& frame) const {
+    const Scale& scale = side == TableSide::x ? m_x : m_y;
+    if (!scale.channel) return std::nullopt;
+    const float value = scale.channel->valueIn(frame, false);
+    if (!std::isfinite(value)) return std::nullopt;
+    const AxisPosition position = positionOn(scale.breakpoints, value);
+    return position.index + position.fraction;
 }
 
 bool eTable3DCfg::isCellApplied(TableCell cell) const {

@@ -87,6 +87,8 @@ public:
     /// or where an axis has no live channel.
     std::optional<OperatingPoint> operatingPoint() const;
     std::optional<OperatingPoint> operatingPoint(const eLogFrame& frame) const;
+    /// The same along one axis alone.
+    std::optional<double> placeOn(TableSide side, const eLogFrame& frame) const;
 
     // Autotune shows its results through a model of their own.
 

@@ -91,7 +91,7 @@ Result<void> TableOperations::editAxis(const wxString& undoLabel, eMemoryMapTblE
     return editMap(map, undoLabel + m_model.table().name, [&](EcuSender& ecu) {
         const TableRescale rescale(axis, map, m_tree);
         for (int i = 0; i < int(raws.size()); ++i)
-            axis.setRawCell(i, 0, raws[i]);
+            if (raws[i] != axis.getRawCell(i, 0)) axis.setRawCell(i, 0, raws[i]);
         ecu.sendTable(axis);
         rescale.apply(ecu);
     });
@@ -212,10 +212,14 @@ Result<void> TableOperations::setBreakpoint(TableSide side, int index, double va
     std::vector<int> raws;
     for (int i = 0; i < axis->width; ++i)
         raws.push_back(axis->getRawCell(i, 0));
-    int& raw = raws[index];
-    raw = axis->toRaw(axis->fromDisplayUnits(float(value)));
-    if (index + 1 < axis->width) raw = std::min(raw, raws[index + 1] - 1);
-    if (index > 0) raw = std::max(raw, raws[index - 1] + 1);
+    // The neighbours may lie beyond the limits, when the axis has measured something else before.
+    int lowest = axis->toRaw(axis->getMinValue()), highest = axis->toRaw(axis->getMaxValue());
+    if (index > 0) lowest = std::max(lowest, raws[index - 1] + 1);
+    if (index + 1 < axis->width) highest = std::min(highest, raws[index + 1] - 1);
+    if (lowest > highest)
+        return Failure{
+            "There is no room for this breakpoint. Change the lower ones first, or use the bins wizard."};
+    raws[index] = std::clamp(axis->toRaw(axis->fromDisplayUnits(float(value))), lowest, highest);
     return editAxis("Modify table's breakpoint ", *axis, raws);
 }
 

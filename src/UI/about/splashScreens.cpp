@@ -10,6 +10,7 @@
 #include "UI/framework/displayScale.h"
 
 #include <wx/dcmemory.h>
+#include <wx/modalhook.h>
 #include <wx/splash.h>
 
 #include <algorithm>
@@ -19,9 +20,24 @@ namespace {
 constexpr int startTime = 2000, readingTime = 10000; ///< milliseconds
 constexpr int pictureWidth = 681, pictureHeight = 485;
 
+/// It lies above all other windows, and so it goes when the program has something to ask or tell.
+class PictureScreen : public wxSplashScreen, private wxModalDialogHook {
+public:
+    PictureScreen(const wxBitmap& picture, long style, int time, wxWindow* parent)
+        : wxSplashScreen(picture, style | wxSPLASH_TIMEOUT, time, parent, wxID_ANY, wxDefaultPosition,
+                         wxDefaultSize, wxBORDER_SIMPLE | wxFRAME_NO_TASKBAR | wxSTAY_ON_TOP) {
+        Register();
+    }
+
+private:
+    int Enter(wxDialog*) override {
+        Hide(); // its time closes it
+        return wxID_NONE;
+    }
+};
+
 void show(const wxBitmap& picture, long style, int time, wxWindow* parent = nullptr) {
-    new wxSplashScreen(picture, style | wxSPLASH_TIMEOUT, time, parent, wxID_ANY, wxDefaultPosition,
-                       wxDefaultSize, wxBORDER_SIMPLE | wxFRAME_NO_TASKBAR | wxSTAY_ON_TOP);
+    new PictureScreen(picture, style, time, parent);
 }
 
 wxBitmap pictureWith(const std::vector<AboutLine>& lines, double scale) {
@@ -41,7 +57,7 @@ AboutEcu describe(const eFirmwareInfo& ecu) {
             .cpuRevision = static_cast<char>('A' + ecu.deviceId.back()),
             .boardRevision = ecu.boardRevisionLetter(),
             .hardwareVariant = ecu.hardwareVariant(),
-            .firmware = ecu.versionText(),
+            .firmware = firmwareVersionText(ecu.version) + wxString::Format(".%02d", ecu.subVersion),
             .bootloader = firmwareVersionText(ecu.bootloaderVersion)};
 }
 

@@ -2,10 +2,10 @@
 
 #include "UI/childWindows/childFrame.h"
 #include "UI/framework/colours.h"
+#include "UI/framework/displayScale.h"
 
 #include <wx/control.h>
 #include <wx/dc.h>
-#include <wx/settings.h>
 
 namespace {
 
@@ -34,9 +34,7 @@ const CaptionColours& coloursOf(const eChildFrame& frame) {
 } // namespace
 
 ChildCaption::ChildCaption(const eChildFrame& frame)
-    : m_frame(frame), m_font(wxSystemSettings::GetFont(wxSYS_DEFAULT_GUI_FONT)) {
-    m_font.SetPixelSize({0, frame.dpiScale(12)}); // searches long: not at every paint
-}
+    : m_frame(frame), m_font(fontOfPixels(frame.dpiScale(12))) {}
 
 int ChildCaption::height() const {
     return m_frame.dpiScale(heightUnits);

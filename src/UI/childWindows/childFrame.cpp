@@ -9,6 +9,7 @@
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/nativeWindow.h"
+#include "UI/framework/typedEntry.h"
 
 #include <wx/app.h>
 #include <wx/dcclient.h>
@@ -64,6 +65,7 @@ bool eChildFrame::Destroy() {
 
 void eChildFrame::onClose(wxCloseEvent& event) {
     ChildDesktops& desktops = m_area.desktops();
+    if (event.CanVeto() && !desktops.isClosing()) commitTypedEntries(*this);
     const bool isHere = desktops.isChildOnActiveDesktop(this);
     if (desktops.isClosing() || !event.CanVeto() || (isHere && desktops.desktopCountOf(this) == 1)) {
         Destroy();
@@ -128,11 +130,27 @@ PixelRect eChildFrame::place() const {
     return {rect.x, rect.y, rect.width, rect.height};
 }
 
+void eChildFrame::followContentHeight(int height) {
+    const int before = std::exchange(m_contentHeight, height), present = GetClientSize().y;
+    if (before == 0 || present < before || present >= height || isFixed() || isMaximized()) return;
+    const PixelRect view = m_area.view();
+    PixelRect grown = place();
+    grown.height = std::max(std::min(grown.height + height - present, view.height), grown.height);
+    if (place().bottom() <= view.bottom()) grown.y = std::min(grown.y, view.bottom() - grown.height);
+    setPlace(grown);
+    m_area.fitScrollBars();
+}
+
 wxPoint eChildFrame::snapRect(int width, int height) const {
     if (m_area.desktops().desktopsLoading()) return {0, 0};
-    const wxSize size = m_area.GetClientSize();
-    const PixelRect free = freePlace(size.x, size.y, m_area.placesBeside(this), width, height);
-    return {free.x, free.y};
+    const PixelRect view = m_area.view();
+    std::vector<PixelRect> others = m_area.placesBeside(this);
+    for (PixelRect& other : others) {
+        other.x -= view.x;
+        other.y -= view.y;
+    }
+    const PixelRect free = freePlace(view.width, view.height, others, width, height);
+    return {view.x + free.x, view.y + free.y};
 }
 
 void eChildFrame::toggleMaximized() {
@@ -160,18 +178,26 @@ int eChildFrame::dpiScale(int units) const {
 
 eDesktopEntry eChildFrame::viewNow() {
     getState(m_state);
-    return {.place = place(), .state = m_state, .restored = m_restored};
+    return {
+        .place = place() == m_placeGiven ? m_placeAsked : place(), .state = m_state, .restored = m_restored};
 }
 
 void eChildFrame::showAs(const eDesktopEntry& entry, bool rebuildIt) {
     if (!entry.place.isEmpty()) {
         m_restored = entry.restored;
-        PixelRect shown = withCaptionInReach(entry.place);
-        shown.width = std::max(shown.width, GetMinWidth());
-        shown.height = std::max(shown.height, GetMinHeight());
-        setPlace(shown);
         m_state = entry.state;
-        setState(m_state);
+        const auto show = [&] {
+            PixelRect shown = withCaptionInReach(entry.place);
+            shown.width = std::max(shown.width, GetMinWidth());
+            shown.height = std::max(shown.height, GetMinHeight());
+            setPlace(shown);
+            setState(m_state);
+        };
+        const wxSize least = GetMinSize();
+        show();
+        if (GetMinSize() != least) show(); // it depends on the view
+        m_placeAsked = entry.place;
+        m_placeGiven = place();
     }
     m_stale |= rebuildIt;
     catchUp();

@@ -131,6 +131,10 @@ protected:
     /// subclass knows better, that is all the content of a window whose kind edits, and nothing in others.
     virtual void enableEditing(bool enabled);
 
+    /// Tells how high the content is now. A window that showed all of it grows with it, as far as the area
+    /// allows; one that the user has made smaller, or cannot size, stays as it is and scrolls.
+    void followContentHeight(int height);
+
     /// Gives the window a toolbar below its caption, or other tools in it.
     void setTools(std::vector<ChildTool> tools);
 
@@ -154,7 +158,10 @@ private:
     wxString m_icon;
     eChildState m_state;
     std::optional<PixelRect> m_restored; ///< while maximized: the place to go back to
+    /// What the desktop wanted, and what this display made of it: an untouched window keeps the former.
+    PixelRect m_placeAsked, m_placeGiven;
     ChildToolBar* m_toolBar = nullptr;
+    int m_contentHeight = 0;
     bool m_editable = true;
     bool m_stale = false;
     bool m_left = false; ///< is no longer one of the area's windows

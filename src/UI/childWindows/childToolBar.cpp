@@ -1,6 +1,7 @@
 #include "UI/childWindows/childToolBar.h"
 
 #include "UI/framework/iconStore.h"
+#include "UI/framework/typedEntry.h"
 
 ChildToolBar::ChildToolBar(wxWindow* parent)
     : wxToolBar(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTB_FLAT | wxTB_NODIVIDER) {
@@ -49,5 +50,5 @@ void ChildToolBar::onTool(wxCommandEvent& event) {
     const int position = GetToolPos(event.GetId());
     if (position == wxNOT_FOUND) return event.Skip();
     const ChildTool tool = m_rows[position]; // it may set other tools
-    if (isUsable(tool)) tool.run();
+    if (isUsable(tool) && commitTypedEntries(*GetParent())) tool.run();
 }

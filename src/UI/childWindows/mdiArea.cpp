@@ -76,7 +76,7 @@ int MdiArea::FilterEvent(wxEvent& event) {
     const wxEventType type = event.GetEventType();
     if (type != wxEVT_LEFT_DOWN && type != wxEVT_RIGHT_DOWN && type != wxEVT_MIDDLE_DOWN) return Event_Skip;
     eChildFrame* child = frameAround(event.GetEventObject());
-    if (!child || child == m_active) return Event_Skip;
+    if (!child) return Event_Skip;
     select(child);
     // What was clicked may take the focus itself.
     CallAfter([this, child] {
@@ -200,16 +200,23 @@ void MdiArea::fitScrollBars() {
     // Windows that lie within the area as it is without scroll bars need none.
     const wxSize whole = GetSize();
     if (needed.x <= whole.x && needed.y <= whole.y) needed = {0, 0};
+    // The desk has to follow when the view loses what it was scrolled to.
+    const wxPoint start = GetViewStart();
+    const auto lastStart = [](int content, int room) { return std::max(content - room, 0) / scrollStep; };
+    const wxSize client = GetClientSize();
+    if (needed.x < GetVirtualSize().x || needed.y < GetVirtualSize().y)
+        Scroll(std::min(start.x, lastStart(needed.x, client.x)),
+               std::min(start.y, lastStart(needed.y, client.y)));
     SetVirtualSize(needed);
     needed.IncTo(whole);
-    m_desk->SetSize(needed);
+    m_desk->SetSize(wxRect(CalcScrolledPosition(wxPoint(0, 0)), needed), wxSIZE_ALLOW_MINUS_ONE);
 }
 
 void MdiArea::scrollTo(const eChildFrame& child) {
     const PixelRect place = child.place(), seen = view();
-    const bool isSeen = place.x < seen.right() && place.right() > seen.x && place.y < seen.bottom() &&
-                        place.bottom() > seen.y;
-    if (!isSeen) Scroll(place.x / scrollStep, place.y / scrollStep);
+    const bool isCaptionSeen =
+        place.x < seen.right() && place.right() > seen.x && place.y < seen.bottom() && place.y >= seen.y;
+    if (!isCaptionSeen) Scroll(place.x / scrollStep, place.y / scrollStep);
 }
 
 std::vector<PixelRect> MdiArea::placesBeside(const eChildFrame* child) const {

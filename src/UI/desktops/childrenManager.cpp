@@ -7,6 +7,7 @@
 #include "UI/desktops/desktopsHost.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/framework/typedEntry.h"
 
 #include <wx/scopeguard.h>
 #include <wx/wupdlock.h>
@@ -69,6 +70,7 @@ void eChildrenManager::bringToFront(eChildFrame* child) {
 }
 
 void eChildrenManager::removeFromActiveDesktop(eChildFrame* child) {
+    commitTypedEntries(*child);
     m_model.removeFromActiveDesktop(child);
     m_area->onHidden(child);
     m_area->fitScrollBars();
@@ -107,13 +109,17 @@ bool eChildrenManager::switchChild(Direction direction) {
 }
 
 void eChildrenManager::setActiveTab(int desktop, bool store) {
-    if (store) m_model.store();
+    if (store) {
+        commitTypedEntries(*m_area);
+        m_model.store();
+    }
     showDesktop(desktop, !store);
 }
 
 void eChildrenManager::showDesktop(int desktop, bool rebuild) {
     {
         const wxWindowUpdateLocker lock(m_area);
+        m_area->Scroll(0, 0);
         m_model.show(desktop, rebuild);
         m_area->restack();
         m_area->fitScrollBars();

@@ -92,6 +92,7 @@ eTabbedView::eTabbedView(wxWindow* parent, Mode mode)
     : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxSize(200, 18), wxBORDER_NONE | wxFULL_REPAINT_ON_RESIZE),
       m_mode(mode), m_scale(getDpiScale()), m_strip(mode == Mode::desktops ? "Desktop" : "Graph", m_scale) {
     SetBackgroundStyle(wxBG_STYLE_PAINT);
+    SetCanFocus(false);
     m_timer.SetOwner(this);
     Bind(wxEVT_TIMER, &eTabbedView::onTimer, this);
     Bind(wxEVT_PAINT, &eTabbedView::onPaint, this);
@@ -243,7 +244,7 @@ void eTabbedView::onPaint(wxPaintEvent&) {
     const wxSize size = GetClientSize();
     const int tabHeight = m_strip.tabHeight(), tabWidth = m_strip.tabWidth();
     fillBands(dc, 0, size.x, size.y, colours().inactive);
-    dc.SetFont(wxFontInfo(labelPoints).Weight(wxFONTWEIGHT_LIGHT));
+    dc.SetFont(wxFontInfo(labelPoints));
 
     const int dragged = m_strip.draggedTab();
     {

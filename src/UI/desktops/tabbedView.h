@@ -44,6 +44,8 @@ public:
     /// Writes the tabs' names into the menu again, after its labels were translated.
     void updateMenu();
 
+    bool AcceptsFocus() const override { return false; }
+
 private:
     void onMouse(wxMouseEvent& event);
     void onLeave(wxMouseEvent& event);

@@ -21,7 +21,8 @@ void ExplorerSearchBox::onKey(wxKeyEvent& event) {
     const int key = event.GetKeyCode();
     // Meant for the text: as the main menu's key it would take back the last edit of the engine's settings.
     if (event.GetModifiers() == wxMOD_CONTROL && (key == 'Z' || key == 'Y')) return;
-    if (key != WXK_DOWN && key != WXK_RETURN && key != WXK_NUMPAD_ENTER) return event.Skip();
+    if (key != WXK_DOWN && key != WXK_TAB && key != WXK_RETURN && key != WXK_NUMPAD_ENTER)
+        return event.Skip();
     if (m_pause.IsRunning()) search();
     m_explorer.SetFocus();
 }

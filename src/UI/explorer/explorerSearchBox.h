@@ -8,7 +8,7 @@ class eMainTreeView;
 /// The line above the explorer: what the user types here narrows the explorer to the entries with these
 /// words.
 ///
-/// The search runs when he stops typing for a moment. Down and Enter lead to the best match.
+/// The search runs when he stops typing for a moment. Down, Tab and Enter lead to the best match.
 class ExplorerSearchBox : public wxTextCtrl {
 public:
     ExplorerSearchBox(wxWindow* parent, eMainTreeView& explorer);

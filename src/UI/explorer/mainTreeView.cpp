@@ -129,8 +129,9 @@ void eMainTreeView::refreshFunctionLabels() {
 }
 
 void eMainTreeView::collapseAll() {
-    const wxWindowUpdateLocker still(this);
+    Scroll(0, 0);
     CollapseAll();
+    SetIndent(GetIndent()); // only this makes the control fit its scroll bars anew
     SetFocus();
 }
 

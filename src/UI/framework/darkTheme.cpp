@@ -10,6 +10,7 @@ void useDarkTheme() {
     g_object_notify(G_OBJECT(settings), "gtk-theme-name");
 }
 
-void showMenuPictures() {
-    g_object_set(gtk_settings_get_default(), "gtk-menu-images", TRUE, nullptr);
+void showPicturesAndScrollBars() {
+    g_object_set(gtk_settings_get_default(), "gtk-menu-images", TRUE, "gtk-overlay-scrolling", FALSE,
+                 nullptr);
 }

@@ -4,5 +4,6 @@
 /// built; a dialog may have been shown.
 void useDarkTheme();
 
-/// Lets menus show the pictures of their items, which the toolkit leaves out by itself.
-void showMenuPictures();
+/// By itself the toolkit leaves out the pictures of menu items, and hides scroll bars until the mouse is over
+/// them, so that a window with more content than room looks complete.
+void showPicturesAndScrollBars();

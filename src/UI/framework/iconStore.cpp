@@ -72,7 +72,7 @@ wxImage disabledPicture(const wxImage& original, bool darkMode) {
     for (int pixels = picture.GetWidth() * picture.GetHeight(); pixels > 0; --pixels, colour += 3, ++alpha) {
         const int grey = (54 * colour[0] + 183 * colour[1] + 18 * colour[2]) / 256;
         std::fill_n(colour, 3, static_cast<unsigned char>(grey));
-        *alpha = static_cast<unsigned char>(darkMode ? *alpha * 9 / 10 : *alpha / 3);
+        *alpha = static_cast<unsigned char>(darkMode ? *alpha * 2 / 5 : *alpha / 3);
     }
     return picture;
 }

@@ -4,6 +4,8 @@
 #include <wx/menu.h>
 #include <wx/utils.h>
 
+#include <gtk/gtk.h>
+
 namespace {
 
 void labelItems(wxMenu& menu, const eShortcutTable& shortcuts) {
@@ -41,4 +43,10 @@ void updateMenuLabels(wxMenuBar& menuBar, const eShortcutTable& shortcuts) {
     for (size_t position = 0; position < menuBar.GetMenuCount(); ++position)
         labelItems(*menuBar.GetMenu(position), shortcuts);
     menuBar.Refresh();
+}
+
+void showTabAsKeyOf(wxMenuItem& item) {
+    GtkWidget* label = gtk_bin_get_child(GTK_BIN(item.GetMenuItem()));
+    if (GTK_IS_ACCEL_LABEL(label))
+        gtk_accel_label_set_accel(GTK_ACCEL_LABEL(label), GDK_KEY_Tab, GdkModifierType{});
 }

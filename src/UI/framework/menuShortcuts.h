@@ -4,6 +4,7 @@
 
 class wxKeyEvent;
 class wxMenuBar;
+class wxMenuItem;
 
 /// The keys of a key event, as the shortcut table compares them:
 ///
@@ -16,3 +17,6 @@ bool isPressed(const eShortcutTable& shortcuts, const wxString& functionName);
 /// Writes the keys of every function that has a menu command behind that command's menu item, in all menus
 /// and submenus, so that they work as its accelerator.
 void updateMenuLabels(wxMenuBar& menuBar, const eShortcutTable& shortcuts);
+
+/// Names Tab where other items have their keys. It cannot be an accelerator.
+void showTabAsKeyOf(wxMenuItem& item);

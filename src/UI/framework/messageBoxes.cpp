@@ -6,8 +6,13 @@
 
 namespace {
 
+/// The toolkit takes "Message" for no caption at all.
+wxString titleOf(const wxString& caption) {
+    return caption == wxMessageBoxCaptionStr ? caption + " " : caption;
+}
+
 void showMessage(wxWindow* parent, const wxString& text, const wxString& caption, long icon) {
-    wxMessageDialog box(parent, text, caption, wxOK | wxCENTRE | icon);
+    wxMessageDialog box(parent, text, titleOf(caption), wxOK | wxCENTRE | icon);
     box.SetOKLabel(localizedText(Text::ok));
     box.ShowModal();
 }
@@ -39,7 +44,7 @@ void showInformation(wxWindow* parent, const Wording& text, const Wording& capti
 }
 
 Answer ask(wxWindow* parent, const Question& question) {
-    wxMessageDialog box(parent, question.text, question.caption, styleOf(question));
+    wxMessageDialog box(parent, question.text, titleOf(question.caption), styleOf(question));
     box.SetYesNoCancelLabels(labelOr(question.yesLabel, Text::yes), labelOr(question.noLabel, Text::no),
                              localizedText(Text::cancel));
     const int button = box.ShowModal();

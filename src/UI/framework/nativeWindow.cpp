@@ -1,7 +1,11 @@
 #include "UI/framework/nativeWindow.h"
 
+#include "UI/framework/displayScale.h"
 #include "UI/framework/nativePainting.h"
 
+#include <wx/stopwatch.h>
+#include <wx/toplevel.h>
+#include <wx/utils.h>
 #include <wx/window.h>
 
 #include <gdk/gdkx.h>
@@ -12,6 +16,14 @@ namespace {
 void makeNative(GtkWidget* widget, void*) {
     gdk_window_ensure_native(gtk_widget_get_window(widget));
     bufferPainting(widget);
+}
+
+/// Lets the toolkit work until something holds. A desktop that never gets there is given up on.
+template <typename Condition>
+void await(const Condition& holds) {
+    constexpr long patience = 2000; // milliseconds
+    for (const wxStopWatch watch; !holds() && watch.Time() < patience;)
+        if (!g_main_context_iteration(nullptr, FALSE)) wxMilliSleep(1);
 }
 
 } // namespace
@@ -39,6 +51,17 @@ void slideNative(wxWindow& window, int x, int y) {
     XMoveWindow(GDK_WINDOW_XDISPLAY(native), GDK_WINDOW_XID(native), x * scale, y * scale);
 }
 
-void keepScrollBarsVisible(wxWindow& window) {
-    gtk_scrolled_window_set_overlay_scrolling(GTK_SCROLLED_WINDOW(window.GetHandle()), false);
+void showMaximized(wxTopLevelWindow& window) {
+    GtkWidget* userWaits = gtk_invisible_new();
+    gtk_grab_add(userWaits);
+    GtkWidget* widget = window.GetHandle();
+    gtk_widget_realize(widget); // else the toolkit lays it out in two pixels first, and GTK complains
+    window.Show();
+    await([&] {
+        return gtk_widget_get_mapped(widget) && gdk_window_is_viewable(gtk_widget_get_window(widget));
+    });
+    window.Maximize();
+    const wxSize nearlyAll = workArea(&window).GetSize() * 9 / 10;
+    await([&] { return window.IsMaximized() && wxRect(window.GetSize()).Contains(wxRect(nearlyAll)); });
+    gtk_widget_destroy(userWaits);
 }

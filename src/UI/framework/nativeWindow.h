@@ -1,5 +1,6 @@
 #pragma once
 
+class wxTopLevelWindow;
 class wxWindow;
 
 /// Gives a window a place of its own on the display server, for good. Only then do windows that overlap
@@ -14,5 +15,6 @@ void raiseNative(wxWindow& window);
 /// In the end the window has to be moved in the ordinary way.
 void slideNative(wxWindow& window, int x, int y);
 
-/// A scrolled window shows its bars whenever there is more to see, and not only under the mouse.
-void keepScrollBarsVisible(wxWindow& window);
+/// Shows a window maximized, and returns when the desktop has done so. Only then are its size and that of its
+/// title bar known, and boxes can be centred on it. It goes back to the size that it was given.
+void showMaximized(wxTopLevelWindow& window);

@@ -30,12 +30,16 @@ void paintFace(wxGraphicsContext& context, const GaugePicture& gauge) {
     const auto [redStart, redEnd] = scale.redZone();
     fillBox(context, gaugeRed, {redStart * size.x, layout.barEnd(), (redEnd - redStart) * size.x, 3 * line});
     const std::array<wxString, 3> labels = barLabels(scale);
+    // Three labels of one size, each with room for one more digit.
+    double height = layout.labels * 0.65;
     const double width = (size.x - 2 * margin) / 3;
+    for (const wxString& label : labels)
+        height *= std::min(1.0, width / textWidth(context, {.text = label + "0", .size = height}));
     for (int i = 0; i < 3; ++i) {
         const double position = i / 2.0;
         fillBox(context, white, {(size.x - line) * position, layout.barEnd(), line, tick});
-        drawText(context, {.text = labels[i], .size = layout.labels * 0.65, .align = position},
-                 {margin + width * i, layout.barEnd() + tick, width - margin, layout.labels - tick});
+        drawText(context, {.text = labels[i], .size = height, .align = position},
+                 {margin + width * i, layout.barEnd() + tick, width, layout.labels - tick});
     }
 }
 

@@ -121,8 +121,8 @@ void paintFace(wxGraphicsContext& context, const GaugePicture& gauge) {
     }
 
     const double small = dial.unit * std::clamp(legible, 18.0, 24.0);
-    drawText(context, {.text = content.name, .size = small, .colour = colours.text},
-             dial.box(160, isSmall ? 205 : 243, isSmall ? 140 : 136, 18));
+    drawText(context, {.text = content.name, .size = small, .colour = colours.text, .squeezes = true},
+             dial.box(160, 260, 178, 18));
     if (scale.labelDivisor != 1)
         drawText(context,
                  {.text = wxString::Format("x%d", scale.labelDivisor), .size = small, .colour = colours.text},
@@ -155,7 +155,7 @@ void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {
     if (content.scale.isRange())
         paintNeedle(context, dial, content.hasValue ? content.scale.positionOf(content.value) : 0);
     const Rgb colour = gauge.isLit ? gaugeRed : content.fromCursor ? gaugeBlue : coloursOf(gauge.look).scale;
-    drawText(context, valueText(content, 58 * dial.unit, colour), dial.box(160, 281, 184, 44));
+    drawText(context, valueText(content, 54 * dial.unit, colour), dial.box(160, 294, 220, 38));
 }
 
 } // namespace

@@ -72,12 +72,19 @@ void drawText(wxGraphicsContext& context, const GaugeText& text, const wxRect2DD
     useFont(context, text, size);
     wxString shown = text.text;
     width *= size / text.size;
+    const double y = box.m_y + (box.m_height + size * digitHeight) / 2;
+    if (width > box.m_width + 1 && text.squeezes) {
+        context.PushState();
+        context.Translate(box.m_x, 0);
+        context.Scale(box.m_width / widthOf(context, shown), 1);
+        writeAt(context, shown, 0, y);
+        return context.PopState();
+    }
     if (width > box.m_width + 1) {
         shown = cutShort(context, shown, box.m_width);
         width = widthOf(context, shown);
     }
     const double x = box.m_x + (box.m_width - width) * text.align;
-    const double y = box.m_y + (box.m_height + size * digitHeight) / 2;
     writeAt(context, shown, x, y);
     if (text.unit.empty()) return;
     const double unitX = x + widthOf(context, shown) + size * unitDistance;

@@ -22,9 +22,10 @@ struct GaugeText {
     wxString text;
     double size = 12; ///< wanted, in pixels
     Rgb colour{255, 255, 255};
-    wxString unit = {};   ///< behind the text, in smaller letters
-    wxString widest = {}; ///< makes room for this text, so that a changing number keeps its size
-    double align = 0.5;   ///< 0: at the left end of the box … 1: at the right
+    wxString unit = {};    ///< behind the text, in smaller letters
+    wxString widest = {};  ///< makes room for this text, so that a changing number keeps its size
+    double align = 0.5;    ///< 0: at the left end of the box … 1: at the right
+    bool squeezes = false; ///< its letters get narrower in place of being cut
 };
 void drawText(wxGraphicsContext& context, const GaugeText& text, const wxRect2DDouble& box);
 /// Without a box.

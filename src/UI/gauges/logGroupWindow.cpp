@@ -52,6 +52,7 @@ void eLogGroupWindow::rebuild() {
         m_channels = group->members;
     }
     m_table->setChannels(m_channels);
+    followContentHeight(m_table->naturalSize().y);
     update();
 }
 

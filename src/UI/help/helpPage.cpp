@@ -5,7 +5,6 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
-#include "UI/framework/nativeWindow.h"
 #include "UI/framework/popupMenu.h"
 
 #include <wx/clipbrd.h>
@@ -18,7 +17,6 @@ HelpPage::HelpPage(wxWindow* parent) : wxHtmlWindow(parent) {
     const int sizes[] = {text - 2, text - 1, text, text + 1, text + 2, text + 3, text + 4};
     SetFonts(GetFont().GetFaceName(), wxString(), sizes);
     SetBorders(scaled(8));
-    keepScrollBarsVisible(*this);
 
     Bind(wxEVT_RIGHT_UP, [this](wxMouseEvent&) { showMenu(); });
     Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {

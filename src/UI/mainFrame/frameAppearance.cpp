@@ -106,8 +106,10 @@ eScreenInfo QorFrame::maximizedMdiArea() const {
     const wxDisplay display(number == wxNOT_FOUND ? 0u : number);
     const wxSize usable = display.GetClientArea().GetSize() - (GetSize() - GetClientSize());
     FrameMeasures measures = measure();
-    measures.width = usable.x;
-    measures.height = usable.y;
+    if (!IsMaximized()) {
+        measures.width = usable.x;
+        measures.height = usable.y;
+    }
     const PixelRect area = layOutFrame(measures).mdiArea;
     return {display.GetGeometry().width, display.GetGeometry().height, area.width, area.height};
 }

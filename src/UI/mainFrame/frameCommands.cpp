@@ -7,6 +7,7 @@
 #include "UI/childWindows/childFrame.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/tabbedView.h"
+#include "UI/framework/typedEntry.h"
 #include "UI/mainFrame/mainFrame.h"
 
 #include <wx/toolbar.h>
@@ -53,10 +54,13 @@ int FrameCommands::FilterEvent(wxEvent& event) {
 }
 
 void FrameCommands::onCommand(wxCommandEvent& event) {
-    if (const CommandHandler* handler = findHandler(event.GetId()))
+    const CommandHandler* handler = findHandler(event.GetId());
+    if (!handler) return event.Skip();
+    eChildFrame* active = m_frame.area().activeChild();
+    // What was stored now would be the step that is undone, and would end all that can be redone.
+    const bool isHistory = event.GetId() == Command::undo || event.GetId() == Command::redo;
+    if (!active || isHistory || commitTypedEntries(*active))
         handler->run(m_frame, event.GetId() - handler->first);
-    else
-        event.Skip();
 }
 
 void FrameCommands::refresh() {

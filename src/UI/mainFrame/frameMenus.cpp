@@ -26,11 +26,13 @@ wxString titleOf(const MenuTitle& title) {
     return title.text != Text::none ? localizedText(title.text) : wxGetTranslation("&Window");
 }
 
-/// Keeps the toolkit from putting pictures of its own beside commands that it knows.
+/// Keeps the toolkit from putting pictures of its own beside commands that it knows, and the labels
+/// in line.
 wxBitmap blankPicture() {
-    wxImage picture(1, 1);
+    const int size = iconStore().iconSize();
+    wxImage picture(size, size);
     picture.InitAlpha();
-    picture.SetAlpha(0, 0, wxIMAGE_ALPHA_TRANSPARENT);
+    std::fill_n(picture.GetAlpha(), size * size, wxIMAGE_ALPHA_TRANSPARENT);
     return picture;
 }
 
@@ -70,6 +72,7 @@ void FrameMenus::relabel(bool isConnected) {
     for (const Line& line : m_lines)
         line.item->SetItemLabel(commandLabel(*line.row, isConnected));
     updateMenuLabels(*m_bar, shortcutTable());
+    showTabAsKeyOf(*m_bar->FindItem(Command::switchFocus));
 }
 
 void FrameMenus::enable(const std::function<bool(int command)>& isEnabled) {

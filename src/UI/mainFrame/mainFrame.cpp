@@ -22,6 +22,7 @@
 #include "UI/framework/iconStore.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programTitle.h"
+#include "UI/framework/typedEntry.h"
 #include "UI/help/helpSidePanel.h"
 #include "UI/help/helpViewer.h"
 #include "UI/mainFrame/definitionSwitch.h"
@@ -39,6 +40,8 @@
 #include <wx/textctrl.h>
 #include <wx/toolbar.h>
 #include <wx/wupdlock.h>
+
+#include <algorithm>
 
 namespace {
 
@@ -145,6 +148,7 @@ void QorFrame::updateTitle() {
 void QorFrame::onClose(wxCloseEvent& event) {
     if (event.CanVeto() && m_link && m_link->isInTick())
         return event.Veto(); // it has a question for the user
+    if (event.CanVeto()) commitTypedEntries(*m_area);
     const bool asks =
         event.CanVeto() && !m_area->children().empty() && !appSettings().getValue(Option::dontAskOnExit);
     if (asks && !confirm(nullptr, {.text = Text::askExit, .caption = Text::pleaseConfirm}))
@@ -208,7 +212,10 @@ bool QorFrame::Enable(bool enable) {
 }
 
 void QorFrame::repairFocus() {
-    if (!IsActive() || m_area->activeChild() || FindFocus()) return;
+    const wxWindow* const panels[] = {m_explorer, m_searchBox, &m_helpPanel->viewer(), m_eventLog};
+    const bool isTaken = std::ranges::any_of(
+        panels, [](const wxWindow* panel) { return panel->IsShown() && panel->IsDescendant(FindFocus()); });
+    if (!IsActive() || m_area->activeChild() || isTaken) return;
     showExplorerPanel(true);
     if (m_explorerShown) m_explorer->SetFocus();
 }

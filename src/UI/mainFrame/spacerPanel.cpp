@@ -14,6 +14,7 @@
 eSpacerPanel::eSpacerPanel(QorFrame& frame)
     : wxPanel(&frame, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxBORDER_NONE), m_frame(frame) {
     SetBackgroundStyle(wxBG_STYLE_PAINT);
+    SetCanFocus(false);
     SetCursor(wxCursor(wxCURSOR_SIZEWE));
     Bind(wxEVT_PAINT, &eSpacerPanel::onPaint, this);
     Bind(wxEVT_LEFT_DOWN, &eSpacerPanel::onMouseDown, this);

@@ -9,6 +9,8 @@ class eSpacerPanel : public wxPanel {
 public:
     explicit eSpacerPanel(QorFrame& frame);
 
+    bool AcceptsFocus() const override { return false; }
+
 private:
     void onPaint(wxPaintEvent& event);
     void onMouseDown(wxMouseEvent& event);

@@ -46,6 +46,7 @@ eStatusBar::eStatusBar(wxWindow* parent)
     : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxBORDER_NONE | wxFULL_REPAINT_ON_RESIZE),
       m_layoutHeight(iconStore().iconSize() + 2) {
     SetBackgroundStyle(wxBG_STYLE_PAINT);
+    SetCanFocus(false);
     // The widths leave no room for a full 8-point text.
     wxFont font = GetFont();
     font.SetPointSize(7);

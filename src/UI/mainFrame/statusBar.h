@@ -38,6 +38,8 @@ public:
     /// The height that the main frame gives the bar.
     int layoutHeight() const { return m_layoutHeight; }
 
+    bool AcceptsFocus() const override { return false; }
+
 private:
     void onPaint(wxPaintEvent& event);
     void onMouse(wxMouseEvent& event);

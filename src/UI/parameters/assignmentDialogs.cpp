@@ -8,6 +8,7 @@
 
 #include <wx/dialog.h>
 #include <wx/listctrl.h>
+#include <wx/settings.h>
 #include <wx/sizer.h>
 
 namespace {
@@ -39,6 +40,11 @@ wxListCtrl* createList(wxWindow* parent, const Wording& words,
     }
     for (const int column : {0, 1})
         list->SetColumnWidth(column, wxLIST_AUTOSIZE);
+    list->Bind(wxEVT_SIZE, [list, least = list->GetColumnWidth(1)](wxSizeEvent& event) {
+        event.Skip();
+        const int scrollBar = wxSystemSettings::GetMetric(wxSYS_VSCROLL_X, list);
+        list->SetColumnWidth(1, std::max(least, list->GetSize().x - list->GetColumnWidth(0) - scrollBar - 2));
+    });
     return list;
 }
 

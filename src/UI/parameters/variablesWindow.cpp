@@ -5,6 +5,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/parameterPage.h"
 #include "Foundation/texts/textNames.h"
+#include "UI/childWindows/mdiArea.h"
 #include "UI/device/devicePasswordDialog.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/colours.h"
@@ -43,6 +44,7 @@ eVariablesWindow::eVariablesWindow(MdiArea& area, const eParamBlock& block)
     if (const eParamBlock* target = configTree().findLinkedBlock(block))
         content->Add(createLink(*target), wxSizerFlags().Border(wxALL, dpiScale(6)));
     SetSizer(content);
+    m_page->onRowsChanged = [this] { makeRoom(); };
     rebuild();
 }
 
@@ -76,8 +78,17 @@ wxWindow* eVariablesWindow::createLink(const eParamBlock& target) {
 }
 
 void eVariablesWindow::rebuild() {
-    m_notice->show({}); // all values may be others, and those in the ECU, too
+    showNotice({}); // all values may be others, and those in the ECU, too
     m_page->refresh();
+}
+
+void eVariablesWindow::makeRoom() {
+    followContentHeight(GetSizer()->CalcMin().y);
+}
+
+void eVariablesWindow::showNotice(const wxString& text) {
+    m_notice->show(text);
+    makeRoom();
 }
 
 void eVariablesWindow::enableEditing(bool enabled) {
@@ -90,7 +101,7 @@ void eVariablesWindow::applyColourScheme() {
 
 void eVariablesWindow::fitToContents() {
     SetClientSize(GetSizer()->CalcMin());
-    SetSize(std::max(GetSize().x, captionWidth()), wxDefaultCoord);
+    SetSize(std::max(GetSize().x, captionWidth()), std::min(GetSize().y, area().view().height));
 }
 
 PropertyRows eVariablesWindow::rows() {
@@ -142,7 +153,7 @@ ePropertyItem eVariablesWindow::rowOf(const ParameterRow& row) {
 void eVariablesWindow::store(const eParamBlockItem& row, const ParameterValue& value) {
     const ParameterChange change = editParameter(m_block, row, value, mainMemoryMap(), configTree());
     catchUp();
-    m_notice->show(!change.refusal.empty() ? change.refusal : change.sent ? wxString() : change.sent.error());
+    showNotice(!change.refusal.empty() ? change.refusal : change.sent ? wxString() : change.sent.error());
 
     for (const ParameterNotice& notice : change.notices)
         showInformation(wxGetTopLevelParent(this), notice.text, notice.caption);
@@ -165,7 +176,7 @@ void eVariablesWindow::restoreDefaults() {
         return;
     const Result<void> sent = restoreParameterDefaults(m_block, mainMemoryMap());
     catchUp();
-    m_notice->show(sent ? wxString() : sent.error());
+    showNotice(sent ? wxString() : sent.error());
 }
 
 eChildFrame* openParameterPage(MdiArea& area, const WindowSubject& subject) {

@@ -12,7 +12,7 @@ struct WindowSubject;
 /// A page of settings. Every change goes to the ECU at once, and all pages show at once what it allows,
 /// forbids or conflicts with.
 ///
-/// What cannot stay as it is stands in red, with the reason as its hint. The page can link to another one
+/// What cannot stay as it is stands on red, with the reason as its hint. The page can link to another one
 /// that belongs to the same subject.
 class eVariablesWindow : public eChildFrame {
 public:
@@ -28,6 +28,9 @@ protected:
 private:
     void buildToolBar();
     wxWindow* createLink(const eParamBlock& target);
+
+    void makeRoom();
+    void showNotice(const wxString& text);
 
     PropertyRows rows();
     ePropertyItem rowOf(const ParameterRow& row);

@@ -7,39 +7,22 @@
 
 #include <algorithm>
 
-#include <gtk/gtk.h>
-
-namespace {
-
-/// The arrows beside a number are as high as a row. The desktop's own need half as much again.
-void useThinArrows(GtkWidget* grid) {
-    constexpr char name[] = "propertyGrid";
-    static const bool styled = [] {
-        GtkCssProvider* style = gtk_css_provider_new();
-        gtk_css_provider_load_from_data(style,
-                                        "#propertyGrid spinbutton, #propertyGrid spinbutton entry,"
-                                        "#propertyGrid spinbutton button { min-height: 0; }"
-                                        "#propertyGrid spinbutton button { padding: 0 2px; }",
-                                        -1, nullptr);
-        gtk_style_context_add_provider_for_screen(gdk_screen_get_default(), GTK_STYLE_PROVIDER(style),
-                                                  GTK_STYLE_PROVIDER_PRIORITY_APPLICATION);
-        g_object_unref(style);
-        return true;
-    }();
-    if (styled) gtk_widget_set_name(grid, name);
-}
-
-} // namespace
-
 PropertyGrid::PropertyGrid(wxWindow* parent)
     : wxPropertyGrid(parent, wxID_ANY, wxDefaultPosition, wxSize(200, 200),
                      wxPG_HIDE_MARGIN | wxPG_STATIC_SPLITTER) {
     SetExtraStyle(wxPG_EX_HELP_AS_TOOLTIPS);
     SetValidationFailureBehavior(wxPG_VFB_STAY_IN_PROPERTY);
-    useThinArrows(GetHandle());
     Bind(wxEVT_IDLE, [this](wxIdleEvent& event) {
         event.Skip();
         tameWheel();
+    });
+    Bind(wxEVT_PAINT, [this](wxPaintEvent& event) {
+        event.Skip();
+        const wxPGProperty* selected = GetSelection();
+        if (selected && selected->GetCell(0).GetBgCol() == colourOf(Colours::alert))
+            SetInternalFlag(wxPG_FL_CELL_OVERRIDES_SEL);
+        else
+            ClearInternalFlag(wxPG_FL_CELL_OVERRIDES_SEL);
     });
 }
 
@@ -97,8 +80,15 @@ void PropertyGrid::step(int steps) {
     const auto* number = static_cast<const wxNumericProperty*>(GetSelection());
     const wxVariant next = number->AddSpinStepValue(steps);
     EditorsValueWasNotModified();
-    ChangePropertyValue(GetSelection(), next);
+    if (next != number->GetValue()) ChangePropertyValue(GetSelection(), next);
     updateTextEditor();
+}
+
+void PropertyGrid::turn(int steps) {
+    const auto* number = dynamic_cast<const wxNumericProperty*>(GetSelection());
+    if (!number || !GetEditorTextCtrl()) return;
+    wxVariant next = number->AddSpinStepValue(steps);
+    edit(number->ValueToString(next));
 }
 
 void PropertyGrid::selectNeighbour(int distance) {
@@ -136,14 +126,12 @@ bool PropertyGrid::DoOnValidationFailure(wxPGProperty* property, wxVariant&) {
     label.SetText(refusal());
     label.SetFgCol(colourOf(Colours::alertText));
     label.SetBgCol(colourOf(Colours::alert));
-    SetInternalFlag(wxPG_FL_CELL_OVERRIDES_SEL);
     repaint(*rowOf(property));
     return false;
 }
 
 void PropertyGrid::DoOnValidationFailureReset(wxPGProperty* property) {
     property->SetCell(0, m_labelBefore);
-    ClearInternalFlag(wxPG_FL_CELL_OVERRIDES_SEL);
     repaint(*rowOf(property));
 }
 
@@ -153,6 +141,10 @@ wxOwnerDrawnComboBox* PropertyGrid::list() const {
 
 void PropertyGrid::dropDown() {
     if (list()) list()->Popup();
+}
+
+void PropertyGrid::findInList(wxKeyEvent& character) {
+    if (list()) list()->GetPopupControl()->OnComboCharEvent(character);
 }
 
 void PropertyGrid::foldUp() {

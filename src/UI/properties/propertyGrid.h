@@ -13,6 +13,7 @@ struct ePropertyItem;
 ///
 /// It is made harmless for values that go to an engine: the mouse wheel scrolls and never turns a value, a
 /// number out of its limits is refused with the limits beside it, and the arrows go on from what was typed.
+/// A row in the colours of an alert keeps them while it is selected.
 class PropertyGrid : public wxPropertyGrid {
 public:
     explicit PropertyGrid(wxWindow* parent);
@@ -36,6 +37,8 @@ public:
     void cancelEdit();
     /// Turns the selected number up or down.
     void step(int steps);
+    /// The same as if the user typed the new number: it is not stored yet.
+    void turn(int steps);
     /// Selects another row without editing it.
     void selectNeighbour(int distance);
     /// Lets a text or number being edited show the stored value, unless the user is changing it.
@@ -48,6 +51,8 @@ public:
 
     /// The list of a choice row.
     void dropDown();
+    /// Opens it at the entry that begins with a typed character.
+    void findInList(wxKeyEvent& character);
     void foldUp();
     bool isDroppedDown() const;
 

@@ -72,7 +72,7 @@ struct ePropertyItem {
     Rgb tint{255, 255, 255}; ///< groups related rows: their ground when light, their text when dark
     wxString hint = {};      ///< shown while the mouse rests on the row
     bool enabled = true;
-    bool conflict = false; ///< the value cannot stay as it is; shown in red
+    bool conflict = false; ///< the value cannot stay as it is; shown on red
 
     /// For rows in a list: `switchRow("Redline", m_on).tinted({255, 221, 221}).enabledIf(m_count > 0)`.
     ePropertyItem tinted(Rgb colour) && { return tint = colour, std::move(*this); }

@@ -2,6 +2,8 @@
 
 #include "Foundation/helpers/numberParsing.h"
 #include "UI/framework/colours.h"
+#include "UI/properties/listEditor.h"
+#include "UI/properties/numberEditor.h"
 
 #include <wx/propgrid/advprops.h>
 #include <wx/propgrid/propgrid.h>
@@ -37,7 +39,7 @@ public:
         : wxFloatProperty(label, name, number.value), m_rules(number.rules),
           m_validator(wxFILTER_INCLUDE_CHAR_LIST) {
         m_validator.SetCharIncludes(charactersOf(m_rules));
-        SetEditor(wxPGEditor_SpinCtrl);
+        SetEditor(numberEditor());
         SetAttribute(wxPG_ATTR_UNITS, m_rules.units);
     }
 
@@ -62,7 +64,9 @@ public:
     /// The arrows go on from what the user has typed, in decimal steps: ten times 0.1 is exactly 1.
     wxVariant AddSpinStepValue(long steps) const override {
         const wxTextCtrl* editor = GetGrid()->GetEditorTextCtrl();
-        const double from = parseNumber(editor->GetValue(), m_rules).value_or(m_value.GetDouble());
+        const double stored = m_value.GetDouble();
+        const bool isTyped = editor->GetValue() != formatNumber(stored, m_rules);
+        const double from = isTyped ? parseNumber(editor->GetValue(), m_rules).value_or(stored) : stored;
         const double next = std::round((from + steps * m_rules.step) * 1e6) / 1e6;
         return std::clamp(next, m_rules.minimum, m_rules.maximum);
     }
@@ -98,7 +102,9 @@ wxPGProperty* makeChoiceProperty(const wxString& label, const wxString& name, co
     wxPGChoices choices;
     for (const ePropertyEnumItem& item : choice.choices)
         choices.Add(item.label, item.value);
-    return new wxEnumProperty(label, name, choices, choice.value);
+    auto* property = new wxEnumProperty(label, name, choices, choice.value);
+    property->SetEditor(listEditor());
+    return property;
 }
 
 wxPGProperty* makeTextProperty(const wxString& label, const wxString& name, const TextValue& text) {

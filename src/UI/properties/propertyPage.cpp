@@ -39,13 +39,14 @@ bool isTitle(const ePropertyItem& item) {
 /// In the light scheme rows are tinted by their ground, in the dark one by their text.
 Rgb groundColour(const ePropertyItem& item) {
     const eAppSettings& settings = appSettings();
+    if (item.conflict) return rgbOf(Colours::alert);
     const bool tinted = !settings.darkModeActive && settings.colourScheme() != plainColourScheme;
     return tinted ? item.tint : settings.backgroundColour();
 }
 
 Rgb textColour(const ePropertyItem& item) {
     const eAppSettings& settings = appSettings();
-    if (item.conflict) return {255, 32, 32};
+    if (item.conflict) return rgbOf(Colours::alertText);
     if (std::holds_alternative<Note>(item.value)) return rgbOf(Colours::faintText);
     if (!settings.darkModeActive) return settings.foregroundColour();
     if (settings.colourScheme() == plainColourScheme) return {0, 255, 0};
@@ -214,6 +215,7 @@ void PropertyPage::offerFirstRow() {
 }
 
 bool PropertyPage::commitEdit() {
+    if (m_grid->isDroppedDown()) m_grid->foldUp();
     runChanges();
     if (!m_grid->refusal().empty()) {
         m_grid->GetEditorControl()->SetFocus();
@@ -250,9 +252,25 @@ void PropertyPage::openDialog(const ePropertyItem& item, const wxString& typed) 
 
 void PropertyPage::onKey(wxKeyEvent& event) {
     const auto row = m_grid->selectedRow();
-    if (!row || event.HasModifiers() ||
-        !(moveOn(event.GetKeyCode()) || press(m_rows[*row], event.GetKeyCode())))
-        event.Skip();
+    const int key = event.GetKeyCode() == WXK_NUMPAD_ENTER ? WXK_RETURN : event.GetKeyCode();
+    if (event.HasModifiers())
+        event.Skip(!takeBack(event));
+    else
+        event.Skip(!accept(key) && !(row && (moveOn(key) || press(m_rows[*row], key))));
+}
+
+/// While the user types, Ctrl+Z is meant for that, and not for an earlier edit.
+bool PropertyPage::takeBack(const wxKeyEvent& event) {
+    if (event.GetModifiers() != wxMOD_CONTROL || event.GetKeyCode() != 'Z' || !m_grid->typedText())
+        return false;
+    m_grid->cancelEdit();
+    return true;
+}
+
+bool PropertyPage::accept(int key) {
+    if (key != WXK_RETURN || !onAccept || m_grid->isDroppedDown() || m_grid->typedText()) return false;
+    onAccept();
+    return true;
 }
 
 /// Keys that lead from row to row or end an edit.
@@ -310,6 +328,8 @@ void PropertyPage::onCharacter(wxKeyEvent& event) {
     const auto* text = std::get_if<TextValue>(&item.value);
     if (text && !text->store)
         openDialog(item, typed);
+    else if (std::holds_alternative<ChoiceValue>(item.value))
+        m_grid->findInList(event);
     else if (text || (number && charactersOf(number->rules).Contains(typed)))
         m_grid->edit(wxString(typed));
 }

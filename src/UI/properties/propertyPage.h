@@ -1,5 +1,6 @@
 #pragma once
 
+#include "UI/framework/typedEntry.h"
 #include "UI/properties/propertyRows.h"
 
 #include <wx/panel.h>
@@ -32,8 +33,9 @@ class PropertyGrid;
 /// selection, focus and a half-typed value alone. Rows are told apart by their labels.
 ///
 /// Keys: up and down move, Return or a typed character starts an edit, Return or leaving the row stores it,
-/// Escape takes it back, Space turns a switch, F4 opens a list or a dialog.
-class PropertyPage : public wxPanel {
+/// Escape takes it back, Space turns a switch, F4 opens a list or a dialog. In a list, keys only move the
+/// highlight.
+class PropertyPage : public wxPanel, public TypedEntry {
 public:
     using Description = std::function<PropertyRows()>;
 
@@ -46,9 +48,10 @@ public:
     /// Called when the page got other rows, for whoever fits a window to them.
     std::function<void()> onRowsChanged;
 
-    /// Stores a value that is still being typed. False when it is not acceptable: the row then says why, and
-    /// the edit goes on.
-    bool commitEdit();
+    /// In a dialog: what Return does, unless it ends an edit.
+    std::function<void()> onAccept;
+
+    bool commitEdit() override;
 
     /// What Tab does in a dialog: from an edit it goes on to that of the next row, and otherwise out of the
     /// page. In a child window the key belongs to the desktops.
@@ -86,6 +89,8 @@ private:
     void openDialog(const ePropertyItem& item, const wxString& typed);
 
     void onKey(wxKeyEvent& event);
+    bool takeBack(const wxKeyEvent& event);
+    bool accept(int key);
     bool moveOn(int key);
     bool press(const ePropertyItem& item, int key);
     void onCharacter(wxKeyEvent& event);

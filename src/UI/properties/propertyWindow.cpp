@@ -31,6 +31,10 @@ ePropertyWindow::ePropertyWindow(wxWindow* parent, const wxString& title, Proper
         else
             event.Skip();
     });
+    m_page->onAccept = [this] {
+        const wxWindow* ok = FindWindow(wxID_OK);
+        if (ok && ok->IsEnabled()) QueueEvent(new wxCommandEvent(wxEVT_BUTTON, wxID_OK));
+    };
     Bind(
         wxEVT_BUTTON,
         [this](wxCommandEvent&) {
@@ -64,19 +68,25 @@ bool ePropertyWindow::layoutAndShow(int width, int labelWidth) {
 
     m_page->setLabelWidth(labelWidth);
     m_page->refresh();
-    SetClientSize(scaled(width), 0);
-    grow();
+    const int needed = labelWidth > 0 ? m_buttons->CalcMin().x + 2 * margin : content->CalcMin().x;
+    SetClientSize(std::max(scaled(width), std::min(needed, workArea(GetParent()).width * 2 / 3)),
+                  wantedHeight());
     m_page->onRowsChanged = [this] { grow(); };
     CentreOnScreen();
     m_page->SetFocus();
     return ShowModal() == wxID_OK;
 }
 
+int ePropertyWindow::wantedHeight() {
+    return std::min(GetSizer()->CalcMin().y, workArea(GetParent()).height - scaled(128));
+}
+
 void ePropertyWindow::grow() {
-    const int highest = workArea(GetParent()).height - scaled(128);
-    const int wanted = std::min(GetSizer()->CalcMin().y, highest);
     const wxSize size = GetClientSize();
-    if (wanted > size.y) SetClientSize(size.x, wanted);
+    if (wantedHeight() <= size.y) return;
+    SetClientSize(size.x, wantedHeight());
+    const int beyond = GetRect().GetBottom() - workArea(this).GetBottom();
+    if (beyond > 0) Move(GetPosition() - wxSize(0, beyond));
 }
 
 void ePropertyWindow::onOk() {

@@ -17,7 +17,8 @@
 ///
 /// or as the base of a dialog with a life of its own, which overrides `onOk`. Rows follow each other's values
 /// as on every `PropertyPage`. A changed value is stored at once; Cancel takes nothing back, so a dialog that
-/// must leave its data alone until OK binds its rows to a copy.
+/// must leave its data alone until OK binds its rows to a copy. Return stores what is being typed, and
+/// otherwise presses OK.
 class ePropertyWindow : public wxDialog {
 public:
     ePropertyWindow(wxWindow* parent, const wxString& title, PropertyPage::Description rows,
@@ -28,8 +29,9 @@ public:
     /// The button "Clear all": asks, then empties every row that can be empty, such as channels.
     void addClearAllButton();
 
-    /// Shows the dialog and waits for the user. Answers whether he left it with OK. Widths are 96-DPI units.
-    bool layoutAndShow(int width = 450, int labelWidth = 150);
+    /// Shows the dialog and waits for the user. Answers whether he left it with OK. Widths are 96-DPI units;
+    /// without one the labels get what they need.
+    bool layoutAndShow(int width = 450, int labelWidth = 0);
 
     PropertyPage& page() { return *m_page; }
 
@@ -41,7 +43,8 @@ protected:
     virtual void onCancel();
 
 private:
-    /// Makes room for all rows, as far as the display allows.
+    /// Room for all rows, as far as the display allows.
+    int wantedHeight();
     void grow();
 
     PropertyPage* m_page;

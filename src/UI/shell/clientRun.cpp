@@ -14,12 +14,36 @@
 #include "UI/framework/darkTheme.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/framework/nativeWindow.h"
+#include "UI/help/helpSidePanel.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/mainFrame.h"
 
 #include <wx/app.h>
 #include <wx/stdpaths.h>
+
+namespace {
+
+/// The frame is small for a moment, which must not cost the panels their room.
+void showFrame(QorFrame& frame) {
+    const int explorerWidth = appSettings().panelSize;
+    const bool showsHelp = frame.helpPanel().isOpen();
+    frame.applyDpiLayout(); // panels without a size have no room for their scroll bars, and GTK complains
+    showMaximized(frame);
+    appSettings().panelSize = explorerWidth;
+    frame.helpPanel().setOpen(showsHelp);
+    frame.SendSizeEvent();
+}
+
+/// What the windows have when the help panel is open, whether it is or not.
+eScreenInfo roomBesideHelp(const QorFrame& frame) {
+    eScreenInfo screen = frame.maximizedMdiArea();
+    if (!frame.helpPanel().isOpen()) screen.workspaceWidth -= appSettings().helpPanelWidth;
+    return screen;
+}
+
+} // namespace
 
 ClientSurroundings ClientSurroundings::ofSystem(const wxString& programFolder) {
     return {.programFolder = programFolder,
@@ -38,7 +62,7 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
       m_link(*m_map, static_cast<std::uint8_t>(m_registry->number(StoredValue::customCommandMarker))),
       m_recorder(m_live->frames) {
     wxUpdateUIEvent::SetUpdateInterval(-1); // nobody waits for these events, which cost time at every turn
-    const bool documentsFound = m_devices->chooseDocumentsFolder();
+    m_documentsFound = m_devices->chooseDocumentsFolder();
 
     m_shortcuts->setDefaults();
     m_settings->panelSize = std::min(600, scaled(m_settings->panelSize));
@@ -50,15 +74,12 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
     setSupportEmail(m_registry->text(StoredValue::supportEmail));
     traceWorkArea();
     if (m_settings->darkModeActive) useDarkTheme();
-    showMenuPictures();
+    showPicturesAndScrollBars();
     m_icons->load();
 
-    if (!documentsFound)
-        showInformation(nullptr, Text::defaultDocumentsFolderUsed, Text::importantInformation);
     m_devices->initialize();
     setCrashReportFolder(documentPaths().productFolder());
     copyDeliveredFiles();
-    copyDefaultLayouts(getDpiScale());
     m_mathChannels->load(documentPaths().mathChannelsFile());
     m_recorder->recoverLogs(documentPaths().productFolder());
     m_map->ecu = &*m_link;
@@ -81,9 +102,10 @@ ClientRun::~ClientRun() {
 }
 
 void ClientRun::show() {
-    m_frame->Maximize();
-    m_frame->Show();
-    m_frame->applyDpiLayout();
+    showFrame(*m_frame);
+    if (!m_documentsFound)
+        showInformation(m_frame, Text::defaultDocumentsFolderUsed, Text::importantInformation);
+    copyDefaultLayouts(getDpiScale(), roomBesideHelp(*m_frame));
     m_frame->desktopCommands().loadDesktops();
     m_frame->attachLink(std::make_unique<ClientLink>(*m_frame, m_wantedPorts));
 }

@@ -71,6 +71,7 @@ public:
 
 private:
     wxString m_wantedPorts;
+    bool m_documentsFound = true;
     RunObject<ProgramPaths> m_paths;
     RunObject<UserRegistry> m_registry;
     RunObject<eDeviceManager> m_devices;

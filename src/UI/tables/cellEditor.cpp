@@ -9,7 +9,7 @@ eTableTextCtrl::eTableTextCtrl(wxWindow* grid)
     // A text field of the desktop is higher than a cell.
     addStyle(*this, "entry { min-height: 0; min-width: 0; padding: 0 2px; border-radius: 0; }");
     Hide();
-    Bind(wxEVT_KEY_DOWN, &eTableTextCtrl::onKeyDown, this);
+    Bind(wxEVT_CHAR_HOOK, &eTableTextCtrl::onKey, this);
     Bind(wxEVT_KILL_FOCUS, [this](wxFocusEvent& event) {
         event.Skip();
         cancelEdit();
@@ -35,16 +35,24 @@ void eTableTextCtrl::cancelEdit() {
     if (hadFocus) GetParent()->SetFocus();
 }
 
-void eTableTextCtrl::onKeyDown(wxKeyEvent& event) {
-    switch (event.GetKeyCode()) {
+bool eTableTextCtrl::commitEdit() {
+    const Take take = m_take;
+    const wxString text = GetValue();
+    cancelEdit();
+    if (take) take(text);
+    return true;
+}
+
+void eTableTextCtrl::onKey(wxKeyEvent& event) {
+    const int key = event.GetKeyCode();
+    // As keys of the main menu they would change cells below the open editor.
+    if (event.GetModifiers() == wxMOD_CONTROL && (key == 'Z' || key == 'Y')) return cancelEdit();
+    switch (key) {
     case WXK_RETURN:
-    case WXK_NUMPAD_ENTER: {
-        const Take take = m_take;
-        const wxString text = GetValue();
-        cancelEdit();
-        if (take) take(text);
+    case WXK_NUMPAD_ENTER:
+    case WXK_TAB:
+        commitEdit();
         break;
-    }
     case WXK_ESCAPE:
         cancelEdit();
         break;

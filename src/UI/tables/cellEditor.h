@@ -1,14 +1,16 @@
 #pragma once
 
+#include "UI/framework/typedEntry.h"
+
 #include <wx/textctrl.h>
 
 #include <functional>
 
 /// The field that opens over a cell or breakpoint of a table grid while the user types its new value.
 ///
-/// Enter takes the text. Escape, a click elsewhere and everything else that takes the focus away leave the
-/// value as it was.
-class eTableTextCtrl : public wxTextCtrl {
+/// Enter and Tab take the text. Escape, Ctrl+Z, a click elsewhere and everything else that takes the focus
+/// away leave the value as it was.
+class eTableTextCtrl : public wxTextCtrl, public TypedEntry {
 public:
     using Take = std::function<void(const wxString& text)>;
 
@@ -17,9 +19,10 @@ public:
     /// With `selectAll` the next key replaces the text; without, it goes on behind it.
     void open(const wxRect& place, const wxFont& font, const wxString& text, bool selectAll, Take take);
     void cancelEdit();
+    bool commitEdit() override;
 
 private:
-    void onKeyDown(wxKeyEvent& event);
+    void onKey(wxKeyEvent& event);
 
     Take m_take;
 };

@@ -22,6 +22,7 @@ namespace {
 
 constexpr Rgb black{0, 0, 0}, white{255, 255, 255}, red{255, 0, 0}, blue{0, 0, 255};
 constexpr Rgb plainText{0, 255, 0};
+constexpr int ringRadius = 6;
 
 /// What does not depend on a value.
 struct GridColours {
@@ -65,8 +66,8 @@ GridPainter::GridPainter(const wxWindow& grid, wxDC& dc, const EditedTable& tabl
 void GridPainter::paint() {
     cairo_save(m_cairo);
     fill(m_grid.GetClientRect(), gridColours().ground);
-    fill(m_places.cellsRect({{0, -1}, {m_places.columns(), m_places.rows() - 1}}).Inflate(1),
-         gridColours().lines);
+    const wxRect corner = m_places.cellRect({m_places.columns(), -1});
+    fill(m_places.cellsRect(m_table.model.allCells()).Union(corner).Inflate(1), gridColours().lines);
     for (int y = 0; y < m_places.rows(); ++y)
         for (int x = 0; x < m_places.columns(); ++x)
             paintCell({x, y});
@@ -148,13 +149,14 @@ void GridPainter::paintCell(TableCell cell) {
     const CellLook look = lookOf(cell);
     fillCell(place, look.ground);
     if (m_automodified.contains(cell)) hatch(place, colourRamp(model.getColourFraction(cell), 0.1, 1));
-    if (model.isCellApplied(cell)) fillCorner(place, true, {64, 64, 128});
+    if (model.isCellApplied(cell)) fillCorner(place, true, {64, 64, 128}, {232, 232, 255});
     if (model.isCellWithoutData(cell)) hatch(place, {128, 128, 128});
 
     const int change = appSettings().getValue(Option::markModifiedCells) && !model.autotuneView
                            ? model.compareCellWithReference(cell)
                            : 0;
-    if (change) fillCorner(place, false, change < 0 ? Rgb{128, 208, 255} : Rgb{255, 240, 0});
+    if (change < 0) fillCorner(place, false, {128, 208, 255}, {48, 96, 128});
+    if (change > 0) fillCorner(place, false, {255, 240, 0}, {48, 48, 48});
     m_numbers.push_back({cellText(model.table(), model.getValue(cell, true)), place, look, change != 0});
 }
 
@@ -187,30 +189,42 @@ void GridPainter::paintHistory() {
     }
 }
 
+/// Each axis that has a live channel has its line.
 void GridPainter::paintOperatingPoint() {
-    const auto engine = m_table.model.operatingPoint();
-    if (!engine) return;
-    const TableCell nearest = engine->nearestCell(), last = m_table.model.allCells().last;
-    keepReadable({{nearest.x, 0}, {nearest.x, last.y}});
-    keepReadable({{0, nearest.y}, {last.x, nearest.y}});
-    const wxRealPoint point = m_places.pointAt(engine->x, engine->y);
-    const wxRect cells = m_places.cellsRect(m_table.model.allCells());
-    const int thickness = scaled(2), radius = scaled(6);
+    if (!frameStore().hasFrames()) return;
+    const eTable3DCfg& model = m_table.model;
+    const auto column = model.placeOn(TableSide::x, liveData().shownFrame());
+    const auto row = m_places.isCurve() ? std::nullopt : model.placeOn(TableSide::y, liveData().shownFrame());
+    const OperatingPoint engine{column.value_or(0), row.value_or(0)};
+    const TableCell nearest = engine.nearestCell(), last = model.allCells().last;
+    const wxRealPoint point = m_places.pointAt(engine.x, engine.y);
+    const wxRect cells = m_places.cellsRect(model.allCells());
     const int x = static_cast<int>(point.x), y = static_cast<int>(point.y);
     // The lines end at the ring around the point.
     const auto addLine = [&](int left, int top, int right, int bottom) {
         if (right > left && bottom > top) cairo_rectangle(m_cairo, left, top, right - left, bottom - top);
     };
-    const int left = x - thickness / 2, top = y - thickness / 2, gap = m_places.isCurve() ? 0 : radius;
-    addLine(left, cells.GetTop(), left + thickness, y - gap);
-    addLine(left, y + gap, left + thickness, cells.GetBottom());
-    if (!m_places.isCurve()) {
+    const int thickness = scaled(2), gap = column && row ? scaled(ringRadius) : 0;
+    const int left = x - thickness / 2, top = y - thickness / 2;
+    if (column) {
+        keepReadable({{nearest.x, 0}, {nearest.x, last.y}});
+        addLine(left, cells.GetTop(), left + thickness, y - gap);
+        addLine(left, y + gap, left + thickness, cells.GetBottom());
+    }
+    if (row) {
+        keepReadable({{0, nearest.y}, {last.x, nearest.y}});
         addLine(cells.GetLeft(), top, x - gap, top + thickness);
         addLine(x + gap, top, cells.GetRight(), top + thickness);
     }
     setColour(liveData().showsCursor() ? blue : red);
     cairo_fill(m_cairo);
-    if (m_places.isCurve()) return;
+}
+
+void GridPainter::paintRing() {
+    const auto engine = m_table.model.operatingPoint();
+    if (!engine || m_places.isCurve()) return;
+    const wxRealPoint point = m_places.pointAt(engine->x, engine->y);
+    const int radius = scaled(ringRadius);
     cairo_set_line_width(m_cairo, scaled(1));
     for (const auto& [ring, colour] : {std::pair(radius, red), std::pair(radius - 1, white)}) {
         setColour(colour);
@@ -241,6 +255,7 @@ void GridPainter::paintNumbers() {
     for (const Number& number : m_numbers)
         if (number.isCrossed)
             fill((number.isBold ? bold : normal).textRect(number.text, number.place), number.look.ground);
+    paintRing();
     for (const Number& number : m_numbers)
         (number.isBold ? bold : normal).write(number.text, number.place, number.look.text);
     normal.flush();
@@ -292,14 +307,18 @@ void GridPainter::fillCell(const wxRect& place, Rgb colour) {
     fill({place.x, place.y, place.width - 1, place.height - 1}, colour);
 }
 
-void GridPainter::fillCorner(const wxRect& place, bool isTopLeft, Rgb colour) {
+void GridPainter::fillCorner(const wxRect& place, bool isTopLeft, Rgb colour, Rgb outline) {
     const int x = isTopLeft ? place.x : place.GetRight(), y = isTopLeft ? place.y : place.GetBottom();
     const int size = std::min(place.width, place.height) * (isTopLeft ? 2 : -2) / 5;
     cairo_move_to(m_cairo, x, y);
     cairo_line_to(m_cairo, x + size, y);
     cairo_line_to(m_cairo, x, y + size);
+    cairo_close_path(m_cairo);
     setColour(colour);
-    cairo_fill(m_cairo);
+    cairo_fill_preserve(m_cairo);
+    setColour(outline);
+    cairo_set_line_width(m_cairo, 1);
+    cairo_stroke(m_cairo);
 }
 
 void GridPainter::hatch(const wxRect& place, Rgb colour) {

@@ -45,6 +45,7 @@ private:
     CellLook lookOfFollowed() const;
     void paintHistory();
     void paintOperatingPoint();
+    void paintRing();
     void keepReadable(const CellRange& cells);
     void alignDecimals(double digitWidth);
     void paintNumbers();
@@ -54,7 +55,7 @@ private:
     void setColour(Rgb colour, double opacity = 1);
     void fill(const wxRect& place, Rgb colour);
     void fillCell(const wxRect& place, Rgb colour);
-    void fillCorner(const wxRect& place, bool isTopLeft, Rgb colour);
+    void fillCorner(const wxRect& place, bool isTopLeft, Rgb colour, Rgb outline);
     void hatch(const wxRect& place, Rgb colour);
 
     const wxWindow& m_grid;

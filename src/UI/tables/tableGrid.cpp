@@ -165,7 +165,7 @@ void eTable3D::onChar(wxKeyEvent& event) {
     const wxUniChar typed = event.GetUnicodeKey();
     const int keyCode = event.GetKeyCode();
     const bool isPlain = !m_table.isReadOnly && !event.ControlDown() && !event.AltDown();
-    if (isPlain && ((typed >= '0' && typed <= '9') || typed == '-'))
+    if (isPlain && wxString("0123456789-.,").find(typed) != wxString::npos)
         startEdit(m_table.selection.cursor(), typed);
     else if (isPlain && (keyCode == WXK_RETURN || keyCode == WXK_NUMPAD_ENTER))
         startEdit(m_table.selection.cursor());
@@ -213,11 +213,13 @@ void eTable3D::select(TableCell cell) {
 void eTable3D::showMenu(TableCell cell) {
     if (!m_table.model.allCells().contains(cell)) return showTableMenu({TableMenu::axes}, m_table, this);
     // Cells are pasted here, all else goes to those that are selected.
-    const CellRange selected = m_table.selection.cells();
+    const CellSelection before = m_table.selection;
     m_table.selection.moveTo(cell);
-    m_table.selection.select(selected);
+    m_table.selection.select(before.cells());
     showTableMenu({TableMenu::cells, TableMenu::apply, TableMenu::clipboard, TableMenu::locks}, m_table,
                   this);
+    if (!m_table.selection.cells().contains(m_table.selection.cursor())) m_table.selection = before;
+    m_table.window.tableChanged();
 }
 
 void eTable3D::startEdit(TableCell cell, const wxString& typed) {

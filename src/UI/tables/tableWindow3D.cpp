@@ -67,6 +67,7 @@ void eChildTable3D::show(View view) {
     wxSize pane = m_splitter->GetSize();
     if (m_view == View::sideBySide) pane.x /= 2;
     if (m_view == View::stacked) pane.y /= 2;
+    if (GetSize() == m_sizeForPane) pane = m_wantedPane;
     arrange(view);
     setPaneSize(pane);
     view == View::graph ? m_graph->SetFocus() : m_grid->SetFocus();
@@ -88,6 +89,8 @@ void eChildTable3D::arrange(View view) {
 void eChildTable3D::setPaneSize(const wxSize& size) {
     setContentSize(
         {m_view == View::sideBySide ? 2 * size.x : size.x, m_view == View::stacked ? 2 * size.y : size.y});
+    m_wantedPane = size;
+    m_sizeForPane = GetSize();
     const wxSize whole = m_splitter->GetClientSize();
     m_splitter->SetSashPosition((m_view == View::stacked ? whole.y : whole.x) / 2);
 }

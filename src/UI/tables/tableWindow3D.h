@@ -35,5 +35,7 @@ private:
     void mirrorAutotuneSelection();
 
     View m_view = View::sideBySide;
+    wxSize m_wantedPane;  ///< the area may have had less room for two of them
+    wxSize m_sizeForPane; ///< that the window got then
     eGraph3D* m_graph;
 };

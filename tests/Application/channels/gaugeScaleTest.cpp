@@ -34,6 +34,7 @@ TEST(GaugeScale, LabelsAreRoundReadableAndMarkTheEnds) {
         {{0, 1000, 1, 1, 0, 0, none}, 4, "0@0 500@50 1000@100"},
         {{0, 25, 1, 1, 0, 0, none}, 8, "0@0 5@20 10@40 15@60 20@80 25@100"},
         {{-4, 284, 20, 1, 0, 0, none}, 8, "-4@0 40@15 80@29 120@43 160@57 200@71 240@85 284@100"},
+        {{0, 9500, 1000, 1000, 0, 0, none}, 4, "0@0 5@53 9.5@100"},
         {{5.5f, 5.5f, 1, 1, 1, 5, none}, 8, "5.5@0"},
     };
     for (const auto& each : cases)
@@ -57,8 +58,8 @@ TEST(GaugeScale, ComesFromTheChannelInTheUsersUnits) {
     channel.tick = 20;
     EXPECT_EQ(gaugeScaleOf(channel), (GaugeScale{0, 100, 20, 1, 0, 90, AlarmCondition::none}));
     foundation.settings.setValue(Option::usedUnits, 1);
-    EXPECT_EQ(labelsOf(gaugeScaleOf(channel), 8), "0@0 5@34 10@69 14.5@100");
-    EXPECT_NEAR(gaugeScaleOf(channel).positionOf(7.25), 0.5, 0.001);
+    EXPECT_EQ(labelsOf(gaugeScaleOf(channel), 8), "0@0 2@13 4@27 6@40 8@53 10@67 12@80 15@100");
+    EXPECT_NEAR(gaugeScaleOf(channel).positionOf(7.5), 0.5, 0.001);
     EXPECT_EQ(gaugeScaleOf(channel).positionOf(500), 1);
 }
 

@@ -122,7 +122,7 @@ TEST(DesktopsFile, NumbersFromElsewhereStayWithinBounds) {
     EXPECT_EQ(desktops.customLogGroups[0]->size(), 1000u);
     ASSERT_EQ(desktops.windows[0].entries.size(), 2u) << "desktops 0 and 19";
     const eDesktopEntry& entry = desktops.windows[0].entries[0];
-    EXPECT_EQ(entry.place.x, 32767);
+    EXPECT_EQ(entry.place.right(), 32767);
     EXPECT_EQ(entry.place.y, -32767);
     EXPECT_LE(static_cast<long>(entry.place.width) * entry.place.height, 64 << 20);
     EXPECT_EQ(entry.state[0], std::numeric_limits<int>::max());
@@ -137,9 +137,9 @@ TEST(DesktopsFile, TheDeliveredDesktopsAreRead) {
         ASSERT_TRUE(desktops);
         EXPECT_EQ(desktops->tabs.size(), 19u);
         EXPECT_EQ(desktops->tabs[6].name, "Dashboard");
-        ASSERT_EQ(desktops->windows.size(), 27u);
+        ASSERT_EQ(desktops->windows.size(), 21u);
         EXPECT_EQ(desktops->windows[0].key, "RPM");
-        EXPECT_EQ(desktops->windows[0].entries[1].place, (PixelRect{588, 432, 196, 156}));
+        EXPECT_EQ(desktops->windows[0].entries[1].place, (PixelRect{540, 464, 180, 124}));
         EXPECT_EQ(desktops->pages.pages[3].name, "Boost");
         EXPECT_EQ(desktops->pages.pages[0].channels[1], 144);
         EXPECT_EQ(desktops->customLogGroups[0]->size(), 5u);

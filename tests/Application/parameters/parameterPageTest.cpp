@@ -1,5 +1,6 @@
 #include "Application/parameters/parameterPage.h"
 #include "Application/memoryMap/mapEdit.h"
+#include "Application/parameters/channelCatalogue.h"
 #include "Application/parameters/parameterEdit.h"
 #include "Application/tables/engineTorque.h"
 #include "support/common/configTrees.h"
@@ -202,6 +203,26 @@ TEST_F(ParameterPage, DescribingChangesNothing) {
     EXPECT_EQ(definition.map.variablesImage, variables);
     EXPECT_EQ(definition.map.tablesImage, tables);
     EXPECT_THAT(ecu.writes, IsEmpty());
+}
+
+TEST_F(ParameterPage, NoRuleHidesARowThatHoldsAPin) {
+    const std::function<void(const eTreeNode&)> check = [&](const eTreeNode& node) {
+        if (node.isGroup()) {
+            for (const auto& child : static_cast<const eTreeGroup&>(node).children)
+                check(*child);
+            return;
+        }
+        const auto& block = static_cast<const eParamBlock&>(node);
+        for (const eParamBlockRule& rule : block.rules) {
+            if (rule.action != eRuleAction::control && rule.action != eRuleAction::disable) continue;
+            for (const wxString& target : rule.targets) {
+                const eMemoryMapEntry& row = *definition.map.getVariable(block.findParam(target)->variable);
+                EXPECT_FALSE(selectsOutput(row) || row.listName().StartsWith("analogInputs")) << row.name;
+            }
+        }
+    };
+    for (const eItem* item : definition.tree.items())
+        check(*item);
 }
 
 TEST_F(ParameterPage, RestoresDefaults) {

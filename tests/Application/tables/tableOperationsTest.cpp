@@ -239,6 +239,16 @@ TEST_F(TableEdits, MovedBreakpointsKeepTheSurfaces) {
     }
 }
 
+TEST_F(TableEdits, ABreakpointChangesAloneOnAnAxisThatHasGotOtherLimits) {
+    ShownTable curve = show("curve");
+    curve.model.axis(TableSide::x)->max = 50; // its breakpoints are 0, 100 and 200
+    EXPECT_TRUE(curve.edits.setBreakpoint(TableSide::x, 0, 10));
+    EXPECT_FALSE(curve.edits.setBreakpoint(TableSide::x, 2, 40));
+    EXPECT_EQ(curve.model.getBin(TableSide::x, 1), 100);
+    EXPECT_EQ(curve.model.getBin(TableSide::x, 2), 200);
+    EXPECT_THAT(curve.rows(), ElementsAre(Row{1, 10, 20}));
+}
+
 TEST_F(TableEdits, BinsWizardSpreadsBreakpoints) {
     TestDefinition wizard(
         R"(<variables/><tables><symbol name="bins" storage="ubyte" width="5" bins="1" max="200"

@@ -192,3 +192,26 @@ TEST_F(ChildFrameTest, TheWindowMenuListsWhatIsShown) {
     menu.ProcessEvent(chosen);
     EXPECT_TRUE(first->isActive());
 }
+
+TEST_F(ChildFrameTest, ScrollingOneDesktopLeavesTheOthersAlone) {
+    auto* home = openChild<DialWindow>(*area, 1);
+    settle();
+    const wxPoint seenAt = home->GetScreenPosition();
+    bar->selectTab(1);
+    openChild<DialWindow>(*area, 2)->setPlace({2000, 1500, 200, 200});
+    area->fitScrollBars();
+    area->Scroll(60, 60);
+    settle();
+    const auto* opened = openChild<DialWindow>(*area, 3);
+    settle();
+    EXPECT_TRUE(area->GetScreenRect().Contains(opened->GetScreenRect()));
+    bar->selectTab(0);
+    EXPECT_TRUE(waitFor([&] { return home->GetScreenPosition() == seenAt; }));
+}
+
+TEST_F(ChildFrameTest, AWindowThatThisDisplayEnlargesIsSavedAsItWas) {
+    auto* dial = openChild<DialWindow>(*area, 1);
+    dial->showAs({.place = {10, 10, 50, 40}}, false);
+    EXPECT_EQ(dial->GetSize(), dial->GetMinSize());
+    EXPECT_EQ(dial->viewNow().place, (PixelRect{10, 10, 50, 40}));
+}

@@ -40,7 +40,7 @@ TEST(IconStore, PicturesFollowTheDisplayScale) {
 TEST(IconStore, ToolsThatAreOffAreGreyAndFaint) {
     wxImage white(1, 1);
     white.SetRGB(0, 0, 255, 255, 255);
-    for (const auto& [darkMode, alpha] : {std::pair{false, 85}, {true, 229}}) {
+    for (const auto& [darkMode, alpha] : {std::pair{false, 85}, {true, 102}}) {
         const wxImage grey = disabledPicture(white, darkMode);
         EXPECT_EQ(grey.GetRed(0, 0), 254);
         EXPECT_EQ(grey.GetAlpha(0, 0), alpha);

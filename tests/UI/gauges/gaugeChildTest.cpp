@@ -42,6 +42,9 @@ TEST_F(GaugeChildTest, HasTheSizeAndTypeThatTheUserPrefers) {
     state[0] = 77;
     other->setState(state);
     EXPECT_TRUE(other->keepsSquare()) << "a file may bring any number";
+    state[0] = static_cast<int>(GaugeType::bar);
+    other->showAs({.place = {0, 0, 128, 110}, .state = state}, false);
+    EXPECT_EQ(other->GetSize(), wxSize(128, 110)) << "too small for the dial that it was";
 }
 
 TEST_F(GaugeChildTest, FollowsTheEngineOrTheCursorOfTheLogGraph) {

@@ -5,9 +5,11 @@
 #include "UI/childWindows/mdiArea.h"
 #include "UI/childWindows/sampleWindows.h"
 #include "UI/desktops/tabbedView.h"
+#include "UI/framework/displayScale.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/statusBar.h"
+#include "support/windows/keyboard.h"
 #include "support/windows/testClient.h"
 
 #include <gmock/gmock.h>
@@ -40,6 +42,28 @@ TEST_F(MainFrameTest, GreetsAFirstStartWithItsDesktops) {
     EXPECT_EQ(antiLag.label + antiLag.text, "ALS#1");
     EXPECT_TRUE(frame().GetTitle().EndsWith(" - [Untitled]"));
     EXPECT_EQ(frame().definitions().loadedVersion(), 3075);
+}
+
+TEST_F(MainFrameTest, TheDeliveredDesktopsFitAndTheFrameKnowsItsPlainSize) {
+    for (int desktop = 0; desktop < 7; ++desktop) {
+        run(Command::selectDesktop + desktop);
+        for (const eChildFrame* child : frame().area().shownChildren())
+            EXPECT_TRUE(frame().area().GetClientRect().Contains(child->GetRect())) << child->GetTitle();
+    }
+    EXPECT_EQ(frame().maximizedMdiArea().workspaceHeight, frame().area().GetSize().y);
+    frame().Maximize(false);
+    EXPECT_TRUE(waitFor([&] { return frame().GetSize() == scaled(wxSize(800, 600)); }));
+}
+
+TEST_F(MainFrameTest, OnAnEmptyDesktopTheExplorerHasTheKeyboard) {
+    appSettings().panelAutohide = true;
+    frame().showExplorerPanel(false);
+    run(Command::selectDesktop + 9);
+    ASSERT_TRUE(waitFor([&] { return frame().explorerHasFocus(); }));
+    pressKey(WXK_ESCAPE); // to the search box
+    EXPECT_FALSE(frame().explorerHasFocus());
+    pressKey(WXK_TAB);
+    EXPECT_TRUE(frame().explorerHasFocus());
 }
 
 TEST_F(MainFrameTest, ClosesOnlyWhenTheUserMeansIt) {

@@ -1,8 +1,10 @@
 #include "Application/shell/commandTable.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
+#include "UI/desktops/tabbedView.h"
 #include "UI/framework/passwordField.h"
 #include "UI/mainFrame/frameCommands.h"
+#include "UI/mainFrame/statusBar.h"
 #include "support/common/ecuRecorder.h"
 #include "support/windows/parameterPages.h"
 #include "support/windows/testClient.h"
@@ -228,4 +230,57 @@ TEST_F(VariablesWindowTest, ALinkThatComesBackLeavesTheFocusWhereItWas) {
     typeText("6100");
     pressKey(WXK_RETURN);
     EXPECT_EQ(limiter.shown("RPM limit"), "6100");
+}
+
+TEST_F(VariablesWindowTest, ATypedNumberIsStoredBeforeACommandAndBeforeItGoesOutOfSight) {
+    const std::function<void(OpenPage&)> ways[] = {
+        [&](OpenPage&) { run(Command::showEventLog); },
+        [&](OpenPage&) { frame().desktopBar().selectTab(3); },
+        [&](OpenPage& page) { page.window.Close(); },
+    };
+    int teeth = 0;
+    for (const auto& leave : ways) {
+        OpenPage trigger("Ignition", "Primary trigger");
+        trigger.select("Number of teeth");
+        typeText(std::to_string(teeth += 12).c_str());
+        leave(trigger);
+        EXPECT_EQ(value("numTeeth"), teeth);
+    }
+}
+
+TEST_F(VariablesWindowTest, KeysGoToTheRowThatWasClicked) {
+    OpenPage trigger("Ignition", "Primary trigger");
+    ASSERT_TRUE(waitFor([&] { return frame().IsActive(); }));
+    clickAt(frame().explorer(), {100, 10});
+    trigger.clickLabel("Number of teeth");
+    clickAt(frame().statusBar(), {20, 5});
+    typeText("24");
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(value("numTeeth"), 24);
+
+    typeText("3");
+    pressKey('Z', wxMOD_CONTROL);
+    run(Command::showEventLog);
+    EXPECT_EQ(value("numTeeth"), 24) << "Ctrl+Z takes back what was typed, and no more";
+}
+
+TEST_F(VariablesWindowTest, EveryStepInFahrenheitChangesTheValue) {
+    appSettings().setValue(Option::usedUnits, 1);
+    map().setRawValueByName("coolantFanOutput", 1);
+    OpenPage fan("Outputs", "Coolant fan");
+    fan.enter("On above", "203");
+    pressKey(WXK_RETURN);
+    for (int celsius = 96; celsius < 102; ++celsius) {
+        pressKey(WXK_UP);
+        EXPECT_EQ(value("coolantFanActTemp"), celsius);
+    }
+}
+
+TEST_F(VariablesWindowTest, TheWindowGrowsWithRowsThatARuleReveals) {
+    map().setRawValueByName("coolantFanOutput", 1);
+    OpenPage fan("Outputs", "Coolant fan");
+    const int before = fan.window.GetSize().y;
+    fan.enter("Control", "p");
+    EXPECT_GT(fan.window.GetSize().y, before);
+    EXPECT_GE(fan.page().GetSize().y, fan.page().GetBestSize().y);
 }

@@ -118,6 +118,37 @@ TEST_F(ParameterSheetTest, AnOpenListIsNotDisturbed) {
     EXPECT_EQ(sheet->page->GetBestSize().y, 21 * gridOf(*sheet->page).GetRowHeight());
 }
 
+TEST_F(ParameterSheetTest, KeysInAListOnlyMoveItsHighlight) {
+    PropertyGrid& grid = gridOf(*sheet->page);
+    select("Parameter 1");
+    typeText("u");
+    EXPECT_TRUE(grid.isDroppedDown());
+    pressKey(WXK_ESCAPE);
+    grid.edit(std::nullopt);
+    for (const int key : {WXK_RIGHT, WXK_END, WXK_LEFT})
+        pressKey(key);
+    EXPECT_EQ(values[1], 1);
+
+    typeText("aaa");
+    EXPECT_EQ(values[1], 1);
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(values[1], 4);
+}
+
+TEST_F(ParameterSheetTest, TheArrowsAreClickedOrDragged) {
+    select("Parameter 2");
+    const wxWindow& arrows = *gridOf(*sheet->page).GetEditorControlSecondary();
+    moveMouseTo(arrows, {8, 4});
+    wxUIActionSimulator().MouseDown();
+    wxUIActionSimulator().MouseMove(arrows.ClientToScreen(wxPoint(8, 4 + 60)));
+    settle();
+    EXPECT_EQ(values[2], 3) << "not before the button comes up";
+    wxUIActionSimulator().MouseUp();
+    EXPECT_TRUE(waitFor([&] { return values[2] == 1; })) << values[2];
+    clickAt(arrows, {8, 4});
+    EXPECT_TRUE(waitFor([&] { return values[2] == 1.1; })) << values[2];
+}
+
 TEST_F(ParameterSheetTest, ANumberOutOfItsLimitsIsRefusedWithTheLimits) {
     select("Parameter 2");
     typeText("2000");

@@ -73,6 +73,17 @@ TEST_F(PropertyWindowTest, TabLeadsThroughTheRowsToTheButtons) {
     EXPECT_EQ(sensor.name, "Fuel");
 }
 
+TEST_F(PropertyWindowTest, ReturnEndsTheEditAndThenTheDialog) {
+    SensorSettings sensor;
+    SensorDialog window(nullptr, sensor);
+    EXPECT_TRUE(show(window, [&] {
+        edit(window.page(), "Voltage", "2");
+        EXPECT_TRUE(window.IsModal());
+        pressKey(WXK_RETURN);
+    }));
+    EXPECT_EQ(window.appliedVoltage, 2000);
+}
+
 TEST_F(PropertyWindowTest, OkTakesTheValueBeingTypedAndStaysOpenForARefusedOne) {
     SensorSettings sensor;
     SensorDialog window(nullptr, sensor);

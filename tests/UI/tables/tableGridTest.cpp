@@ -5,6 +5,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/explorer/windowOpener.h"
+#include "UI/framework/popupMenu.h"
 #include "UI/tables/binsWizard.h"
 #include "UI/tables/editedTable.h"
 #include "UI/tables/gridGeometry.h"
@@ -103,6 +104,25 @@ TEST_F(TableGridTest, KeysArriveAsTheWindowSystemSendsThem) {
         settle();
         EXPECT_EQ(cell(0, 0), row.raw) << char(row.key) << " " << row.modifiers;
     }
+}
+
+TEST_F(TableGridTest, WhatIsTypedGoesToTheCellUnderTheEditor) {
+    ASSERT_TRUE(waitFor([&] { return frame().IsActive(); }));
+    typeText(".5");
+    pressKey(WXK_TAB);
+    EXPECT_EQ(cell(0, 0), 5);
+    typeText("7");
+    pressKey('Z', wxMOD_CONTROL);
+    EXPECT_EQ(cell(0, 0), 5);
+
+    const MenuChooser shown =
+        std::exchange(menuChooser(), [](wxWindow&, const MenuRows&) { return nullptr; });
+    clickAt(*grid, grid->ScreenToClient(middleOf({4, 4})), wxMOUSE_BTN_RIGHT);
+    menuChooser() = shown;
+    typeText("9");
+    EXPECT_TRUE(wxWindow::FindFocus()->GetScreenRect().Contains(middleOf({0, 0})));
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(cell(0, 0), 90);
 }
 
 TEST_F(TableGridTest, ControlAndArrowsCopyToTheNeighbour) {

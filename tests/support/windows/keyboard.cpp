@@ -18,6 +18,17 @@ constexpr NamedKey namedKeys[] = {{WXK_LEFT, GDK_KEY_Left},     {WXK_RIGHT, GDK_
 
 } // namespace
 
+void moveMouseTo(const wxWindow& window, const wxPoint& place) {
+    wxUIActionSimulator().MouseMove(window.ClientToScreen(place));
+    settle();
+}
+
+void clickAt(const wxWindow& window, const wxPoint& place, int button) {
+    moveMouseTo(window, place);
+    wxUIActionSimulator().MouseClick(button);
+    settle();
+}
+
 void strikeKey(wxWindow& frame, int key, int modifiers) {
     const auto named = std::ranges::find(namedKeys, key, &NamedKey::key);
     const unsigned symbol =

@@ -9,10 +9,14 @@ inline void typeText(const char* text) {
     wxUIActionSimulator().Text(text);
     settle();
 }
-inline void pressKey(int key) {
-    wxUIActionSimulator().Char(key);
+inline void pressKey(int key, int modifiers = wxMOD_NONE) {
+    wxUIActionSimulator().Char(key, modifiers);
     settle();
 }
+
+/// The mouse likewise. Places are those within the window.
+void moveMouseTo(const wxWindow& window, const wxPoint& place);
+void clickAt(const wxWindow& window, const wxPoint& place, int button = wxMOUSE_BTN_LEFT);
 
 /// The same for sessions of thousands of keys: hands a key to the toolkit as if the window system had sent
 /// it, and is done when all of that is. `key` is a character or one of the toolkit's key codes, `modifiers`

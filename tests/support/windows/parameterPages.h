@@ -4,6 +4,7 @@
 #include "Application/configTree/windowSubject.h"
 #include "UI/childWindows/childFrame.h"
 #include "UI/explorer/windowOpener.h"
+#include "UI/framework/colours.h"
 #include "UI/framework/noticeLine.h"
 #include "UI/properties/propertyGrid.h"
 #include "UI/properties/propertyPage.h"
@@ -26,6 +27,10 @@ public:
         settle();
         EXPECT_EQ(page().selectedRow(), row);
     }
+    void clickLabel(const wxString& row) {
+        const wxPGProperty* property = find(row);
+        clickAt(*property->GetGrid(), {20, property->GetY() + 5});
+    }
     /// Types a value over the present one.
     void enter(const wxString& row, const char* value) {
         select(row);
@@ -37,7 +42,7 @@ public:
         const wxPGProperty* property = find(row);
         return property ? property->GetValueAsString() : wxString();
     }
-    bool isRed(const wxString& row) { return find(row)->GetCell(0).GetFgCol() == wxColour(255, 32, 32); }
+    bool isRed(const wxString& row) { return find(row)->GetCell(0).GetBgCol() == colourOf(Colours::alert); }
     bool isEnabled(const wxString& row) { return find(row)->IsEnabled(); }
     /// Clicks a tool, counted from the left.
     void clickTool(int position) {
