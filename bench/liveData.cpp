@@ -69,17 +69,24 @@ void recordFrame(benchmark::State& state) {
 BENCHMARK(recordFrame)->Iterations(100000);
 
 /// One channel of ten hours is read in at most twice the time of `sumOneWordOfEachFrame`.
-struct TenHours : LoadedLiveData {
+struct TenHours {
     static constexpr int frameCount = 900000;
+    LiveData liveData;
     TenHours() {
+        if (!liveData.liveMap.parseXMLFile(definition("3_075"))) std::abort();
         const std::vector<eLogFrame> frames(1000);
         while (liveData.frames.recordedFrameCount() < frameCount)
             liveData.frames.record(frames);
     }
 };
 
+const TenHours& tenHours() {
+    static const TenHours log;
+    return log;
+}
+
 void sumOneWordOfEachFrame(benchmark::State& state) {
-    const TenHours log;
+    const TenHours& log = tenHours();
     const eFrameStore& store = log.liveData.frames;
     for (auto _ : state) {
         int walked = 0;
@@ -93,11 +100,11 @@ void sumOneWordOfEachFrame(benchmark::State& state) {
 BENCHMARK(sumOneWordOfEachFrame)->Unit(benchmark::kMillisecond);
 
 void readOneChannel(benchmark::State& state, const char* name) {
-    const TenHours log;
+    const TenHours& log = tenHours();
     const eLogMapEntry& channel = *log.liveData.liveMap.findChannel(name);
     std::vector<float> samples(log.frameCount * channel.elementCount);
     for (auto _ : state) {
-        readSamples(log.liveData.frames, channel, 0, samples, true);
+        readSamples(log.liveData.frames, channel, 0, samples, false);
         benchmark::ClobberMemory();
     }
 }

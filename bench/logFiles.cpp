@@ -2,8 +2,7 @@
 #include "Application/liveData/liveData.h"
 #include "Core/logs/csvExport.h"
 #include "Foundation/settings/appSettings.h"
-#include "Simulator/ecuMemory.h"
-#include "Simulator/simulatedCar.h"
+#include "drivenLog.h"
 
 #include <benchmark/benchmark.h>
 #include <wx/filename.h>
@@ -20,9 +19,7 @@
 namespace {
 
 constexpr int frameCount = 900'000;
-constexpr int drivenFrames = 30'000;
 
-/// Ten hours in the simulated car: twenty minutes of driving, over and over.
 struct LongLog {
     eAppSettings settings;
     ProgramObject<eAppSettings> installed{settings};
@@ -31,23 +28,7 @@ struct LongLog {
     wxString path = folder + "/qor-benchmark.qornlog3";
 
     LongLog() {
-        const wxLogNull quiet;
-        SimulatorOptions options;
-        options.xmlFolder = wxString(QOR_SOURCE_DIR) + "/data/XML";
-        EcuMemory memory;
-        SimulatedCar car(options, memory);
-        if (!car.install(3075) || !live.liveMap.parseXMLFile(options.xmlFolder + "/log/version3_075.xml"))
-            std::abort();
-        std::vector<eLogFrame> frames(drivenFrames);
-        for (int i = 0; i < drivenFrames; ++i) {
-            const auto data = car.liveFrame(i);
-            std::ranges::copy(data, frames[i].bytes.begin());
-        }
-        for (int second = 0; live.frames.recordedFrameCount() < frameCount; ++second) {
-            for (int i = 0; i < drivenFrames; ++i)
-                frames[i].setTimeOfDay((second * drivenFrames + i) / logFrameRate);
-            live.frames.record(frames);
-        }
+        recordDrive(live, frameCount);
         if (!saveLogFile(live, path)) std::abort();
     }
     ~LongLog() { std::filesystem::remove(path.utf8_string()); }

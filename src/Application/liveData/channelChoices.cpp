@@ -27,18 +27,6 @@ std::vector<ChannelChoice> buildChannelChoices(const eLogMap& map, bool withNone
     return choices;
 }
 
-std::vector<ChannelChoice> buildLoggedParameterList(const eLogMap& map) {
-    std::vector<ChannelChoice> choices{{"None", noChannel}};
-    std::vector<ChannelChoice> internal;
-    for (int i = 0; i < map.channelCount(); ++i) {
-        const eLogMapEntry& channel = map.channels()[i];
-        (channel.isInGroup("Debug") ? internal : choices).push_back({channel.userName, i});
-    }
-    sortByText(choices);
-    choices.insert(choices.end(), internal.begin(), internal.end());
-    return choices;
-}
-
 wxString formatValue(const eLogMap& map, int channel, int raw) {
     const eLogMapEntry& entry = map.entryAt(channel);
     const bool isWhole = entry.divider <= 1;

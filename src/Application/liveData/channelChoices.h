@@ -15,8 +15,5 @@ struct ChannelChoice {
 /// Every channel that can be shown, by name. `withNone` puts "<None>" first.
 std::vector<ChannelChoice> buildChannelChoices(const eLogMap& map, bool withNone);
 
-/// For what the ECU's own logger records: the channels by name, then the internal ones.
-std::vector<ChannelChoice> buildLoggedParameterList(const eLogMap& map);
-
 /// A channel's raw value as text with its unit, in the units that the user chose.
 wxString formatValue(const eLogMap& map, int channel, int raw);

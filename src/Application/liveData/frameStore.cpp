@@ -76,6 +76,7 @@ void eFrameStore::clearStoredFrames() {
     m_hasProvisional = m_fullReported = false;
     m_logMarker = 0;
     logFileName.clear();
+    ++m_generation;
     ++m_revision;
 }
 
@@ -87,6 +88,7 @@ void eFrameStore::copyFrames(int first, int count) {
     m_blocks.erase(m_blocks.begin(), m_blocks.begin() + m_offset / blockFrames);
     m_offset %= blockFrames;
     m_blocks.resize((m_offset + m_recorded + blockFrames - 1) / blockFrames);
+    ++m_generation;
     ++m_revision;
 }
 

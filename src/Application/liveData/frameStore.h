@@ -63,6 +63,8 @@ public:
     /// Grows when recorded frames are replaced, annotated or cut, not when frames are appended. With the same
     /// revision, values computed from recorded frames stay right; those of the provisional frame never do.
     int revision() const { return m_revision; }
+    /// Grows when the log is cleared or cut: an index from before means another frame then.
+    int generation() const { return m_generation; }
     /// Changes whenever a frame is recorded or shown provisionally.
     unsigned changeCount() const { return m_changeCount; }
 
@@ -98,6 +100,7 @@ private:
     std::size_t m_layoutId = 0; ///< of the live map when frame 0 was recorded
     bool m_hasProvisional = false;
     int m_revision = 0;
+    int m_generation = 0;
     unsigned m_changeCount = 0;
     int m_drains = 0;
     bool m_clearPending = false;

@@ -13,37 +13,38 @@ namespace {
 
 using Frames = std::span<const eLogFrame>;
 
-/// A frame takes nine cache lines, too wide a step for the processor to see the next one coming.
-constexpr std::size_t framesFetchedAhead = 16;
-
-/// `field` takes the stored number out of its byte or word.
-template <typename Stored, typename Field>
-void decodeAs(Frames frames, const eLogMapEntry& channel, float* out, Field field) {
-    static_assert(std::endian::native == std::endian::little);
-    const int position = channel.byteOffset, count = channel.elementCount;
-    const std::int64_t offset = channel.offset;
-    const float factor = channel.divider < 0 ? -channel.divider : 1;
-    const float divider = channel.divider < 0 ? 1 : channel.divider;
-    for (std::size_t i = 0; i < frames.size(); ++i) {
-        __builtin_prefetch(&frames[std::min(i + framesFetchedAhead, frames.size() - 1)].bytes[position]);
-        const std::uint8_t* bytes = &frames[i].bytes[position];
-        for (int sample = 0; sample < count; ++sample, bytes += sizeof(Stored)) {
-            Stored stored;
-            std::memcpy(&stored, bytes, sizeof stored);
-            *out++ = static_cast<float>(static_cast<int>(field(stored) + offset)) * factor / divider;
-        }
-    }
-}
-
+/// Frames lie far apart, and the memory is only kept busy by a loop that does nothing but fetch. So the
+/// stored numbers are gathered first, and then made into values many at a time.
 template <typename Stored>
 void decodeAs(Frames frames, const eLogMapEntry& channel, float* out) {
-    if (channel.bitWidth() == 0)
-        return decodeAs<Stored>(frames, channel, out, [](int whole) { return whole; });
-    const int unused = 32 - channel.bitWidth(), above = unused - channel.bitPosition;
-    decodeAs<Stored>(frames, channel, out, [=](Stored container) -> int {
-        using Wide = std::conditional_t<std::is_signed_v<Stored>, int, unsigned>;
-        return static_cast<Wide>(static_cast<unsigned>(container) << above) >> unused;
-    });
+    static_assert(std::endian::native == std::endian::little);
+    std::array<Stored, 2 * eLogFrame::maxDataSize> gathered;
+    const std::size_t count = channel.elementCount, framesAtOnce = gathered.size() / count;
+
+    // A bit field goes to the top of a word, and comes down with its sign or without.
+    using Wide = std::conditional_t<std::is_signed_v<Stored>, int, unsigned>;
+    const int unused = 32 - (channel.bitWidth() ? channel.bitWidth() : 8 * static_cast<int>(sizeof(Stored)));
+    const int above = unused - channel.bitPosition;
+    const auto offset = static_cast<unsigned>(channel.offset);
+    const float factor = channel.divider < 0 ? -channel.divider : 1;
+    const float divider = channel.divider < 0 ? 1 : channel.divider;
+
+    while (!frames.empty()) {
+        const Frames some = frames.first(std::min(frames.size(), framesAtOnce));
+        for (std::size_t sample = 0; sample < count; ++sample) {
+            const std::size_t position = channel.byteOffset + sample * sizeof(Stored);
+            Stored* next = gathered.data() + sample;
+            for (const eLogFrame& frame : some) {
+                std::memcpy(next, frame.bytes.data() + position, sizeof(Stored));
+                next += count;
+            }
+        }
+        for (const Stored container : std::span(gathered).first(some.size() * count)) {
+            const Wide stored = static_cast<Wide>(static_cast<unsigned>(container) << above) >> unused;
+            *out++ = static_cast<float>(static_cast<int>(stored + offset)) * factor / divider;
+        }
+        frames = frames.subspan(some.size());
+    }
 }
 
 void decode(Frames frames, const eLogMapEntry& channel, float* out) {

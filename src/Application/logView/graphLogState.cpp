@@ -3,6 +3,26 @@
 #include "Application/desktops/desktopModel.h"
 
 #include <algorithm>
+#include <cmath>
+
+eChildState eGraphLogState::completed(eChildState state) {
+    for (int word = firstWeight; word < weightWord(pageCount, 0); ++word)
+        if (state[mark] != marked || state[word] < 1) state[word] = plainWeight;
+    state[mark] = marked;
+    return state;
+}
+
+StripWeights eGraphLogState::weightsOf(const eChildState& state, int page) {
+    StripWeights weights;
+    for (int strip = 0; strip < stripsPerPage; ++strip)
+        weights[strip] = double(state[weightWord(page, strip)]) / plainWeight;
+    return weights;
+}
+
+void eGraphLogState::setWeights(eChildState& state, int page, const StripWeights& weights) {
+    for (int strip = 0; strip < stripsPerPage; ++strip)
+        state[weightWord(page, strip)] = static_cast<int>(std::lround(weights[strip] * plainWeight));
+}
 
 void eGraphLogState::insertOrRemovePage(eChildState& state, int page, bool inserted, int left) {
     std::int32_t& current = state[currentPage];

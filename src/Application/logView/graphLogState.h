@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Application/desktops/childState.h"
+#include "Application/logView/stripLayout.h"
 
 /// How a log graph window looks on one desktop, as its `eChildState` holds it:
 ///
@@ -25,6 +26,12 @@ inline constexpr int plainWeight = 1000;
 inline int weightWord(int page, int strip) {
     return firstWeight + page * stripsPerPage + strip;
 }
+
+/// The block as a window works with it: marked, and with plain weights where it had none or bad ones.
+eChildState completed(eChildState state);
+
+StripWeights weightsOf(const eChildState& state, int page);
+void setWeights(eChildState& state, int page, const StripWeights& weights);
 
 /// `left` is the number of pages after the change.
 void insertOrRemovePage(eChildState& state, int page, bool inserted, int left);

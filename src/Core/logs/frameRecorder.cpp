@@ -56,6 +56,7 @@ void FrameRecorder::recoverLogs(const wxString& productFolder) {
 void FrameRecorder::beginLiveLog(const wxString& logsFolder) {
     m_logsFolder = logsFolder;
     m_journalFailed = false;
+    followLink(true);
     if (m_store.hasPresentLayout()) return;
     endJournal(true);
     m_store.clearStoredFrames();
@@ -63,6 +64,11 @@ void FrameRecorder::beginLiveLog(const wxString& logsFolder) {
 
 void FrameRecorder::endLiveLog() {
     if (wantsAutosave()) endJournal(true);
+}
+
+void FrameRecorder::toggleLogging(bool isConnected) {
+    m_logRunning = !m_logRunning;
+    if (isConnected) m_followsLink = m_logRunning;
 }
 
 bool FrameRecorder::isRecorded(const eLogFrame& frame) {

@@ -52,9 +52,15 @@ public:
     /// The link is gone or about to close. The stored frames stay.
     void endLiveLog();
 
-    /// The user's start and pause. While paused, frames are still recorded unless the option says otherwise.
-    void setLogRunning(bool running) { m_logRunning = running; }
+    /// While logging is paused a log graph stands still; frames are still recorded unless the option says
+    /// otherwise.
     bool isLogRunning() const { return m_logRunning; }
+    /// The user's start and pause. Once he has paused a connected ECU, only he starts it again.
+    void toggleLogging(bool isConnected);
+    /// Else logging runs for as long as there is a link.
+    void followLink(bool isConnected) { m_logRunning = m_followsLink ? isConnected : m_logRunning; }
+    /// Takes his pause back.
+    void restartLogging() { m_logRunning = m_followsLink = true; }
 
     /// The next frame starts a new log marker.
     void requestMarker() { m_markerRequested = true; }
@@ -80,6 +86,7 @@ private:
     bool m_journalFailed = false; ///< told once per connection
     std::vector<std::future<void>> m_finishing;
     bool m_logRunning = true;
+    bool m_followsLink = true;
     bool m_markerRequested = false;
     bool m_filtering = false;
     eILogProcessor* m_processor = nullptr;

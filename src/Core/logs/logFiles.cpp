@@ -16,7 +16,8 @@ constexpr int framesAtOnce = 256;
 
 } // namespace
 
-Result<LoadedLog> loadLogFile(LiveData& live, const wxString& path, bool append) {
+Result<LoadedLog> loadLogFile(LiveData& live, const wxString& path, bool append,
+                              const LogProgressListener& onProgress) {
     const wxLogNull quiet; // the caller hears what is wrong, in better words than those of the streams
     wxFFileInputStream file(path);
     if (!file.IsOk()) return Failure{localizedText(Text::logFileUnsupported)};
@@ -31,21 +32,24 @@ Result<LoadedLog> loadLogFile(LiveData& live, const wxString& path, bool append)
 
     LogLoading loading(live, path, append);
     std::vector<eLogFrame> frames(framesAtOnce);
+    const auto fileSize = static_cast<double>(file.GetLength());
     bool damaged = false;
     for (bool more = true; more;) {
         more = stream.ReadAll(frames.data(), frames.size() * sizeof(eLogFrame));
         const std::size_t size = stream.LastRead();
         damaged = !more && (size % sizeof(eLogFrame) != 0 || !stream.Eof());
         more = loading.add(std::span(frames).first(size / sizeof(eLogFrame))) && more;
+        if (onProgress) onProgress(file.TellI() / fileSize);
     }
     LoadedLog loaded{loading.frameCount(), {}};
     if (damaged) loaded.warning = localizedText(Text::logFileDamaged, loaded.frames);
     return loaded;
 }
 
-Result<void> saveLogFile(const LiveData& live, const wxString& path) {
+Result<void> saveLogFile(const LiveData& live, const wxString& path, const LogProgressListener& onProgress) {
     const eFrameStore& store = live.frames;
-    return writeLogFile(path, store.recordedFrameCount(), [&store, first = 0]() mutable {
+    return writeLogFile(path, store.recordedFrameCount(), [&, first = 0]() mutable {
+        if (onProgress && first > 0) onProgress(double(first) / store.recordedFrameCount());
         const auto run = store.recordedRun(first);
         first += static_cast<int>(run.size());
         return run;

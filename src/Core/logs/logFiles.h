@@ -4,7 +4,12 @@
 
 #include <wx/string.h>
 
+#include <functional>
+
 struct LiveData;
+
+/// Hears, many times in a second, which share of a log is done: from 0 to 1.
+using LogProgressListener = std::function<void(double)>;
 
 /// What came out of reading a log.
 struct LoadedLog {
@@ -15,7 +20,9 @@ struct LoadedLog {
 
 /// Reads a log file into the frame store, in place of its frames or behind them. A file that is no log, of an
 /// unknown version or without one whole frame leaves the store as it was.
-Result<LoadedLog> loadLogFile(LiveData& live, const wxString& path, bool append = false);
+Result<LoadedLog> loadLogFile(LiveData& live, const wxString& path, bool append = false,
+                              const LogProgressListener& onProgress = {});
 
 /// Writes the recorded frames. A failure leaves an older file of that name whole.
-Result<void> saveLogFile(const LiveData& live, const wxString& path);
+Result<void> saveLogFile(const LiveData& live, const wxString& path,
+                         const LogProgressListener& onProgress = {});

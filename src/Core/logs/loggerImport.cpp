@@ -102,7 +102,8 @@ Recording readRecords(const eLogMap& map, std::span<const std::uint8_t> records)
 
 } // namespace
 
-Result<LoadedLog> importNq3Log(LiveData& live, const wxString& path, bool append) {
+Result<LoadedLog> importNq3Log(LiveData& live, const wxString& path, bool append,
+                               const LogProgressListener& onProgress) {
     const auto content = readWholeFile(path);
     if (!content || content->size() < headSize || !std::ranges::equal(std::span(*content).first(4), magic))
         return Failure{localizedText(Text::notALoggerFile)};
@@ -125,6 +126,7 @@ Result<LoadedLog> importNq3Log(LiveData& live, const wxString& path, bool append
         if (frames.size() < framesAtOnce && frame + 1 < recording.frameCount) continue;
         if (!loading.add(frames)) break;
         frames.clear();
+        if (onProgress) onProgress(double(frame) / recording.frameCount);
     }
     LoadedLog loaded{loading.frameCount(), {}};
     if ((content->size() - headSize) % recordSize != 0)

@@ -10,4 +10,5 @@
 ///
 /// The ECU hands the logger one channel every 10 ms, in a round of 48 slots; four slots make one frame.
 /// Between two values of a channel lies a straight line, unless it jumps by nature.
-Result<LoadedLog> importNq3Log(LiveData& live, const wxString& path, bool append = false);
+Result<LoadedLog> importNq3Log(LiveData& live, const wxString& path, bool append = false,
+                               const LogProgressListener& onProgress = {});

@@ -8,3 +8,10 @@ wxArrayString splitToArray(const wxString& text, wxUniChar separator) {
         pieces.Add(piece.Trim(true).Trim(false));
     return pieces;
 }
+
+wxString withoutControls(const wxString& text) {
+    wxString clean;
+    for (const wxUniChar character : text)
+        if (character >= ' ') clean += character;
+    return clean;
+}

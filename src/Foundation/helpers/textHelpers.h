@@ -4,3 +4,6 @@
 
 /// Cuts a text at every separator and trims each piece. Empty pieces stay, but a blank text has none.
 wxArrayString splitToArray(const wxString& text, wxUniChar separator);
+
+/// For names that the user types: control characters from the clipboard would make an XML file unreadable.
+wxString withoutControls(const wxString& text);

@@ -1,7 +1,39 @@
 #include "UI/childWindows/childToolBar.h"
 
+#include "UI/framework/colours.h"
+#include "UI/framework/displayScale.h"
 #include "UI/framework/iconStore.h"
 #include "UI/framework/typedEntry.h"
+#include "UI/framework/widgetStyle.h"
+
+#include <wx/dcclient.h>
+
+#include <gtk/gtk.h>
+
+namespace {
+
+/// Paints itself: a label of the toolkit would have the whole frame laid out anew at every change.
+class ToolBarText : public wxControl {
+public:
+    explicit ToolBarText(wxWindow* parent) : wxControl(parent, wxID_ANY, {}, wxSize(1, 1), wxBORDER_NONE) {
+        SetInitialSize({1, GetCharHeight()});
+        Bind(wxEVT_PAINT, [this](wxPaintEvent&) {
+            wxPaintDC dc(this);
+            dc.SetTextForeground(colourOf(Colours::text));
+            dc.DrawText(m_text, scaled(4), (GetClientSize().y - GetCharHeight()) / 2);
+        });
+    }
+    void SetLabel(const wxString& text) override {
+        if (std::exchange(m_text, text) != text) Refresh();
+    }
+    wxString GetLabel() const override { return m_text; }
+    bool AcceptsFocus() const override { return false; }
+
+private:
+    wxString m_text;
+};
+
+} // namespace
 
 ChildToolBar::ChildToolBar(wxWindow* parent)
     : wxToolBar(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTB_FLAT | wxTB_NODIVIDER) {
@@ -11,8 +43,11 @@ ChildToolBar::ChildToolBar(wxWindow* parent)
 void ChildToolBar::setTools(std::vector<ChildTool> tools) {
     ClearTools();
     m_rows = std::move(tools);
-    for (const ChildTool& tool : m_rows) {
-        if (!tool.run)
+    for (ChildTool& tool : m_rows) {
+        if (tool.changingIcon) tool.icon = tool.changingIcon();
+        if (tool.text)
+            addText();
+        else if (!tool.run)
             AddSeparator();
         else
             AddTool(wxID_ANY, tool.label, iconStore().getBitmap(tool.icon),
@@ -20,6 +55,15 @@ void ChildToolBar::setTools(std::vector<ChildTool> tools) {
                     tool.label);
     }
     Realize();
+}
+
+void ChildToolBar::addText() {
+    auto* text = new ToolBarText(this);
+    AddControl(text);
+    addStyle(*this, "button { padding-left: 2px; padding-right: 2px; }"); // the tools make room
+    gtk_widget_set_halign(text->GetHandle(), GTK_ALIGN_FILL);
+    gtk_tool_item_set_expand(GTK_TOOL_ITEM(gtk_widget_get_ancestor(text->GetHandle(), GTK_TYPE_TOOL_ITEM)),
+                             true);
 }
 
 void ChildToolBar::allowEdits(bool allowed) {
@@ -38,9 +82,15 @@ void ChildToolBar::OnInternalIdle() {
 
 void ChildToolBar::showStates() {
     for (int position = 0; position < std::ssize(m_rows); ++position) {
-        const ChildTool& tool = m_rows[position];
+        ChildTool& tool = m_rows[position];
+        if (tool.text) GetToolByPos(position)->GetControl()->SetLabel(tool.text());
         if (!tool.run) continue;
         const int id = GetToolByPos(position)->GetId();
+        if (tool.changingIcon && tool.changingIcon() != tool.icon) {
+            tool.icon = tool.changingIcon();
+            SetToolNormalBitmap(id, iconStore().getBitmap(tool.icon));
+            SetToolDisabledBitmap(id, iconStore().getDisabledBitmap(tool.icon));
+        }
         EnableTool(id, isUsable(tool));
         if (tool.isOn) ToggleTool(id, tool.isOn());
     }

@@ -10,9 +10,12 @@ struct ChildTool {
     wxString label{}; ///< shown while the mouse rests on it
     wxString icon{};  ///< name in the icon store
     std::function<void()> run{};
-    std::function<bool()> isOn{};       ///< makes it a switch, which `run` turns
-    std::function<bool()> isPossible{}; ///< none: always
-    bool edits = false;                 ///< off while the ECU must not be written to
+    std::function<bool()> isOn{};             ///< makes it a switch, which `run` turns
+    std::function<bool()> isPossible{};       ///< none: always
+    bool edits = false;                       ///< off while the ECU must not be written to
+    std::function<wxString()> changingIcon{}; ///< in place of `icon`
+    /// Makes the row a line of text in place of a tool. It has the room that the tools before it leave.
+    std::function<wxString()> text{};
 };
 
 /// The toolbar below a child window's caption, see `eChildFrame::setTools`.
@@ -28,6 +31,7 @@ public:
 
 private:
     void OnInternalIdle() override;
+    void addText();
     void showStates();
     bool isUsable(const ChildTool& tool) const;
     void onTool(wxCommandEvent& event);

@@ -5,6 +5,7 @@
 #include "UI/explorer/windowFactories.h"
 #include "UI/gauges/gaugeChild.h"
 #include "UI/gauges/logGroupWindow.h"
+#include "UI/logGraph/graphLogWindow.h"
 #include "UI/parameters/variablesWindow.h"
 #include "UI/projects/projectComment.h"
 #include "UI/scatter/scatterPlotWindow.h"
@@ -18,7 +19,7 @@ const WindowFactories& clientWindows() {
         {eChildKind::variables, openParameterPage}, {eChildKind::table, openTable},
         {eChildKind::autotune, openAutotuneWindow}, {eChildKind::gauge, openGauge},
         {eChildKind::logGroup, openLogGroup},       {eChildKind::dyno, openDynoWindow},
-        {eChildKind::scatter, openScatterWindow},
+        {eChildKind::scatter, openScatterWindow},   {eChildKind::graphLog, openGraphLog},
     };
     static constexpr DialogFactory dialogs[] = {
         {NodeWindow::autotune, [](wxWindow* parent, const eParamBlock&) { runAutotune(parent); }},

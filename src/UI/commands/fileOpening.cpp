@@ -1,14 +1,12 @@
 #include "UI/commands/fileOpening.h"
 
 #include "Application/configTree/windowTitles.h"
-#include "Application/liveData/liveData.h"
 #include "Application/scope/scopeData.h"
-#include "Core/logs/logFiles.h"
-#include "Core/logs/loggerImport.h"
 #include "Core/logs/scopeFile.h"
 #include "UI/commands/projectCommands.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/logGraph/logCommands.h"
 #include "UI/mainFrame/mainFrame.h"
 
 #include <wx/utils.h>
@@ -16,15 +14,14 @@
 namespace {
 
 /// What there is to tell the user afterwards; empty when all went well.
-wxString load(const CommandLine::File& file) {
+wxString load(QorFrame& frame, const CommandLine::File& file) {
     const wxBusyCursor busy;
-    LiveData& live = liveData();
-    const auto report = [](const Result<LoadedLog>& log) { return log ? log->warning : log.error(); };
     switch (file.kind) {
     case CommandLine::FileKind::log:
-        return report(loadLogFile(live, file.path));
-    case CommandLine::FileKind::loggerLog:
-        return report(importNq3Log(live, file.path));
+    case CommandLine::FileKind::loggerLog: {
+        const Result<LoadedLog> log = readLog(&frame, file.path, false);
+        return log ? log->warning : log.error();
+    }
     case CommandLine::FileKind::scope: {
         const auto loaded = loadScopeFile(scopeData(), file.path);
         return loaded ? wxString() : loaded.error();
@@ -42,7 +39,7 @@ void openFile(QorFrame& frame, const CommandLine::File& file) {
         openProjectFile(frame, file.path);
         return;
     }
-    const wxString report = load(file);
+    const wxString report = load(frame, file);
     const bool isScope = file.kind == CommandLine::FileKind::scope;
     windowOpener().bringToFront(isScope ? WindowSubject{.kind = eChildKind::scope}
                                         : WindowSubject{.kind = eChildKind::graphLog, .number = 1});

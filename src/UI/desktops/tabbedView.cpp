@@ -1,6 +1,7 @@
 #include "UI/desktops/tabbedView.h"
 
 #include "Application/shell/commandTable.h"
+#include "Foundation/helpers/textHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/dialogButtons.h"
@@ -76,14 +77,6 @@ wxString cutToWidth(const wxDC& dc, const wxString& text, int width) {
     dc.GetPartialTextExtents(text, widths);
     const auto end = std::upper_bound(widths.begin(), widths.end(), width);
     return text.Left(end - widths.begin());
-}
-
-/// Control characters from the clipboard would make the layout file unreadable.
-wxString withoutControls(const wxString& text) {
-    wxString clean;
-    for (const wxUniChar character : text)
-        if (character >= ' ') clean += character;
-    return clean;
 }
 
 } // namespace

@@ -1,7 +1,6 @@
 #include "UI/logGraph/logCommands.h"
 
 #include "Application/liveData/liveData.h"
-#include "Core/link/communication.h"
 #include "Core/logs/csvExport.h"
 #include "Core/logs/logFiles.h"
 #include "Core/logs/loggerImport.h"
@@ -9,12 +8,11 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/logGraph/logProgress.h"
 #include "UI/properties/propertyRows.h"
 #include "UI/properties/propertyWindow.h"
 
 #include <wx/datetime.h>
-#include <wx/progdlg.h>
-#include <wx/utils.h>
 
 namespace {
 
@@ -48,6 +46,12 @@ bool askCsvChoice(wxWindow* parent, const ShownLog& shown, CsvChoice& choice) {
 
 } // namespace
 
+Result<LoadedLog> readLog(wxWindow* parent, const wxString& path, bool append) {
+    LogProgress progress(parent, localizedText(Text::loadLog), path);
+    const auto read = path.Lower().EndsWith(loggerLogExtension) ? importNq3Log : loadLogFile;
+    return read(liveData(), path, append, std::ref(progress));
+}
+
 bool openLog(wxWindow* parent, bool append) {
     constexpr char filters[] = "V3 Log files (*.qornlog3;*.nq3)|*.qornlog3;*.nq3|"
                                "Qor Nerox V3 log files (*.qornlog3)|*.qornlog3|"
@@ -55,11 +59,7 @@ bool openLog(wxWindow* parent, bool append) {
     const wxString path =
         askFileToOpen(parent, {.title = append ? "Append data log" : "Open data log", .filters = filters});
     if (path.empty()) return false;
-    const auto log = [&] {
-        const wxBusyCursor busy;
-        return path.Lower().EndsWith(loggerLogExtension) ? importNq3Log(liveData(), path, append)
-                                                         : loadLogFile(liveData(), path, append);
-    }();
+    const Result<LoadedLog> log = readLog(parent, path, append);
     const wxString problem = log ? log->warning : log.error();
     if (!problem.empty()) showWarning(parent, problem, Text::loadLog);
     return bool(log);
@@ -71,8 +71,11 @@ void saveLog(wxWindow* parent) {
                                                  .filters = "Data log files (" + pattern + ")|" + pattern,
                                                  .fileName = fileNameOfNow()});
     if (path.empty()) return;
-    const wxBusyCursor busy;
-    showFailure(parent, saveLogFile(liveData(), path));
+    const Result<void> saved = [&] {
+        LogProgress progress(parent, "Save data log", path);
+        return saveLogFile(liveData(), path, std::ref(progress));
+    }();
+    showFailure(parent, saved);
 }
 
 bool clearLog(wxWindow* parent) {
@@ -89,15 +92,13 @@ void exportLog(wxWindow* parent, const ShownLog& shown) {
         {.title = "Export to CSV", .filters = "CSV files (*.csv)|*.csv", .fileName = fileNameOfNow()});
     if (path.empty()) return;
 
-    const eCommunication::Pause pause(communication()); // the progress window lets timers run
-    constexpr int steps = 1000;
-    wxProgressDialog progress("Exporting to CSV", path, steps, parent, wxPD_APP_MODAL | wxPD_CAN_ABORT);
-    showFailure(
-        parent,
-        exportCsv(liveData(), path,
-                  {.channels = choice.onlyShown ? std::optional(shown.channels) : std::nullopt,
-                   .rowsPerFrame = choice.rowsPerFrame,
-                   .selectionStart = shown.selectionStart,
-                   .selectionEnd = shown.selectionEnd},
-                  [&](double done) { return progress.Update(static_cast<int>(done * (steps - 1))); }));
+    const CsvOptions options{.channels = choice.onlyShown ? std::optional(shown.channels) : std::nullopt,
+                             .rowsPerFrame = choice.rowsPerFrame,
+                             .selectionStart = shown.selectionStart,
+                             .selectionEnd = shown.selectionEnd};
+    const Result<void> written = [&] {
+        LogProgress progress(parent, "Exporting to CSV", path, true);
+        return exportCsv(liveData(), path, options, std::ref(progress));
+    }();
+    showFailure(parent, written);
 }

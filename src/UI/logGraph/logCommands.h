@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Core/logs/logFiles.h"
+
 #include <vector>
 
 class wxWindow;
@@ -9,6 +11,10 @@ class wxWindow;
 
 /// Opens a log file in place of the stored frames, or behind them.
 bool openLog(wxWindow* parent, bool append);
+
+/// The same for a file that is known, of either kind. It shows its progress, and leaves the rest to the
+/// caller.
+Result<LoadedLog> readLog(wxWindow* parent, const wxString& path, bool append);
 
 void saveLog(wxWindow* parent);
 

@@ -102,8 +102,6 @@ TEST_F(ChannelReferences, ChoosersOfferWhatCanBeShown) {
     const auto choices = buildChannelChoices(map, true);
     EXPECT_EQ(texts(choices), "<None> Loop Speed analogIn1 analogIn2 analogIn4 ");
     EXPECT_EQ(choices[2].channel, 1);
-    EXPECT_EQ(texts(buildLoggedParameterList(map)),
-              "None None Old P Speed analogIn1 analogIn2 analogIn4 Loop ");
 }
 
 } // namespace

@@ -49,12 +49,12 @@ protected:
 TEST_F(FrameRecorderTest, APauseShowsFramesButRecordsNone) {
     foundation.settings.setValue(Option::stopLoggingWhenPaused, 1);
     recorder->add(numberedFrames(2));
-    recorder->setLogRunning(false);
+    recorder->toggleLogging(true);
     recorder->add(numberedFrames(10, 2));
     EXPECT_THAT(numbersIn(live.frames), ElementsAre(0, 1, 11));
     EXPECT_EQ(live.frames.recordedFrameCount(), 2);
 
-    recorder->setLogRunning(true);
+    recorder->toggleLogging(true);
     recorder->add(numberedFrames(2, 12));
     EXPECT_THAT(numbersIn(live.frames), ElementsAre(0, 1, 12, 13));
 }

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "Application/logView/graphView.h"
+
+class PixelBuffer;
+
+/// Paints one page of the log graph, all but the cursor (graphCursor.h): the grounds with selection, marking
+/// and time grid, the strips on them, and the time axis with the user's log markers. The picture gets the
+/// size of the view.
+///
+/// Painting lets the ranges of autoscaled channels grow with the values in view.
+void paintGraph(const GraphSources& sources, const GraphView& view, Typefaces& faces, PixelBuffer& picture);

@@ -1,0 +1,257 @@
+// The tools, the context menu and the keys of the log graph window.
+#include "Application/desktops/sharedChannels.h"
+#include "Application/liveData/channelReferences.h"
+#include "Application/liveData/liveData.h"
+#include "Application/logView/timeScale.h"
+#include "Core/link/communication.h"
+#include "Core/logs/frameRecorder.h"
+#include "Foundation/texts/textNames.h"
+#include "UI/desktops/tabbedView.h"
+#include "UI/dyno/dynoWindow.h"
+#include "UI/framework/menuLabel.h"
+#include "UI/framework/menuShortcuts.h"
+#include "UI/gauges/conditionalLogWindow.h"
+#include "UI/gauges/logChannelWindow.h"
+#include "UI/help/showHelp.h"
+#include "UI/logGraph/graphLog.h"
+#include "UI/logGraph/graphLogWindow.h"
+#include "UI/logGraph/logCommands.h"
+#include "UI/logGraph/pageDialogs.h"
+#include "UI/logGraph/presetsMenu.h"
+#include "UI/math/mathManager.h"
+
+#include <wx/weakref.h>
+
+namespace {
+
+constexpr char toggleLogKey[] = "Toggle log";
+constexpr char zoomInKey[] = "Log Zoom In";
+constexpr char zoomOutKey[] = "Log Zoom Out";
+constexpr char zoomExtentKey[] = "Log Zoom Extent";
+constexpr char lineStyleKey[] = "Toggle line or points";
+
+struct ScrollKey {
+    int keyCode;
+    int frames;
+    int framesWithShift;
+};
+constexpr int wholeLog = eFrameStore::maxFrames;
+constexpr ScrollKey scrollKeys[] = {
+    {WXK_LEFT, -2, -10},           {WXK_RIGHT, 2, 10},
+    {WXK_PAGEUP, 32, 128},         {WXK_PAGEDOWN, -32, -128},
+    {WXK_END, wholeLog, wholeLog}, {WXK_HOME, -wholeLog, -wholeLog},
+};
+
+/// A text of the table, without the tab that it may end in, and the keys of a function behind it.
+wxString menuLabel(Text text, const char* function = nullptr) {
+    const wxString label = localizedText(text).BeforeFirst('\t').Trim();
+    return function ? label + "\t" + shortcutTable().keyTextByName(function) : label;
+}
+
+wxString timeText(const char* letter, double frames) {
+    return wxString(letter) + "= " + formatLogTime(frames / logFrameRate, 2) + "s ";
+}
+
+} // namespace
+
+std::vector<ChildTool> eGraphLogWindow::tools() {
+    const auto hasFrames = [] { return frameStore().hasFrames(); };
+    wxWindow* const frame = wxGetTopLevelParent(this); // outlives every dialog
+    return {
+        {.label = "Save log", .icon = "save", .run = [=] { saveLog(frame); }, .isPossible = hasFrames},
+        {.label = "Open log", .icon = "open", .run = [this] { openLog(false); }},
+        {.label = "Append log", .icon = "append", .run = [this] { openLog(true); }},
+        {.label = "Export to csv",
+         .icon = "exportcsv",
+         .run = [this] { exportLog(); },
+         .isPossible = hasFrames},
+        {},
+        {.label = "Zoom In",
+         .icon = "zoomIn",
+         .run = [this] { m_graph->zoomBy(1); },
+         .isPossible = hasFrames},
+        {.label = "Zoom Out",
+         .icon = "zoomOut",
+         .run = [this] { m_graph->zoomBy(-1); },
+         .isPossible = hasFrames},
+        {.label = "Zoom full out",
+         .icon = "zoomFullOut",
+         .run = [this] { m_graph->zoomFullOut(); },
+         .isPossible = hasFrames},
+        {.label = "Zoom extent",
+         .icon = "zoomExtent",
+         .run = [this] { m_graph->zoomToSelection(); },
+         .isPossible = hasFrames},
+        {.label = "Clear log", .icon = "clearLog", .run = [=] { clearLog(frame); }, .isPossible = hasFrames},
+        {.label = "Pause/Start log",
+         .run = [this] { toggleLogging(); },
+         .isPossible = hasFrames,
+         .changingIcon = [] { return frameRecorder().isLogRunning() ? "stopLog" : "startLog"; }},
+        {},
+        {.label = "Logged parameters",
+         .icon = "logList",
+         .run = [this] { editPageChannels(m_graph->page()); }},
+        {.label = "Log presets",
+         .icon = "presetList",
+         .run = [this] { showPopupMenu(*this, presetsMenu(m_graph->page())); }},
+        {},
+        {.label = "Channels config",
+         .icon = "config",
+         .run = [] { editChannelSettings(1, ChannelChooser::Offer::allChannels); }},
+        {.label = localizedText(Text::mathChannels),
+         .icon = "math",
+         .run = [=] { showMathChannelManager(frame); }},
+        {.label = "Log condition", .icon = "condition", .run = editConditionalLogging},
+        {.label = localizedText(Text::conditionalMarking),
+         .icon = "marking",
+         .run = [this] { chooseMarking(); },
+         .isOn = [this] { return m_graph->markingChannel() != noChannel; }},
+        {.label = "Help", .icon = "help", .run = [] { showHelp(ToolHelp::graphLog); }},
+        {},
+        {.text = [this] { return cursorText() + "  " + lengthText(); }},
+    };
+}
+
+MenuRows eGraphLogWindow::contextMenu(int slot) {
+    const int page = m_graph->page(), left = slot / 2 * 2;
+    const auto channelIn = [=](int each) {
+        return liveLogMap().getChannelIndex(graphPages().pages[page].channels[each]);
+    };
+    const auto nameIn = [&](int each) { return menuLabelOf(getChannelName(liveLogMap(), channelIn(each))); };
+    const bool hasSelection = !m_graph->selection().isEmpty();
+
+    MenuRows settings;
+    for (const int each : {left, left + 1})
+        if (const int channel = channelIn(each); channel != noChannel)
+            settings.push_back(
+                {nameIn(each), [=] { editChannelSettings(channel, ChannelChooser::Offer::allChannels); }});
+    const MenuRows zooms{{.label = menuLabel(Text::menuZoomIn, zoomInKey),
+                          .run = [this] { m_graph->zoomBy(1); },
+                          .icon = "zoomIn"},
+                         {.label = menuLabel(Text::menuZoomOut, zoomOutKey),
+                          .run = [this] { m_graph->zoomBy(-1); },
+                          .icon = "zoomOut"},
+                         {.label = menuLabel(Text::menuZoomFullOut),
+                          .run = [this] { m_graph->zoomFullOut(); },
+                          .icon = "zoomFullOut"},
+                         {.label = menuLabel(Text::menuZoomExtent, zoomExtentKey),
+                          .run = [this] { m_graph->zoomToSelection(); },
+                          .enabled = hasSelection,
+                          .icon = "zoomExtent"}};
+    const auto hideStrip = [=] { std::fill_n(&graphPages().pages[page].channels[left], 2, noChannel); };
+    const wxString shown = channelIn(slot) == noChannel ? localizedText(Text::noneInBrackets) : nameIn(slot);
+
+    return {
+        {localizedText(Text::setLogChannelPrefix) + shown + ")", [=] { chooseSlotChannel(page, slot); }},
+        {.label = menuLabel(Text::setupChannel), .enabled = !settings.empty(), .submenu = settings},
+        {.label = menuLabel(Text::changePreset), .submenu = presetsMenu(page)},
+        {.label = menuLabel(Text::zoom), .submenu = zooms},
+        {menuLabel(Text::restoreHeights), [this] { m_graph->resetStripWeights(); }},
+        {menuLabel(Text::menuCropToSelection), [this] { cropLog(); }, hasSelection},
+        {menuLabel(Text::menuChangeLineStyle, lineStyleKey), [this] { m_graph->cycleDrawMode(); }},
+        {menuLabel(Text::hide), hideStrip, m_graph->strips().size() > 1},
+        {.label = menuLabel(Text::menuCreateDynoGraph),
+         .run = [frames = m_graph->selection()] { createDynoGraph(frames.firstFrame(), frames.endFrame()); },
+         .enabled = hasSelection,
+         .icon = "dyno"},
+        {"Math channels...", [this] { showMathChannelManager(wxGetTopLevelParent(this)); }},
+    };
+}
+
+void eGraphLogWindow::onKey(wxKeyEvent& event) {
+    event.Skip(!runShortcut(event) && !runFixedKey(event));
+}
+
+bool eGraphLogWindow::runShortcut(const wxKeyEvent& event) {
+    const auto is = [keys = keysOf(event)](const char* function) {
+        return shortcutTable().matches(function, keys);
+    };
+    if (is(toggleLogKey))
+        toggleLogging();
+    else if (is(zoomInKey))
+        m_graph->zoomBy(1);
+    else if (is(zoomOutKey))
+        m_graph->zoomBy(-1);
+    else if (is(zoomExtentKey) && !m_graph->selection().isEmpty())
+        m_graph->zoomToSelection();
+    else if (is(lineStyleKey))
+        m_graph->cycleDrawMode();
+    else
+        return false;
+    return true;
+}
+
+bool eGraphLogWindow::runFixedKey(const wxKeyEvent& event) {
+    const int key = event.GetKeyCode(), pages = m_tabs->tabCount();
+    const auto isPlain = [&](int wanted) { return key == wanted && !event.HasAnyModifiers(); };
+    const auto* scroll = std::ranges::find(scrollKeys, key, &ScrollKey::keyCode);
+    if (event.ControlDown() && (key == WXK_LEFT || key == WXK_RIGHT)) {
+        m_tabs->selectTab((m_graph->page() + (key == WXK_LEFT ? pages - 1 : 1)) % pages);
+    } else if (scroll != std::end(scrollKeys)) {
+        m_graph->scrollBy(event.ShiftDown() ? scroll->framesWithShift : scroll->frames);
+    } else if (key == WXK_DOWN && event.AltDown()) {
+        m_graph->zoomFullOut();
+    } else if (key == WXK_UP || key == WXK_DOWN) {
+        m_graph->zoomBy(key == WXK_UP ? 1 : -1);
+    } else if (key >= '0' && key <= '9' && isPlain(key)) {
+        m_tabs->selectTab(key == '0' ? 9 : key - '1');
+    } else if (isPlain('C')) {
+        if (!frameRecorder().isLogRunning()) toggleLogging();
+        frameStore().clearStoredFrames();
+    } else if (key == 'X' && event.GetModifiers() == wxMOD_CONTROL) {
+        frameStore().clearStoredFrames();
+    } else if (isPlain('O')) {
+        openLog(false);
+    } else if (isPlain('S')) {
+        if (frameStore().hasFrames()) saveLog(wxGetTopLevelParent(this));
+    } else if (isPlain(WXK_F4)) {
+        editPageChannels(m_graph->page());
+    } else {
+        return false;
+    }
+    return true;
+}
+
+wxString eGraphLogWindow::cursorText() const {
+    if (!m_graph->selection().isEmpty()) return timeText("S", m_graph->selection().earlier());
+    const std::optional<double> cursor = m_graph->cursorPosition();
+    return cursor ? timeText("C", *cursor) : wxString("C= --");
+}
+
+wxString eGraphLogWindow::lengthText() const {
+    const LogSelection& selection = m_graph->selection();
+    return selection.isEmpty() ? wxString() : timeText("L", selection.later() - selection.earlier());
+}
+
+void eGraphLogWindow::toggleLogging() {
+    frameRecorder().toggleLogging(communication().isConnected());
+    update();
+}
+
+void eGraphLogWindow::openLog(bool append) {
+    const wxWeakRef<eGraphLog> graph = m_graph; // another layout may be loaded behind a dialog
+    if (::openLog(wxGetTopLevelParent(this), append) && graph) graph->follow(true);
+}
+
+void eGraphLogWindow::exportLog() {
+    const GraphPages::Channels& channels = graphPages().pages[m_graph->page()].channels;
+    const LogSelection& selection = m_graph->selection();
+    ::exportLog(wxGetTopLevelParent(this),
+                {{channels.begin(), channels.end()}, selection.firstFrame(), selection.endFrame()});
+}
+
+void eGraphLogWindow::cropLog() {
+    const int first = m_graph->selection().firstFrame();
+    const int count = std::min(m_graph->selection().endFrame(), frameStore().storedFrameCount() - 1) - first;
+    if (count <= 0) return;
+    frameStore().copyFrames(first, count);
+    m_graph->follow(true);
+    m_graph->select({0, double(count)});
+    m_graph->zoomToSelection();
+}
+
+void eGraphLogWindow::chooseMarking() {
+    const wxWeakRef<eGraphLog> graph = m_graph;
+    const auto id = chooseChannelId(graph->markingChannel(), ChannelChooser::Offer::frameAndMathChannels);
+    if (id && graph) graph->setMarkingChannel(*id);
+}
