@@ -1,0 +1,64 @@
+#include "Core/export/sourceExport.h"
+
+#include "Core/export/canLogMap.h"
+#include "Core/export/channelSchedule.h"
+#include "Core/export/dashboardFiles.h"
+#include "Core/export/logStructureHeader.h"
+#include "Foundation/files/userRegistry.h"
+#include "Foundation/files/wholeFiles.h"
+
+#include <wx/log.h>
+
+#include <set>
+
+namespace {
+
+/// In the order of `ExportFolder`.
+constexpr const char* folderSettings[] = {
+    "exportHelpSourceFolder",    "exportFirmwareIncludeFolder", "exportFirmwareSourceFolder",
+    "exportFirmwareBuildFolder", "exportLoggerIncludeFolder",   "exportDashboardFolder",
+};
+constexpr char dashboardModuleSetting[] = "exportDashboardFileName";
+
+const char* settingOf(ExportFolder folder) {
+    return folderSettings[static_cast<int>(folder)];
+}
+
+Result<void> write(const GeneratedFile& file, const UserRegistry& settings) {
+    const wxString folder = settings.text(settingOf(file.folder));
+    if (!folder.StartsWith("/"))
+        return Failure{wxString::Format("%s is not set to a full path in %s", settingOf(file.folder),
+                                        UserRegistry::standardFile())};
+    return writeWholeFile(folder + '/' + file.name, file.text.utf8_string());
+}
+
+} // namespace
+
+GeneratedFiles buildCMemoryMap(const eLogMap& map, const UserRegistry& settings) {
+    GeneratedFiles files{exportChannelList(map)};
+    append(files, buildBatFile(settings.text(settingOf(ExportFolder::firmwareBuild))));
+    append(files, buildCANLogMap(map));
+    files.push_back(logStructureHeader(map));
+
+    GeneratedFiles forLogger = dashboardFiles(map, settings.text(dashboardModuleSetting));
+    append(forLogger, {channelScheduleHeader(map), fastDivisionSource()});
+    for (GeneratedFile& file : forLogger)
+        if (file.needs.empty()) file.needs = files.back().name;
+    append(files, forLogger);
+    return files;
+}
+
+bool writeGeneratedFiles(const GeneratedFiles& files, const UserRegistry& settings) {
+    std::set<wxString> written;
+    for (const GeneratedFile& file : files) {
+        if (!file.needs.empty() && !written.contains(file.needs)) continue;
+        if (const Result<void> result = write(file, settings); !result) {
+            wxLogMessage("Cannot open file %s for writting", file.nameInLog.empty() ? file.name : file.nameInLog);
+            wxLogMessage("%s", result.error());
+            continue;
+        }
+        written.insert(file.name);
+        if (file.announced) wxLogMessage("File %s created sucessfully !", file.name);
+    }
+    return written.size() == files.size();
+}
