@@ -1,0 +1,96 @@
+#include "Project/import/projectImport.h"
+
+#include "Application/memoryMap/mapEdit.h"
+#include "Application/memoryMap/memoryMapWatcher.h"
+#include "Foundation/files/programPaths.h"
+#include "Foundation/helpers/firmwareVersions.h"
+#include "Foundation/texts/textNames.h"
+#include "Project/import/v1/v1Groups.h"
+#include "Project/import/v2/v2Groups.h"
+#include "Project/values/oldProjectReader.h"
+#include "Project/values/versionConversions.h"
+
+namespace {
+
+constexpr int v1Firmware = 1227, v2Firmware = 2174;
+/// The first generation's tables are copied cell by cell, and have the sizes that ours have since then.
+constexpr int firmwareForV1 = 3075;
+
+void loadV1(eMemoryMap& source, const ImportRequest& request, ImportReport& report) {
+    if (request.firmwareVersion < firmwareForV1)
+        throwImportError(localizedText(Text::v1NeedsNewerFirmware, firmwareVersionText(firmwareForV1)));
+    if (!source.parseXMLFile(programPaths().firstGenerationDefinition(), v1Firmware))
+        throwImportError(Text::v1DefinitionNotLoaded);
+    if (const auto loaded = loadV1Project(source, request.path); !loaded)
+        throwImportError(localizedText(Text::v1ProjectNotLoaded, loaded.error()));
+    report.addReport(localizedText(Text::v1ProjectLoaded));
+}
+
+void loadV2(eMemoryMap& source, const ImportRequest& request, ImportReport& report) {
+    if (!source.parseXMLFile(programPaths().secondGenerationDefinition(), v2Firmware))
+        throwImportError(Text::v2DefinitionNotLoaded);
+    if (!loadV2Project(source, request.path)) throwImportError(Text::v2ProjectNotLoaded);
+    report.addReport("Definition file 2.174 loaded sucesfull. \nProject loaded sucesfull. \n");
+    if (warnCamWheelPhase(source, source.projectFirmwareVersion))
+        report.addWarning(localizedText(Text::camTriggerChanged) + '\n');
+}
+
+template <typename Importer>
+void convertWith(const eProjectImporterBase::Surroundings& surroundings, int firmwareVersion) {
+    Importer importer(surroundings);
+    checkSourceProject(importer);
+    if (!importer.destMap().parseXMLFile(programPaths().projectDefinition(firmwareVersion), firmwareVersion))
+        throwImportError(Text::importDefinitionNotLoaded);
+    convertProject(importer);
+
+    const Result<bool> raised = convertTriggerAngle(importer.destMap(), importer.sourceMap().firmwareVersion());
+    if (!raised) throwImportError(raised.error());
+    if (*raised) importer.addWarning(localizedText(Text::renixTriggerAngleRaised) + '\n');
+}
+
+} // namespace
+
+OldGeneration generationOfFile(const wxString& path) {
+    return wxFileName(path).GetExt().Lower() == "qor" ? OldGeneration::v1 : OldGeneration::v2;
+}
+
+wxString generationName(OldGeneration generation) {
+    return generation == OldGeneration::v1 ? "V1" : "V2";
+}
+
+std::unique_ptr<eMemoryMap> convertOldProject(const ImportRequest& request, ImportReport& report) {
+    const auto source = std::make_unique<eMemoryMap>(eMemoryMap::Use::scratch);
+    auto converted = std::make_unique<eMemoryMap>(eMemoryMap::Use::scratch);
+    const eProjectImporterBase::Surroundings surroundings{*source, *converted, request.channels, report,
+                                                          request.advanceProgress};
+    try {
+        if (generationOfFile(request.path) == OldGeneration::v1) {
+            loadV1(*source, request, report);
+            convertWith<eProjectImporterV1>(surroundings, request.firmwareVersion);
+        } else {
+            loadV2(*source, request, report);
+            convertWith<eProjectImporter>(surroundings, request.firmwareVersion);
+        }
+    } catch (const ImportError& error) {
+        report.addAbort(error.text);
+        return nullptr;
+    }
+    return converted;
+}
+
+Result<void> applyImport(eMemoryMap& map, const eMemoryMap& converted, OldGeneration generation) {
+    if (map.firmwareVersion() != converted.firmwareVersion() || map.variableSize() != converted.variableSize() ||
+        map.tablesSize() != converted.tablesSize())
+        return Failure{localizedText(Text::importDefinitionChanged)};
+
+    return editMap(map, localizedText(Text::importProjectOfGeneration, generationName(generation)), [&](EcuSender&) {
+        const ePasswordSettings password = map.getPasswordSettings();
+        map.variablesImage = converted.variablesImage;
+        map.tablesImage = converted.tablesImage;
+        map.userNames.reset();
+        map.setPasswordSettings(password);
+        map.updateChecksums();
+        describePwmAxes(map);
+        if (map.watcher) map.watcher->imagesReplaced();
+    });
+}
