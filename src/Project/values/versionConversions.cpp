@@ -87,7 +87,9 @@ constexpr NumberChange numberChanges[] = {
     {3074, "dsgVSSAutoUpshift", 0.5, 0.5, true}, // rounds up
 };
 
-void copyTable(eMemoryMap& map, const char* from, const char* to) {
+} // namespace
+
+void copyCells(eMemoryMap& map, const char* from, const char* to) {
     const eMemoryMapTblEntry* const source = map.getTable(from);
     eMemoryMapTblEntry* const target = map.getTable(to);
     if (!source || !target) return;
@@ -95,8 +97,6 @@ void copyTable(eMemoryMap& map, const char* from, const char* to) {
         for (int x = 0; x < std::min(source->width, target->width); ++x)
             target->setRawCell(x, y, source->getRawCell(x, y));
 }
-
-} // namespace
 
 NumberConversion::NumberConversion(const wxString& name, int savedVersion, int mapVersion) {
     const auto change =
@@ -121,7 +121,7 @@ void convertProjectValues(eMemoryMap& map, int savedVersion, const ProjectSymbol
         return savedVersion < version && map.firmwareVersion() >= version;
     };
     const auto copySaved = [&](const char* from, const char* to) {
-        if (project.tables.contains(from)) copyTable(map, from, to);
+        if (project.tables.contains(from)) copyCells(map, from, to);
     };
     if (isNewSince(3026)) copySaved("vvtiRpmBins10", "vvtiRpmBins10_2");
     if (isNewSince(3027)) copySaved("rpmBins", "rpmBins2");

@@ -35,6 +35,9 @@ struct ProjectSymbols {
 /// Applies the rules between different variables and tables, to a map that holds the project's values.
 void convertProjectValues(eMemoryMap& map, int savedVersion, const ProjectSymbols& project);
 
+/// For a table that was split off another: it gets that one's raw cells, as far as both have them.
+void copyCells(eMemoryMap& map, const char* from, const char* to);
+
 /// Firmware 3.074 reads the angle of the RENIX triggers 17 degrees later. True when the angle was raised,
 /// false when the rule does not apply; text 730, and no change, when the angle would pass its maximum.
 Result<bool> convertTriggerAngle(eMemoryMap& map, int savedVersion);

@@ -8,7 +8,9 @@
 #include "UI/commands/deviceCommands.h"
 #include "UI/commands/editCommands.h"
 #include "UI/commands/helpCommands.h"
+#include "UI/commands/importCommand.h"
 #include "UI/commands/packageCommands.h"
+#include "UI/developer/memoryMapView.h"
 #include "UI/commands/projectCommands.h"
 #include "UI/commands/toolCommands.h"
 #include "UI/desktops/desktopCommands.h"
@@ -48,12 +50,15 @@ std::vector<CommandHandler> createHandlers() {
         {Command::savePackage, savePackage},
         {Command::exportSelectedData, [](QorFrame& frame) { exportSelectedData(&frame, nullptr); }},
         {Command::importSelectedData, [](QorFrame& frame) { importSelectedData(&frame, nullptr); }},
+        {Command::importOldProject, importOldProject},
         {Command::restoreDefaults, restoreDefaults},
         {Command::makePermanent, makePermanent},
         {Command::exit, [](QorFrame& frame) { frame.Close(); }},
 
         {Command::undo, undoEdit},
         {Command::redo, redoEdit},
+        {Command::exportVariables, showMemoryMapView},
+        {Command::buildMemoryMap, buildMemoryMap},
         {Command::showUndoList, [](QorFrame&) { showUndoList(); }},
 
         {Command::showFullScreen, [](QorFrame& frame) { frame.toggleFullScreen(); }},

@@ -80,6 +80,7 @@ public:
     void setExplorerWidth(int width);
     void toggleExplorer();
     void toggleEventLog();
+    bool isEventLogShown() const { return m_eventLogShown; }
     void toggleFullScreen();
     /// Brings a hidden explorer back, or hides it, when it hides itself.
     void showExplorerPanel(bool show) override;

@@ -1,0 +1,77 @@
+#include "UI/commands/importCommand.h"
+
+#include "Application/liveData/liveData.h"
+#include "Core/link/communication.h"
+#include "Foundation/texts/textNames.h"
+#include "Project/import/projectImport.h"
+#include "UI/framework/fileDialogs.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/mainFrame/mainFrame.h"
+#include "UI/projects/importReportDialog.h"
+#include "UI/projects/projectUpload.h"
+
+#include <wx/progdlg.h>
+
+namespace {
+
+/// Empty when the user wants no import after all.
+wxString askForOldProject(QorFrame& frame) {
+    if (!confirm(&frame, {.text = isVetrano() ? Text::askImportV1IntoVetrano : Text::askImportOldProject,
+                          .caption = Text::information}))
+        return {};
+    const wxString firstGeneration = "QOR V1 (*.qor)|*.qor";
+    const wxString path = askFileToOpen(
+        &frame, {.title = localizedText(Text::importProject),
+                 .filters = isVetrano() ? firstGeneration
+                                        : localizedText(Text::oldProjectsFilter) + "|*.qor;*.qorn|" + firstGeneration +
+                                              "|QOR NEROX V2 (*.qorn)|*.qorn"});
+    if (path.empty() || !isVetrano() || generationOfFile(path) == OldGeneration::v1) return path;
+    showInformation(&frame, Text::vetranoImportsV1Only, Text::information);
+    return {};
+}
+
+/// The conversion takes no time worth showing. The pauses let the user see that something happens.
+std::unique_ptr<eMemoryMap> convertWithProgress(QorFrame& frame, const wxString& path, ImportReport& report) {
+    constexpr int steps = 12, pause = 100;
+    wxProgressDialog progress(localizedText(Text::importProject), localizedText(Text::pleaseWait), steps, &frame,
+                              wxPD_APP_MODAL | wxPD_AUTO_HIDE);
+    const auto advance = [&] {
+        progress.Update(std::min(progress.GetValue() + 1, steps));
+        wxMilliSleep(pause);
+    };
+    advance();
+    auto converted = convertOldProject({path, mainMemoryMap().firmwareVersion(), liveLogMap(), advance}, report);
+    if (converted) advance();
+    return converted;
+}
+
+/// `toEcu`: the user has agreed that the connected ECU gets the project.
+void runImport(QorFrame& frame, const wxString& path, bool toEcu, ImportReport& report) {
+    eCommunication& link = communication();
+    const eCommunication::Pause pause(link);
+    if (toEcu && link.isLocked()) return report.addAbort(localizedText(Text::importEcuLocked));
+    const std::unique_ptr<eMemoryMap> converted = convertWithProgress(frame, path, report);
+    if (!converted) return;
+    if (toEcu && (!link.isConnected() || link.isLocked())) return report.addAbort(localizedText(Text::importEcuLost));
+
+    const OldGeneration generation = generationOfFile(path);
+    if (const auto applied = applyImport(mainMemoryMap(), *converted, generation); !applied)
+        return report.addAbort(applied.error());
+    if (toEcu && !(link.isConnected() && writeProjectToEcu(&frame)))
+        return report.addWarning(localizedText(Text::importNotSent));
+    report.addReport(localizedText(Text::importCompleted, generationName(generation)));
+}
+
+} // namespace
+
+void importOldProject(QorFrame& frame) {
+    const wxString path = askForOldProject(frame);
+    if (path.empty()) return;
+    const bool toEcu = communication().isConnected();
+    if (toEcu && !confirm(&frame, {.text = Text::askWriteOpenedProject, .caption = Text::pleaseConfirm})) return;
+
+    ImportReport report;
+    runImport(frame, path, toEcu, report);
+    const bool isV1 = generationOfFile(path) == OldGeneration::v1;
+    showImportReport(&frame, localizedText(isV1 ? Text::v1ImporterTitle : Text::v2ImporterTitle), report);
+}

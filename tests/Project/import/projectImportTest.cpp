@@ -1,0 +1,133 @@
+#include "Application/parameters/pinConflicts.h"
+#include "Foundation/texts/textNames.h"
+#include "Project/files/projectFile.h"
+#include "Project/import/oldProjects.h"
+#include "Project/values/oldProjectReader.h"
+#include "support/common/configTrees.h"
+
+#include <random>
+
+namespace {
+
+using testing::HasSubstr;
+
+class ProjectImport : public OldProjects {
+protected:
+    /// The names of what reads differently after the converted project was saved and opened again.
+    wxString changedBySaving() {
+        const wxString path = foundation.folder.path("saved.qorn3");
+        EXPECT_TRUE(writeProjectFile(*converted, path));
+        EXPECT_TRUE(openProject(current.map, path));
+        wxString names;
+        for (const eMemoryMapEntry& variable : converted->variables())
+            if (!variable.name.EndsWith("Checksum") && variable.getRawValue() != current.map.getRawValueByName(variable.name))
+                names << variable.name << ' ';
+        for (const eMemoryMapTblEntry& table : converted->tables())
+            if (!std::ranges::equal(table.bytes(), current.map.getTable(table.name)->bytes())) names << table.name << ' ';
+        return names;
+    }
+
+    void loadDefinitionOf(const wxString& sample, eMemoryMap& map) {
+        ASSERT_TRUE(sample == v1 ? map.parseXMLFile(foundation.program.firstGenerationDefinition(), 1227)
+                                 : map.parseXMLFile(foundation.program.secondGenerationDefinition(), 2174));
+    }
+
+    /// More with QOR_IMPORT_ROUNDS.
+    static int rounds() { return std::getenv("QOR_IMPORT_ROUNDS") ? std::atoi(std::getenv("QOR_IMPORT_ROUNDS")) : 6; }
+
+    TestDefinition current;
+    std::mt19937 random{23};
+};
+
+TEST_F(ProjectImport, TheSamplesBecomeSoundProjects) {
+    for (const char* sample : {v1, v2}) {
+        ASSERT_TRUE(importFile(samplePath(sample))) << said();
+        EXPECT_THAT(said(), testing::Not(testing::ContainsRegex("size mismatch|has no choice")));
+        EXPECT_EQ(changedBySaving(), "");
+        const PinConflicts pins(current.map, current.tree);
+        for (const eMemoryMapEntry& variable : current.map.variables())
+            EXPECT_EQ(pins.conflictsOf(variable), "") << sample << ' ' << variable.name;
+    }
+}
+
+TEST_F(ProjectImport, IsOneUndoStepThatLeavesTheDevicePasswordAlone) {
+    eMemoryMap& map = current.map;
+    map.getVariable("password")->setStringValue("secret");
+    map.setRawValueByName("passwdEnabled", 1);
+    const eMemoryMap before(map);
+    ASSERT_TRUE(importFile(samplePath(v2)));
+
+    ASSERT_TRUE(applyImport(map, *converted, OldGeneration::v2));
+    EXPECT_EQ(map.tablesImage, converted->tablesImage);
+    EXPECT_EQ(map.getVariable("password")->getStringValue(), "secret");
+    EXPECT_EQ(map.getRawValueByName("passwdEnabled"), 1);
+    EXPECT_EQ(map.getRawValueByName("tablesChecksum"), map.tablesChecksum());
+    ASSERT_EQ(map.undo.stepCount(), 1);
+    EXPECT_EQ(map.undo.stepName(0), "Import V2 project");
+    EXPECT_TRUE(map.undo.undo());
+    EXPECT_EQ(map.tablesImage, before.tablesImage);
+    EXPECT_EQ(map.variablesImage, before.variablesImage);
+
+    TestDefinition older(3070);
+    EXPECT_FALSE(applyImport(older.map, *converted, OldGeneration::v2));
+    EXPECT_EQ(older.map.undo.stepCount(), 0);
+}
+
+TEST_F(ProjectImport, TheFirstGenerationsReaderNamesWhatIsWrong) {
+    const struct {
+        const char *symbol, *attribute, *text, *message;
+    } cases[] = {
+        {"", "version", "1.228", "Unsupported V1 project version: 1.228."},
+        {"tpsMin", "value", "300", "Invalid V1 parameter 'tpsMin': value '300'."},
+        {"tpsMin", "name", "TPSMAX", "Duplicate V1 entry: tpsMax."},
+        {"injectorsSize", "name", "other", "Missing required V1 entry: injectorsSize."},
+        {"veTable", "height", "2", "V1 table 'veTable' has dimensions 16 x 2; expected 16 x 20."},
+        {"gearSensorCal", "data", "1 2\n3", "Invalid data in V1 table 'gearSensorCal' at cell (4, 1)."},
+        {"gearSensorCal", "data", "1 2 3 4 5 6 7 8 9 A", "Too many values in V1 table: gearSensorCal."},
+    };
+    for (const auto& each : cases) {
+        EXPECT_FALSE(importFile(changed(v1, [&](wxXmlNode& node) {
+            if (node.GetAttribute("name") == each.symbol) setAttribute(node, each.attribute, each.text);
+        })));
+        EXPECT_THAT(said(), HasSubstr(each.message));
+    }
+}
+
+TEST_F(ProjectImport, RandomSettingsEndInsideTheLimitsOrInAnAbort) {
+    for (const char* sample : {v1, v2}) {
+        eMemoryMap old(eMemoryMap::Use::scratch);
+        loadDefinitionOf(sample, old);
+        for (int round = 0; round < rounds(); ++round) {
+            // The first generation aborts at most changes, and would never get far with all at once.
+            const unsigned oneIn = sample == v1 ? 25 : 1;
+            const bool isConverted = importFile(changed(sample, [&](wxXmlNode& symbol) {
+                const eMemoryMapEntry* variable = old.getVariable(symbol.GetAttribute("name"));
+                if (!variable || !symbol.HasAttribute("value") || variable->isString() || random() % oneIn) return;
+                eMemoryMapEntry& entry = *old.getVariable(variable->name);
+                if (!entry.values.empty())
+                    entry.setRawValue(entry.values.items[random() % entry.values.items.size()].value);
+                else
+                    entry.setRawValue(entry.offset + std::uniform_int_distribution(std::max(entry.min, -32768), std::min(entry.max, 65535))(random));
+                setAttribute(symbol, "value", wxString() << entry.getRawValue());
+            }));
+            EXPECT_THAT(said(), testing::Not(testing::ContainsRegex("Missing V. parameter|Cannot load")));
+            EXPECT_EQ(isConverted ? changedBySaving() : "", "") << sample << " in round " << round;
+        }
+    }
+}
+
+TEST_F(ProjectImport, ADamagedFileConvertsOrIsRefusedWithAReason) {
+    for (const char* sample : {v1, v2}) {
+        for (int round = 0; round < rounds(); ++round) {
+            std::string text = fileContent(samplePath(sample)).utf8_string();
+            for (int changes = 1 + random() % 3; changes > 0; --changes) {
+                const std::size_t at = text.find_first_of("0123456789", random() % text.size());
+                if (at != text.npos) text.replace(at, random() % 3, random() % 4 + 1, "0F9- <"[random() % 6]);
+            }
+            const bool isConverted = importFile(foundation.folder.write(sample, text));
+            EXPECT_NE(report.plainText().EndsWith(localizedText(Text::importAborted)), isConverted);
+        }
+    }
+}
+
+} // namespace

@@ -1,0 +1,47 @@
+#include "Application/shell/commandTable.h"
+#include "Foundation/texts/textNames.h"
+#include "support/common/paths.h"
+#include "support/endToEnd/connectedClient.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+class ImportIntoEcu : public ConnectedClient {
+protected:
+    /// Returns the report, as the user saves it.
+    wxString importThroughMenu(const wxString& path) {
+        TestUser user;
+        user.answers(wxYES);
+        user.chooses(path);
+        user.answers(wxYES);
+        user.works([](wxDialog& dialog) {
+            press(dialog, wxWindow::FindWindowByLabel(localizedText(Text::saveImportLog), &dialog)->GetId());
+            press(dialog, wxID_OK);
+        });
+        user.chooses(folder.path(wxFileName(path).GetName()));
+        user.answers(wxOK);
+        run(Command::importOldProject);
+        return fileContent(folder.path(wxFileName(path).GetName() + ".txt"));
+    }
+};
+
+TEST_F(ImportIntoEcu, AnOldProjectReachesTheEcuAndOneUndoTakesItBack) {
+    const eMemoryMap before(mainMemoryMap());
+    for (const auto& [sample, ending] : {std::pair{"aspirated4.qor", "V1 import completed.\n"}, {"turbo4.qorn", "V2 import completed.\n"}}) {
+        EXPECT_TRUE(importThroughMenu(sourceFolder() + "/tests/Project/import/" + sample).EndsWith(ending));
+        EXPECT_NE(mainMemoryMap().tablesImage, before.tablesImage);
+        EXPECT_TRUE(ecuAgrees());
+        run(Command::undo);
+        EXPECT_EQ(mainMemoryMap().tablesImage, before.tablesImage);
+        EXPECT_TRUE(ecuAgrees());
+    }
+}
+
+TEST_F(ImportIntoEcu, AnAbortChangesNothing) {
+    EXPECT_TRUE(importThroughMenu(folder.write("cut.qorn", "<project version=\"2.1\"><vari")).EndsWith(localizedText(Text::importAborted)));
+    EXPECT_FALSE(mainMemoryMap().undo.canUndo());
+    EXPECT_TRUE(mainMemoryMap().compareImageWithBackup());
+}
+
+} // namespace
