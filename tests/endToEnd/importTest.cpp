@@ -28,7 +28,8 @@ protected:
 
 TEST_F(ImportIntoEcu, AnOldProjectReachesTheEcuAndOneUndoTakesItBack) {
     const eMemoryMap before(mainMemoryMap());
-    for (const auto& [sample, ending] : {std::pair{"aspirated4.qor", "V1 import completed.\n"}, {"turbo4.qorn", "V2 import completed.\n"}}) {
+    for (const auto& [sample, ending] :
+         {std::pair{"aspirated4.qor", "V1 import completed.\n"}, {"turbo4.qorn", "V2 import completed.\n"}}) {
         EXPECT_TRUE(importThroughMenu(sourceFolder() + "/tests/Project/import/" + sample).EndsWith(ending));
         EXPECT_NE(mainMemoryMap().tablesImage, before.tablesImage);
         EXPECT_TRUE(ecuAgrees());
@@ -39,7 +40,8 @@ TEST_F(ImportIntoEcu, AnOldProjectReachesTheEcuAndOneUndoTakesItBack) {
 }
 
 TEST_F(ImportIntoEcu, AnAbortChangesNothing) {
-    EXPECT_TRUE(importThroughMenu(folder.write("cut.qorn", "<project version=\"2.1\"><vari")).EndsWith(localizedText(Text::importAborted)));
+    EXPECT_TRUE(importThroughMenu(folder.write("cut.qorn", "<project version=\"2.1\"><vari"))
+                    .EndsWith(localizedText(Text::importAborted)));
     EXPECT_FALSE(mainMemoryMap().undo.canUndo());
     EXPECT_TRUE(mainMemoryMap().compareImageWithBackup());
 }

@@ -27,6 +27,30 @@ std::vector<ChannelChoice> buildChannelChoices(const eLogMap& map, bool withNone
     return choices;
 }
 
+std::vector<ChannelChoice> buildReceivableChannelList(const eLogMap& map) {
+    constexpr const char* families[] = {"gpsSpeed",
+                                        "wheelSpeed",
+                                        "canSwitch",
+                                        "CANain",
+                                        "drivenSpeed",
+                                        "undrivenSpeed",
+                                        "vssSpeed",
+                                        "canBusRevLimiterTarget",
+                                        "rotarySwitchCAN",
+                                        "wboLambda",
+                                        "lateralG",
+                                        "CLT",
+                                        "IAT"};
+    std::vector<ChannelChoice> choices = buildChannelChoices(map, false);
+    std::erase_if(choices, [&](const ChannelChoice& choice) {
+        const eLogMapEntry& channel = map.entryAt(choice.channel);
+        const auto isFamily = [&](const char* family) { return channel.name.StartsWith(family); };
+        return channel.isInGroup("Debug") ||
+               (channel.name != "RPM2nd" && std::ranges::none_of(families, isFamily));
+    });
+    return choices;
+}
+
 wxString formatValue(const eLogMap& map, int channel, int raw) {
     const eLogMapEntry& entry = map.entryAt(channel);
     const bool isWhole = entry.divider <= 1;

@@ -15,5 +15,8 @@ struct ChannelChoice {
 /// Every channel that can be shown, by name. `withNone` puts "<None>" first.
 std::vector<ChannelChoice> buildChannelChoices(const eLogMap& map, bool withNone);
 
+/// The channels that the ECU can take from a message on the CAN bus, by name.
+std::vector<ChannelChoice> buildReceivableChannelList(const eLogMap& map);
+
 /// A channel's raw value as text with its unit, in the units that the user chose.
 wxString formatValue(const eLogMap& map, int channel, int raw);

@@ -1,5 +1,6 @@
 #include "Application/userLogic/userFunctions.h"
 
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/files/ansiText.h"
 #include "Foundation/texts/textNames.h"
@@ -8,11 +9,13 @@
 
 namespace {
 
+constexpr char tableName[] = "userFunctions";
+constexpr std::uint32_t initMask = 0x4000;
 constexpr int functionCount = eUserFunctionsTable::functionCount;
 constexpr int poolSize = eUserFunctionsTable::operatorCount;
 
 std::span<std::uint8_t> tableBytes(eMemoryMap& map) {
-    eMemoryMapTblEntry* table = map.getTable("userFunctions");
+    eMemoryMapTblEntry* table = map.getTable(tableName);
     return table ? table->bytes() : std::span<std::uint8_t>();
 }
 
@@ -144,6 +147,14 @@ int eUserFunctions::findFunctionByOutput(int from, int output) const {
     for (int n = from; n < functionCount; ++n)
         if (function(n).output == output) return n;
     return -1;
+}
+
+Result<void> storeUserFunctions(eMemoryMap& map, const eUserFunctionsTable& table) {
+    return editMap(map, "User function edit", [&](EcuSender& ecu) {
+        eUserFunctions(map).table() = table;
+        ecu.sendTable(*map.getTable(tableName));
+        ecu.sendInitMask(initMask);
+    });
 }
 
 int findFunctionNumberInName(const wxString& name) {

@@ -20,6 +20,7 @@ class eMemoryMap;
 class eUserFunctions {
 public:
     explicit eUserFunctions(eMemoryMap& map);
+    explicit eUserFunctions(eUserFunctionsTable& table) : m_table(&table) {}
     /// Over the bytes of such a table; fewer than 380 are none.
     explicit eUserFunctions(std::span<std::uint8_t> bytes);
 
@@ -66,6 +67,9 @@ private:
 
     eUserFunctionsTable* m_table = nullptr;
 };
+
+/// Makes an edited copy of the table the map's own, as one undo step, and has the ECU take it into use.
+Result<void> storeUserFunctions(eMemoryMap& map, const eUserFunctionsTable& table);
 
 /// Which function a label like "Fn 3 (PUMP2)" means, or −1.
 int functionIndexFromName(const wxString& name);

@@ -70,9 +70,3 @@ std::span<const char* const> userFunctionOperations() {
 const char* userFunctionOperationName(int code) {
     return code >= 0 && code < std::ssize(operations) ? operations[code] : "Unknown function";
 }
-
-void setHysteresis(eUserOperatorRecord& record, HysteresisSettings settings) {
-    const unsigned bits = static_cast<std::uint16_t>(settings.upperValue) | (settings.isTrueBelow ? 1u << 16 : 0);
-    record.trueDelay = bits & 0x3FF;
-    record.falseDelay = bits >> 10;
-}

@@ -78,13 +78,6 @@ enum class UserOperation {
     hysteresis
 };
 
-/// What a hysteresis keeps in place of the two delays. Its lower value is the operator's own.
-struct HysteresisSettings {
-    std::int16_t upperValue = 0;
-    bool isTrueBelow = false;
-};
-void setHysteresis(eUserOperatorRecord& record, HysteresisSettings settings);
-
 /// Texts by code. Output 0 is none at all: the function is only a live channel.
 std::span<const char* const> userFunctionOutputs();
 std::span<const char* const> userFunctionActions();

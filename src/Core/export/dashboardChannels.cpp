@@ -145,18 +145,19 @@ void adaptToDashboard(eExportChannel& row) {
 
 eExportChannel liveRow(const ChosenChannel& chosen, const eLogMapEntry& channel) {
     using Size = eExportChannel::Size;
-    eExportChannel row{
-        .name = chosen.name,
-        .size = channel.storage() == Storage::sbyte ? Size::int8 : static_cast<Size>(channel.getStorageSize()),
-        .address = channel.byteOffset,
-        .id = channel.channel & 0xFF,
-        .groupName = chosen.group,
-        .displayName = channel.userName.empty() ? channel.name : channel.userName,
-        .unit = channel.getUnitText(),
-        .divider = static_cast<int>(channel.divider),
-        .min = channel.getGaugeMin(true),
-        .max = channel.getGaugeMax(true),
-        .mainTick = channel.eVistarnTicks};
+    eExportChannel row{.name = chosen.name,
+                       .size = channel.storage() == Storage::sbyte
+                                   ? Size::int8
+                                   : static_cast<Size>(channel.getStorageSize()),
+                       .address = channel.byteOffset,
+                       .id = channel.channel & 0xFF,
+                       .groupName = chosen.group,
+                       .displayName = channel.userName.empty() ? channel.name : channel.userName,
+                       .unit = channel.getUnitText(),
+                       .divider = static_cast<int>(channel.divider),
+                       .min = channel.getGaugeMin(true),
+                       .max = channel.getGaugeMax(true),
+                       .mainTick = channel.eVistarnTicks};
     adaptToDashboard(row);
     return row;
 }
@@ -177,7 +178,8 @@ eExportChannel absentRow(const ChosenChannel& chosen) {
 
 constexpr bool everyTableHoldsItsChannels() {
     for (int table = 0; table < std::ssize(capacities); ++table)
-        if (std::cmp_greater(std::ranges::count(chosenChannels, table, &ChosenChannel::table), capacities[table]))
+        if (std::cmp_greater(std::ranges::count(chosenChannels, table, &ChosenChannel::table),
+                             capacities[table]))
             return false;
     return true;
 }

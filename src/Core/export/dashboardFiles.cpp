@@ -16,7 +16,8 @@ std::map<int, const eExportChannel*> rowsById(const Tables& tables, DebugRows de
     std::map<int, const eExportChannel*> rows;
     for (const ExportChannelTable& table : tables)
         for (const eExportChannel& row : table)
-            if (row.id != 0 && (debugRows == DebugRows::with || row.groupName != "Debug")) rows[row.id] = &row;
+            if (row.id != 0 && (debugRows == DebugRows::with || row.groupName != "Debug"))
+                rows[row.id] = &row;
     return rows;
 }
 
@@ -27,7 +28,8 @@ wxString moduleEntry(const eExportChannel& row) {
                       << ", divider: " << row.divider << ", unit: " << inQuotes(row.unit)
                       << ", min: " << rangeEnd(row.min) << ", max: " << rangeEnd(row.max)
                       << ", decimalPoint: " << decimals << ", groupName: " << inQuotes(row.groupName)
-                      << ", gaugeMultiplier: " << row.gaugeMultiplier << ", mainTick: " << row.mainTick << " }";
+                      << ", gaugeMultiplier: " << row.gaugeMultiplier << ", mainTick: " << row.mainTick
+                      << " }";
 }
 
 wxString dashboardModule(const Tables& tables) {

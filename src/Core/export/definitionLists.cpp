@@ -66,7 +66,8 @@ DefinitionList listStructures(const eMemoryMap& map) {
     DefinitionList list{variableColumns()};
     list.columns[offset].width = list.columns[rawValue].width = list.columns[value].width = 0;
     for (const eMemoryMapStructure& structure : map.structures()) {
-        list.rows.push_back({.cells = {structure.name, "", "", "", whole(structure.size)}, .isHeading = true});
+        list.rows.push_back(
+            {.cells = {structure.name, "", "", "", whole(structure.size)}, .isHeading = true});
         for (const eMemoryMapEntry& member : structure.members) {
             std::vector<wxString> cells = cellsOf(member);
             cells[name].Prepend("  ");

@@ -5,7 +5,14 @@
 #include <vector>
 
 /// The places in the developers' own source trees to which generated files go.
-enum class ExportFolder { helpSource, firmwareInclude, firmwareSource, firmwareBuild, loggerInclude, dashboard };
+enum class ExportFolder {
+    helpSource,
+    firmwareInclude,
+    firmwareSource,
+    firmwareBuild,
+    loggerInclude,
+    dashboard
+};
 
 /// One source file for the firmware's developers, made from the definitions that the client reads.
 ///

@@ -26,8 +26,8 @@ using LzfRing = std::array<std::uint8_t, lzfWindowSize>;
 
 std::size_t lzf_compress(LzfInput input, LzfOutput output);
 
-/// Decodes a whole stream. The output needs three bytes to spare behind the last repeat. `history` bytes at its
-/// start hold earlier output, into which repeats may reach.
+/// Decodes a whole stream. The output needs three bytes to spare behind the last repeat. `history` bytes at
+/// its start hold earlier output, into which repeats may reach.
 std::size_t lzfDecompress(LzfInput input, LzfOutput output, std::size_t history = 0);
 
 // A stream, piece by piece. The outputs for all pieces together are one stream, which either decoder reads.
@@ -41,8 +41,8 @@ struct lzufState {
 
 std::size_t lzuf_compressChunk(LzfInput input, LzfOutput output, lzufState& state);
 
-/// Decodes whole tokens from `inputPosition` on, which it advances, until `wanted` bytes are there or the input
-/// ends. They go into the ring behind the `outputPosition` bytes that the stream has given before.
+/// Decodes whole tokens from `inputPosition` on, which it advances, until `wanted` bytes are there or the
+/// input ends. They go into the ring behind the `outputPosition` bytes that the stream has given before.
 std::size_t lzufDecompressChunk(LzfInput input, std::size_t& inputPosition, LzfRing& ring,
                                 std::size_t outputPosition, std::size_t wanted);
 
@@ -50,8 +50,8 @@ std::size_t lzufDecompressChunk(LzfInput input, std::size_t& inputPosition, LzfR
 
 /// In pieces of 1024 bytes.
 std::size_t lzufCompressChunked(LzfInput input, LzfOutput output);
-/// A header of 16 bytes and whole packets, each (its second byte + 1) × 8 bytes long. The header goes with the
-/// first packet.
+/// A header of 16 bytes and whole packets, each (its second byte + 1) × 8 bytes long. The header goes with
+/// the first packet.
 std::size_t lzufCompressPackets(LzfInput input, LzfOutput output);
 /// In one piece.
 std::size_t lzufCompressOnce(LzfInput input, LzfOutput output);

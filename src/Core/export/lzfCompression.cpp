@@ -140,7 +140,8 @@ std::size_t compressPieces(LzfInput input, LzfOutput output, auto pieceLength) {
     for (std::size_t at = 0; at < input.size();) {
         const std::size_t length = pieceLength(at);
         if (length > input.size() - at) return 0;
-        const std::size_t count = lzuf_compressChunk(input.subspan(at, length), output.subspan(written), *state);
+        const std::size_t count =
+            lzuf_compressChunk(input.subspan(at, length), output.subspan(written), *state);
         if (count == 0) return 0;
         written += count;
         at += length;

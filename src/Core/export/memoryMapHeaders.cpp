@@ -79,9 +79,9 @@ wxString variablesHeader(const eMemoryMap& map) {
 wxString tableLine(const eMemoryMapTblEntry& table, std::size_t commentColumn) {
     const int elements = table.storage() == Storage::u12 ? table.getByteSize() : table.cellCount();
     const bool hasRows = table.height >= 2;
-    wxString text = padded(
-        wxString::Format("\t %-10s \t %s[%2d]; ", cTypeOf(table), asIdentifier(table.name), elements),
-        commentColumn);
+    wxString text =
+        padded(wxString::Format("\t %-10s \t %s[%2d]; ", cTypeOf(table), asIdentifier(table.name), elements),
+               commentColumn);
     text += wxString::Format("%-10s//[%02d]", " ", table.width);
     text += hasRows ? wxString::Format("x[%02d]\t", table.height) : wxString(" \t\t");
     text += wxString::Format(" min=%-5d    max=%-5d   logDep = %-20s ", table.min, table.max,

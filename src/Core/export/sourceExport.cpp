@@ -53,7 +53,8 @@ bool writeGeneratedFiles(const GeneratedFiles& files, const UserRegistry& settin
     for (const GeneratedFile& file : files) {
         if (!file.needs.empty() && !written.contains(file.needs)) continue;
         if (const Result<void> result = write(file, settings); !result) {
-            wxLogMessage("Cannot open file %s for writting", file.nameInLog.empty() ? file.name : file.nameInLog);
+            wxLogMessage("Cannot open file %s for writting",
+                         file.nameInLog.empty() ? file.name : file.nameInLog);
             wxLogMessage("%s", result.error());
             continue;
         }

@@ -40,8 +40,8 @@ wxString ProfilerTimers::Timer::statistics() const {
     const double total = std::accumulate(samples.begin(), samples.end(), 0.0) / 1000;
     return wxString::Format("%s  MIN: %.1f  MAX: %.1f  AVG: %.1f TOTAL: %.1f NUM: %d \n", name,
                             count ? std::ranges::min(samples) / 1000.0 : 0.0,
-                            count ? std::ranges::max(samples) / 1000.0 : 0.0, count ? total / count : 0.0, total,
-                            count);
+                            count ? std::ranges::max(samples) / 1000.0 : 0.0, count ? total / count : 0.0,
+                            total, count);
 }
 
 bool ProfilerTimers::dump(const wxString& path) {

@@ -19,8 +19,8 @@ public:
     /// Adds the cycles since the timer's last start to its samples. A name that was never started is ignored.
     void stop(std::string_view name);
 
-    /// Appends a line of statistics for each timer to the file, in thousands of cycles, and forgets all timers.
-    /// False when the file cannot be written.
+    /// Appends a line of statistics for each timer to the file, in thousands of cycles, and forgets all
+    /// timers. False when the file cannot be written.
     bool dump(const wxString& path);
 
 private:

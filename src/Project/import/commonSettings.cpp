@@ -4,8 +4,8 @@
 
 void copySoftRevLimiter(eProjectImporterBase& importer) {
     importer.copy({{"revLimit1ControlRange", "controlRange"},
-                 {"revLimit1IgnRetard", "softLimiterIgnRetard"},
-                 {"revLimit1CutType", "softRevLimiterCutType"}});
+                   {"revLimit1IgnRetard", "softLimiterIgnRetard"},
+                   {"revLimit1CutType", "softRevLimiterCutType"}});
 }
 
 void copyShiftLight(eProjectImporterBase& importer) {
@@ -15,10 +15,12 @@ void copyShiftLight(eProjectImporterBase& importer) {
 }
 
 void copyFailSafeAndDyno(eProjectImporterBase& importer) {
-    importer.copy({"failSafeMAPValue", "failSafeIATValue", "failSafeCLTValue", "failReportWBO", "failReportIAT",
-                 "failReportCLT", "failReportEGT1", "failReportEGT2", "failReportMAP", "failReportEGTAlarm",
-                 "failReportKnocking", "failReportFFSensor", "failReportDBW", "failReportFPR", "canBusSpeed",
-                 "dynoCoefOfDrag", "dynoFrontalArea", "dynoCarMass", "dynoShowIAT", "dynoMinRPM", "dynoMaxRPM"});
+    importer.copy({"failSafeMAPValue", "failSafeIATValue",   "failSafeCLTValue",   "failReportWBO",
+                   "failReportIAT",    "failReportCLT",      "failReportEGT1",     "failReportEGT2",
+                   "failReportMAP",    "failReportEGTAlarm", "failReportKnocking", "failReportFFSensor",
+                   "failReportDBW",    "failReportFPR",      "canBusSpeed",        "dynoCoefOfDrag",
+                   "dynoFrontalArea",  "dynoCarMass",        "dynoShowIAT",        "dynoMinRPM",
+                   "dynoMaxRPM"});
 }
 
 void switchBoostOff(eProjectImporterBase& importer) {

@@ -9,14 +9,16 @@ struct IgnitionOutputs {
 
     bool isPair() const { return second != 0; }
     /// Of a pair, the first output belongs to the first half of the events, the second to the others.
-    int ofEvent(int event, int eventCount) const { return isPair() && event >= eventCount / 2 ? second : first; }
+    int ofEvent(int event, int eventCount) const {
+        return isPair() && event >= eventCount / 2 ? second : first;
+    }
 };
 
 /// Aborts the import for a code outside 0 … 15.
 IgnitionOutputs decodeIgnitionOutputs(int code);
 
-/// Today's pattern for a type of the first cam trigger that both earlier generations number alike; none for a type
-/// that has no such equal.
+/// Today's pattern for a type of the first cam trigger that both earlier generations number alike; none for a
+/// type that has no such equal.
 std::optional<int> camPatternOf(int oldType);
 
 class eProjectImporterBase;

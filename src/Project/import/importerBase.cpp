@@ -6,7 +6,8 @@ namespace {
 
 /// The nearest value that the next opening of the project leaves alone.
 int nearestAllowed(const eMemoryMapEntry& variable, int raw) {
-    if (!variable.values.empty()) return variable.isValueAllowed(raw) ? raw : variable.values.items.front().value;
+    if (!variable.values.empty())
+        return variable.isValueAllowed(raw) ? raw : variable.values.items.front().value;
     std::int64_t stored = std::int64_t{raw} - variable.offset;
     if (variable.min < variable.max) stored = std::clamp<std::int64_t>(stored, variable.min, variable.max);
     // Whole words would wrap; all other storages limit what is written to them.

@@ -1,5 +1,6 @@
 #include "Project/import/outputFunctions.h"
 
+#include "Application/userLogic/operatorFields.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/import/importerBase.h"
@@ -50,7 +51,8 @@ std::optional<eUserOperatorRecord> operatorFor(const V2Condition& condition, con
         return isAbove ? operatorOn(*channel.id, UserOperation::greater, upper)
                        : operatorOn(*channel.id, UserOperation::less, lower);
     eUserOperatorRecord record = operatorOn(*channel.id, UserOperation::hysteresis, lower);
-    setHysteresis(record, {.upperValue = static_cast<std::int16_t>(upper), .isTrueBelow = !isAbove});
+    writeField(record, OperatorField::upperValue, upper);
+    writeField(record, OperatorField::polarity, !isAbove);
     return record;
 }
 
@@ -68,7 +70,7 @@ public:
             refuseDependents();
 
         V2ConversionResult result;
-        eUserFunctions functions({reinterpret_cast<std::uint8_t*>(&result.table), sizeof result.table});
+        eUserFunctions functions(result.table);
         for (int k = 0; k < count(); ++k) {
             result.refusals.push_back(m_plans[k].refusal);
             if (isConverted(k)) emit(k, functions, invertedLabel);
@@ -140,7 +142,8 @@ private:
     void refuseDependents() {
         for (int k = 0; k < count(); ++k)
             for (const V2Condition& condition : m_outputs[k].conditions)
-                if (const auto other = outputBehind(condition.type); other && isConverted(k) && !isConverted(*other))
+                if (const auto other = outputBehind(condition.type);
+                    other && isConverted(k) && !isConverted(*other))
                     m_plans[k].refusal = Text::outputDependsOnUnconverted;
     }
 

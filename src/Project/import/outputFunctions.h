@@ -50,7 +50,8 @@ using ChannelMapper = std::function<Channel(int type)>;
 using FunctionChannels = std::array<std::optional<int>, eUserFunctionsTable::functionCount>;
 
 /// An output that has no exact form is refused, with all that depend on it. Aborts the import when the
-/// operators do not fit the pool. `invertedLabel` names the functions that hold the logic of inverted outputs.
+/// operators do not fit the pool. `invertedLabel` names the functions that hold the logic of inverted
+/// outputs.
 V2ConversionResult convert(std::span<const V2OutputRecord> outputs, const ChannelMapper& mapChannel,
                            const FunctionChannels& fnChannels, const wxString& invertedLabel);
 

@@ -19,13 +19,16 @@ Channel channelOf(int type, std::span<const ConditionChannel> rows, const eLogMa
         if (type < row.firstType || type >= row.firstType + row.typeCount) continue;
         const eLogMapEntry* const channel = channels.findChannel(
             row.typeCount == 1 ? wxString(row.name) : numbered(row.name, type - row.firstType + 1));
-        if (channel && channel->divider == row.multiplier) return {idOf(channel), row.multiplier, row.divisor};
+        if (channel && channel->divider == row.multiplier)
+            return {idOf(channel), row.multiplier, row.divisor};
     }
     return {};
 }
 
 V2OutputRecord readOutput(const eProjectImporterBase& importer, const OldOutputs& generation, int k) {
-    const auto setting = [&](const wxString& name) { return importer.source(numbered("po%d", k + 1) + name); };
+    const auto setting = [&](const wxString& name) {
+        return importer.source(numbered("po%d", k + 1) + name);
+    };
     const bool isVirtual = generation.labels[k][0] == 'V';
     V2OutputRecord record{.label = importer.sourceVersionName() + ' ' + generation.labels[k],
                           .output = isVirtual ? 0 : setting("Output")};
@@ -59,8 +62,8 @@ V2ConversionResult convertOutputsToFunctions(eProjectImporterBase& importer, con
         fnChannels[n] = idOf(importer.channels().findChannel(numbered("fn%d", n + 1)));
 
     const V2ConversionResult result = V2FunctionConversion::convert(
-        outputs, [&](int type) { return channelOf(type, generation.channels, importer.channels()); }, fnChannels,
-        importer.sourceVersionName() + " raw");
+        outputs, [&](int type) { return channelOf(type, generation.channels, importer.channels()); },
+        fnChannels, importer.sourceVersionName() + " raw");
 
     eUserFunctions functions(importer.destTable("userFunctions").bytes());
     if (!functions.isBound()) throwImportError(Text::v3FunctionTableTooSmall);
@@ -69,8 +72,8 @@ V2ConversionResult convertOutputsToFunctions(eProjectImporterBase& importer, con
     for (int k = 0; k < std::ssize(outputs); ++k) {
         const V2OutputRecord& record = outputs[k];
         if (!result.isConverted(k))
-            importer.addWarning(localizedText(generation.notImported, k + 1) + localizedText(result.refusals[k]) +
-                              ".\n");
+            importer.addWarning(localizedText(generation.notImported, k + 1) +
+                                localizedText(result.refusals[k]) + ".\n");
         else if (!record.conditions.empty() || record.output != 0 || record.invert)
             importer.addReport(record.label + numbered(" -> Fn %d.\n", k + 1));
     }

@@ -22,5 +22,6 @@ struct OldOutputs {
     Text closingWarning;
 };
 
-/// Reads the outputs of the old project, writes the user functions of the new one, and reports on each output.
+/// Reads the outputs of the old project, writes the user functions of the new one, and reports on each
+/// output.
 V2ConversionResult convertOutputsToFunctions(eProjectImporterBase& importer, const OldOutputs& generation);

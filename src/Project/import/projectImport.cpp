@@ -43,7 +43,8 @@ void convertWith(const eProjectImporterBase::Surroundings& surroundings, int fir
         throwImportError(Text::importDefinitionNotLoaded);
     convertProject(importer);
 
-    const Result<bool> raised = convertTriggerAngle(importer.destMap(), importer.sourceMap().firmwareVersion());
+    const Result<bool> raised =
+        convertTriggerAngle(importer.destMap(), importer.sourceMap().firmwareVersion());
     if (!raised) throwImportError(raised.error());
     if (*raised) importer.addWarning(localizedText(Text::renixTriggerAngleRaised) + '\n');
 }
@@ -79,18 +80,19 @@ std::unique_ptr<eMemoryMap> convertOldProject(const ImportRequest& request, Impo
 }
 
 Result<void> applyImport(eMemoryMap& map, const eMemoryMap& converted, OldGeneration generation) {
-    if (map.firmwareVersion() != converted.firmwareVersion() || map.variableSize() != converted.variableSize() ||
-        map.tablesSize() != converted.tablesSize())
+    if (map.firmwareVersion() != converted.firmwareVersion() ||
+        map.variableSize() != converted.variableSize() || map.tablesSize() != converted.tablesSize())
         return Failure{localizedText(Text::importDefinitionChanged)};
 
-    return editMap(map, localizedText(Text::importProjectOfGeneration, generationName(generation)), [&](EcuSender&) {
-        const ePasswordSettings password = map.getPasswordSettings();
-        map.variablesImage = converted.variablesImage;
-        map.tablesImage = converted.tablesImage;
-        map.userNames.reset();
-        map.setPasswordSettings(password);
-        map.updateChecksums();
-        describePwmAxes(map);
-        if (map.watcher) map.watcher->imagesReplaced();
-    });
+    return editMap(map, localizedText(Text::importProjectOfGeneration, generationName(generation)),
+                   [&](EcuSender&) {
+                       const ePasswordSettings password = map.getPasswordSettings();
+                       map.variablesImage = converted.variablesImage;
+                       map.tablesImage = converted.tablesImage;
+                       map.userNames.reset();
+                       map.setPasswordSettings(password);
+                       map.updateChecksums();
+                       describePwmAxes(map);
+                       if (map.watcher) map.watcher->imagesReplaced();
+                   });
 }

@@ -23,8 +23,8 @@ wxString generationName(OldGeneration generation);
 
 struct ImportRequest {
     wxString path;
-    int firmwareVersion = 0;  ///< of the open project
-    const eLogMap& channels;  ///< of that firmware
+    int firmwareVersion = 0;                       ///< of the open project
+    const eLogMap& channels;                       ///< of that firmware
     std::function<void()> advanceProgress = [] {}; ///< called once for each group of settings
 };
 

@@ -35,8 +35,8 @@ enum class CellsOutOfRange { refused, limited };
 Result<void> readTable(eMemoryMapTblEntry& table, const wxXmlNode& symbol, CellsOutOfRange outOfRange) {
     const long width = attributeAsLong(&symbol, "width", 0), height = attributeAsLong(&symbol, "height", 0);
     if (width != table.width || height != table.height)
-        return Failure{
-            localizedText(Text::v1TableDimensionsWrong, table.name, width, height, table.width, table.height)};
+        return Failure{localizedText(Text::v1TableDimensionsWrong, table.name, width, height, table.width,
+                                     table.height)};
 
     wxStringTokenizer words(symbol.GetAttribute("data"), " \t\r\n", wxTOKEN_STRTOK);
     for (int y = 0; y < table.height; ++y) {

@@ -10,6 +10,8 @@
 #include "UI/projects/projectComment.h"
 #include "UI/scatter/scatterPlotWindow.h"
 #include "UI/tables/tableWindows.h"
+#include "UI/userLogic/userCanStreamWindow.h"
+#include "UI/userLogic/userFunctionsWindow.h"
 #include "UI/wizards/sensorWizards.h"
 #include "UI/wizards/throttleTunerDialog.h"
 #include "UI/wizards/triggerWizard.h"
@@ -30,6 +32,8 @@ const WindowFactories& clientWindows() {
         {NodeWindow::triggerWizard, showTriggerWizard},
         {NodeWindow::throttleCalibration,
          [](wxWindow* parent, const eParamBlock&) { calibrateThrottle(parent); }},
+        {NodeWindow::userFunction, editUserFunction},
+        {NodeWindow::canStream, [](wxWindow* parent, const eParamBlock&) { editUserCanStream(parent); }},
         {NodeWindow::projectComment,
          [](wxWindow* parent, const eParamBlock&) { editProjectComment(parent); }},
     };

@@ -10,11 +10,11 @@
 #include "UI/commands/helpCommands.h"
 #include "UI/commands/importCommand.h"
 #include "UI/commands/packageCommands.h"
-#include "UI/developer/memoryMapView.h"
 #include "UI/commands/projectCommands.h"
 #include "UI/commands/toolCommands.h"
 #include "UI/desktops/desktopCommands.h"
 #include "UI/desktops/tabbedView.h"
+#include "UI/developer/memoryMapView.h"
 #include "UI/device/vehicleDialogs.h"
 #include "UI/explorer/windowFactories.h"
 #include "UI/explorer/windowOpener.h"
@@ -26,6 +26,7 @@
 #include "UI/projects/projectComment.h"
 #include "UI/projects/selectedData.h"
 #include "UI/undo/undoListView.h"
+#include "UI/userLogic/userCanStreamWindow.h"
 #include "UI/wizards/outputTestDialogs.h"
 #include "UI/wizards/throttleTunerDialog.h"
 
@@ -100,6 +101,7 @@ std::vector<CommandHandler> createHandlers() {
          [](QorFrame& frame, int group) { editUserNames(&frame, static_cast<UserNameGroup>(group)); }},
         {Command::mathChannels, [](QorFrame& frame) { showMathChannelManager(&frame); }},
         {Command::autotune, [](QorFrame& frame) { runAutotune(&frame); }},
+        {Command::userCanStream, [](QorFrame& frame) { editUserCanStream(&frame); }},
         {Command::wiringTable, writeWiringTable},
         {Command::projectComment, [](QorFrame& frame) { editProjectComment(&frame); }},
 

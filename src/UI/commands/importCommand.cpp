@@ -23,8 +23,8 @@ wxString askForOldProject(QorFrame& frame) {
     const wxString path = askFileToOpen(
         &frame, {.title = localizedText(Text::importProject),
                  .filters = isVetrano() ? firstGeneration
-                                        : localizedText(Text::oldProjectsFilter) + "|*.qor;*.qorn|" + firstGeneration +
-                                              "|QOR NEROX V2 (*.qorn)|*.qorn"});
+                                        : localizedText(Text::oldProjectsFilter) + "|*.qor;*.qorn|" +
+                                              firstGeneration + "|QOR NEROX V2 (*.qorn)|*.qorn"});
     if (path.empty() || !isVetrano() || generationOfFile(path) == OldGeneration::v1) return path;
     showInformation(&frame, Text::vetranoImportsV1Only, Text::information);
     return {};
@@ -33,14 +33,15 @@ wxString askForOldProject(QorFrame& frame) {
 /// The conversion takes no time worth showing. The pauses let the user see that something happens.
 std::unique_ptr<eMemoryMap> convertWithProgress(QorFrame& frame, const wxString& path, ImportReport& report) {
     constexpr int steps = 12, pause = 100;
-    wxProgressDialog progress(localizedText(Text::importProject), localizedText(Text::pleaseWait), steps, &frame,
-                              wxPD_APP_MODAL | wxPD_AUTO_HIDE);
+    wxProgressDialog progress(localizedText(Text::importProject), localizedText(Text::pleaseWait), steps,
+                              &frame, wxPD_APP_MODAL | wxPD_AUTO_HIDE);
     const auto advance = [&] {
         progress.Update(std::min(progress.GetValue() + 1, steps));
         wxMilliSleep(pause);
     };
     advance();
-    auto converted = convertOldProject({path, mainMemoryMap().firmwareVersion(), liveLogMap(), advance}, report);
+    auto converted =
+        convertOldProject({path, mainMemoryMap().firmwareVersion(), liveLogMap(), advance}, report);
     if (converted) advance();
     return converted;
 }
@@ -52,7 +53,8 @@ void runImport(QorFrame& frame, const wxString& path, bool toEcu, ImportReport& 
     if (toEcu && link.isLocked()) return report.addAbort(localizedText(Text::importEcuLocked));
     const std::unique_ptr<eMemoryMap> converted = convertWithProgress(frame, path, report);
     if (!converted) return;
-    if (toEcu && (!link.isConnected() || link.isLocked())) return report.addAbort(localizedText(Text::importEcuLost));
+    if (toEcu && (!link.isConnected() || link.isLocked()))
+        return report.addAbort(localizedText(Text::importEcuLost));
 
     const OldGeneration generation = generationOfFile(path);
     if (const auto applied = applyImport(mainMemoryMap(), *converted, generation); !applied)
@@ -68,7 +70,8 @@ void importOldProject(QorFrame& frame) {
     const wxString path = askForOldProject(frame);
     if (path.empty()) return;
     const bool toEcu = communication().isConnected();
-    if (toEcu && !confirm(&frame, {.text = Text::askWriteOpenedProject, .caption = Text::pleaseConfirm})) return;
+    if (toEcu && !confirm(&frame, {.text = Text::askWriteOpenedProject, .caption = Text::pleaseConfirm}))
+        return;
 
     ImportReport report;
     runImport(frame, path, toEcu, report);

@@ -31,7 +31,8 @@ private:
         constexpr int margins = 14;
         wxString longest = m_list.columns[column].heading;
         for (std::size_t row = 0; row < m_list.rows.size(); ++row)
-            if (const wxString text = OnGetItemText(row, column); text.length() > longest.length()) longest = text;
+            if (const wxString text = OnGetItemText(row, column); text.length() > longest.length())
+                longest = text;
         return GetTextExtent(longest).x + scaled(margins);
     }
 
@@ -40,7 +41,9 @@ private:
         return column < std::ssize(cells) ? cells[column] : wxString();
     }
 
-    wxItemAttr* OnGetItemAttr(long row) const override { return m_list.rows.at(row).isHeading ? &m_heading : nullptr; }
+    wxItemAttr* OnGetItemAttr(long row) const override {
+        return m_list.rows.at(row).isHeading ? &m_heading : nullptr;
+    }
 
     DefinitionList m_list;
     mutable wxItemAttr m_heading{wxColour(0, 0, 0), wxColour(255, 255, 128), wxNullFont};

@@ -5,8 +5,8 @@
 class DefinitionListCtrl;
 class QorFrame;
 
-/// For developers: the variables, tables, structures and live channels of the loaded definitions, as they are at
-/// the moment when their list is chosen.
+/// For developers: the variables, tables, structures and live channels of the loaded definitions, as they are
+/// at the moment when their list is chosen.
 class eMemoryDumpWindow : public eChildFrame {
 public:
     eMemoryDumpWindow(MdiArea& area, std::function<void()> buildHeaders);
@@ -17,5 +17,6 @@ private:
 
 void showMemoryMapView(QorFrame& frame);
 
-/// "Build memory map": generates all sources. The event log tells what could not be written, and is shown then.
+/// "Build memory map": generates all sources. The event log tells what could not be written, and is shown
+/// then.
 void buildMemoryMap(QorFrame& frame);

@@ -42,7 +42,8 @@ void saveReport(wxWindow* parent, const ImportReport& report) {
 
 void showImportReport(wxWindow* parent, const wxString& title, const ImportReport& report) {
     constexpr int border = 10;
-    wxDialog dialog(parent, wxID_ANY, title, wxDefaultPosition, wxDefaultSize, wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER);
+    wxDialog dialog(parent, wxID_ANY, title, wxDefaultPosition, wxDefaultSize,
+                    wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER);
     auto* text = new wxTextCtrl(&dialog, wxID_ANY, {}, wxDefaultPosition, scaled(wxSize(840, 820)),
                                 wxTE_MULTILINE | wxTE_READONLY);
     for (const ImportReport::Piece& piece : report.pieces()) {

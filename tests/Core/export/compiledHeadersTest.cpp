@@ -55,7 +55,8 @@ protected:
     wxString complaints(const GeneratedFiles& headers) {
         wxString source = firmwareTypes;
         for (const GeneratedFile& header : headers)
-            source << "#include \"" << foundation.folder.write(header.name, header.text.utf8_string()) << "\"\n";
+            source << "#include \"" << foundation.folder.write(header.name, header.text.utf8_string())
+                   << "\"\n";
         foundation.folder.write("judge.c", (source << "int main() {\n" << checks << "}\n").utf8_string());
         const wxString command = "cd '" + foundation.folder.path() +
                                  "' && (gcc -std=gnu11 -Werror judge.c -o judge && ./judge) >said 2>&1";

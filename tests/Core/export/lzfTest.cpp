@@ -27,7 +27,8 @@ Bytes decodedInSteps(const Bytes& stream, std::mt19937& random) {
     Bytes output;
     LzfRing ring{};
     std::size_t at = 0;
-    while (const std::size_t count = lzufDecompressChunk(stream, at, ring, output.size(), 1 + random() % 1000))
+    while (const std::size_t count =
+               lzufDecompressChunk(stream, at, ring, output.size(), 1 + random() % 1000))
         for (std::size_t i = 0; i < count; ++i)
             output.push_back(ring[output.size() % ring.size()]);
     return output;
@@ -76,7 +77,8 @@ TEST(Lzf, DataComesBackWholeWhereverItIsCut) {
         Bytes inPieces;
         const auto state = std::make_unique<lzufState>();
         for (LzfInput rest = data; !rest.empty();) {
-            const std::size_t length = std::min<std::size_t>(rest.size(), 1 + random() % (round % 2 ? 9 : 3000));
+            const std::size_t length =
+                std::min<std::size_t>(rest.size(), 1 + random() % (round % 2 ? 9 : 3000));
             Bytes piece(2 * length + 16);
             piece.resize(lzuf_compressChunk(rest.first(length), piece, *state));
             inPieces.insert(inPieces.end(), piece.begin(), piece.end());

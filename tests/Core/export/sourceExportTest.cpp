@@ -1,7 +1,7 @@
+#include "Core/export/sourceExport.h"
 #include "Application/liveData/logMap.h"
 #include "Core/export/channelSchedule.h"
 #include "Core/export/memoryMapHeaders.h"
-#include "Core/export/sourceExport.h"
 #include "Core/export/sourceText.h"
 #include "support/common/foundation.h"
 #include "support/common/memoryMaps.h"
@@ -55,8 +55,8 @@ protected:
 
 TEST(IdentifierForName, SplitsWordsAndDropsSigns) {
     const std::tuple<const char*, const char*, bool, const char*> cases[] = {
-        {"ignMode", "Off", false, "IGN_MODE_OFF"},       {"VAR", "rpmBins", false, "_VAR_RPM_BINS"},
-        {"VAR", "ign+adv", false, "_VAR_IGN_PLUS_ADV"},  {"ABS", "Off $x", true, "_ABS_OFF"},
+        {"ignMode", "Off", false, "IGN_MODE_OFF"},        {"VAR", "rpmBins", false, "_VAR_RPM_BINS"},
+        {"VAR", "ign+adv", false, "_VAR_IGN_PLUS_ADV"},   {"ABS", "Off $x", true, "_ABS_OFF"},
         {"cel", "EGT 1 (hot)", true, "CEL_EGT_1_HOT_BM"}, {"8hp", "a\n#b", false, "_HP_A_B"},
     };
     for (const auto& [prefix, name, isBitMask, identifier] : cases)
@@ -72,17 +72,20 @@ TEST_F(SourceExport, TheMemoryHeadersKeepTheirColumns) {
         </variables>
         <tables><symbol name="ve" storage="sword" width="8" height="5" xBins="x" yBins="y" min="0" max="99"/></tables>)"));
 
-    EXPECT_THAT(text("variablesStructs.h"),
-                HasSubstr("#define EXPORTED_FILE_VERSION  3075\n\n"
-                          "#define MODE_OFF           0    \n"
-                          "#define MODE_WASTED_SPARK  2    \n\n"
-                          "\ntypedef struct\n{\n"
-                          "\t word            idle;           // div=2    default=7      min=1      max=900    \n"
-                          "\t ubyte           mode : 3;       // div=1    default=0      min=0      max=2      mode\n"
-                          "\t ubyte        : 5; \n"));
-    EXPECT_THAT(text("tablesStructs.h"),
-                HasSubstr("\t sword      \t ve[40];           //[08]x[05]\t min=0        max=99      logDep =    "
-                          "                    xBins = x                check if there is a need for OPT  yBins = y "));
+    EXPECT_THAT(
+        text("variablesStructs.h"),
+        HasSubstr("#define EXPORTED_FILE_VERSION  3075\n\n"
+                  "#define MODE_OFF           0    \n"
+                  "#define MODE_WASTED_SPARK  2    \n\n"
+                  "\ntypedef struct\n{\n"
+                  "\t word            idle;           // div=2    default=7      min=1      max=900    \n"
+                  "\t ubyte           mode : 3;       // div=1    default=0      min=0      max=2      mode\n"
+                  "\t ubyte        : 5; \n"));
+    EXPECT_THAT(
+        text("tablesStructs.h"),
+        HasSubstr(
+            "\t sword      \t ve[40];           //[08]x[05]\t min=0        max=99      logDep =    "
+            "                    xBins = x                check if there is a need for OPT  yBins = y "));
 }
 
 TEST_F(SourceExport, LoggerAndDashboardGetTheirTables) {
@@ -98,15 +101,18 @@ TEST_F(SourceExport, LoggerAndDashboardGetTheirTables) {
                           ",{0,0,0},{0,0,0},{0,0,0},{0,0,0},{0,1,2},"));
     EXPECT_THAT(text("fastBinDiv.c"), HasSubstr("{\n0, 65535, 32768, 21846, 16384, 13108, 10923, 9363, 8192, "
                                                 "7282, 6554, 5958, 5462, 5042, 4682, 4370, \n4096, "));
-    EXPECT_THAT(text("btDataStructureV3.h"), HasSubstr("btDataV3_0[5] = {\n {8194/*2*/, 1/*RPM*/},{8192/*2*/, 0/*MAP*/}"));
+    EXPECT_THAT(text("btDataStructureV3.h"),
+                HasSubstr("btDataV3_0[5] = {\n {8194/*2*/, 1/*RPM*/},{8192/*2*/, 0/*MAP*/}"));
     EXPECT_THAT(text("btDataStructureV3.h"), HasSubstr("{12290/*3*/, 4/*IAT*/}"));
     EXPECT_THAT(text("canLogMapData.c"), HasSubstr("{\n{0,0,0,2},{6554,2,0,1},{0,3,16,4},{0,4,0,2}\n};"));
-    EXPECT_THAT(importTablesHeader(channels).utf8_string(), HasSubstr("Size[256] = {\n 0,2,0,0,1,0,0,1\n,0,"));
+    EXPECT_THAT(importTablesHeader(channels).utf8_string(),
+                HasSubstr("Size[256] = {\n 0,2,0,0,1,0,0,1\n,0,"));
 
-    EXPECT_THAT(text("channels.ts"),
-                HasSubstr(",\n  4: { name: \"Intake air temperature\", divider: 10, unit: \"deg\", min: -4.0, max: "
-                          "12.0, decimalPoint: 1, groupName: \"Temperature\", gaugeMultiplier: 1, mainTick: 9 },\n"
-                          "  99: { name: \"Round trip time\""));
+    EXPECT_THAT(
+        text("channels.ts"),
+        HasSubstr(",\n  4: { name: \"Intake air temperature\", divider: 10, unit: \"deg\", min: -4.0, max: "
+                  "12.0, decimalPoint: 1, groupName: \"Temperature\", gaugeMultiplier: 1, mainTick: 9 },\n"
+                  "  99: { name: \"Round trip time\""));
     const std::string gatt = text("gattFile.h");
     EXPECT_THAT(gatt, HasSubstr("{1, 10,\"Intake air \"},{1, 0,\"\"},{1, 0,\"\"},\n{1, 1,\"idleState\"},"));
     EXPECT_EQ(std::ranges::count(gatt, '}'), 255);
@@ -120,11 +126,13 @@ TEST_F(SourceExport, BitNumbersBecomeMasks) {
         <paramlist name="cel" bitfield="1"><list name="OK" value="0"/><list name="Knock" value="3"/></paramlist>)");
 
     EXPECT_EQ(text("logChannels.txt"), "\n<br>**Channel(s):** a , b\n** Bitfield **\n* Knock **4** \n");
-    EXPECT_THAT(text("logStructure.h"), HasSubstr("\n\n#define CEL_OK_BM     0\n#define CEL_KNOCK_BM  4\n\n#define COMM"));
+    EXPECT_THAT(text("logStructure.h"),
+                HasSubstr("\n\n#define CEL_OK_BM     0\n#define CEL_KNOCK_BM  4\n\n#define COMM"));
 }
 
 TEST_F(SourceExport, ADefinitionsTextsStayTextsAndNames) {
-    loadChannels(R"(<symbol guid="0" name="RPM" type="value" storage="word" channel="1" userName="&quot;+evil()&#10;\"/>
+    loadChannels(
+        R"(<symbol guid="0" name="RPM" type="value" storage="word" channel="1" userName="&quot;+evil()&#10;\"/>
                     <symbol guid="1" name="x;int evil" type="value" storage="word"/>)");
 
     EXPECT_THAT(text("channels.ts"), HasSubstr(R"({ name: "\"+evil() \\", divider)"));
@@ -151,7 +159,8 @@ TEST_F(SourceExport, WritesOnlyIntoFoldersThatAreSetAndTellsOfTheRest) {
     EXPECT_THAT(said, Not(HasSubstr("tables.h")));
     EXPECT_EQ(written(), 0u) << "the dashboard's files wait for logStructure.h";
 
-    for (const char* folder : {"HelpSource", "FirmwareInclude", "FirmwareSource", "FirmwareBuild", "LoggerInclude"})
+    for (const char* folder :
+         {"HelpSource", "FirmwareInclude", "FirmwareSource", "FirmwareBuild", "LoggerInclude"})
         set(folder, target.path());
     EXPECT_THAT(write(false), HasSubstr("Cannot open file postbuild.bat for writting"));
     for (const char* edition : {"Release Nerox", "Release Vetrano", "Release V3"})

@@ -21,7 +21,9 @@ protected:
 
     OldProjects() { EXPECT_TRUE(channels.parseXMLFile(foundation.program.liveDefinition(3075))); }
 
-    static wxString samplePath(const wxString& sample) { return sourceFolder() + "/tests/Project/import/" + sample; }
+    static wxString samplePath(const wxString& sample) {
+        return sourceFolder() + "/tests/Project/import/" + sample;
+    }
 
     static void setAttribute(wxXmlNode& node, const wxString& name, const wxString& text) {
         node.DeleteAttribute(name);
@@ -50,7 +52,8 @@ protected:
         const wxString path = changed(sample, [&](wxXmlNode& symbol) {
             const bool isTable = symbol.HasAttribute("data");
             const wxString name = symbol.GetAttribute("name");
-            if (!isTable && values.contains(name)) setAttribute(symbol, "value", wxString() << values.extract(name).mapped());
+            if (!isTable && values.contains(name))
+                setAttribute(symbol, "value", wxString() << values.extract(name).mapped());
             if (isTable && cells.contains(name)) setAttribute(symbol, "data", cells.extract(name).mapped());
         });
         EXPECT_TRUE(values.empty() && cells.empty()) << "the sample lacks a name";

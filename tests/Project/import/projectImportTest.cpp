@@ -20,10 +20,12 @@ protected:
         EXPECT_TRUE(openProject(current.map, path));
         wxString names;
         for (const eMemoryMapEntry& variable : converted->variables())
-            if (!variable.name.EndsWith("Checksum") && variable.getRawValue() != current.map.getRawValueByName(variable.name))
+            if (!variable.name.EndsWith("Checksum") &&
+                variable.getRawValue() != current.map.getRawValueByName(variable.name))
                 names << variable.name << ' ';
         for (const eMemoryMapTblEntry& table : converted->tables())
-            if (!std::ranges::equal(table.bytes(), current.map.getTable(table.name)->bytes())) names << table.name << ' ';
+            if (!std::ranges::equal(table.bytes(), current.map.getTable(table.name)->bytes()))
+                names << table.name << ' ';
         return names;
     }
 
@@ -33,7 +35,9 @@ protected:
     }
 
     /// More with QOR_IMPORT_ROUNDS.
-    static int rounds() { return std::getenv("QOR_IMPORT_ROUNDS") ? std::atoi(std::getenv("QOR_IMPORT_ROUNDS")) : 6; }
+    static int rounds() {
+        return std::getenv("QOR_IMPORT_ROUNDS") ? std::atoi(std::getenv("QOR_IMPORT_ROUNDS")) : 6;
+    }
 
     TestDefinition current;
     std::mt19937 random{23};
@@ -102,12 +106,15 @@ TEST_F(ProjectImport, RandomSettingsEndInsideTheLimitsOrInAnAbort) {
             const unsigned oneIn = sample == v1 ? 25 : 1;
             const bool isConverted = importFile(changed(sample, [&](wxXmlNode& symbol) {
                 const eMemoryMapEntry* variable = old.getVariable(symbol.GetAttribute("name"));
-                if (!variable || !symbol.HasAttribute("value") || variable->isString() || random() % oneIn) return;
+                if (!variable || !symbol.HasAttribute("value") || variable->isString() || random() % oneIn)
+                    return;
                 eMemoryMapEntry& entry = *old.getVariable(variable->name);
                 if (!entry.values.empty())
                     entry.setRawValue(entry.values.items[random() % entry.values.items.size()].value);
                 else
-                    entry.setRawValue(entry.offset + std::uniform_int_distribution(std::max(entry.min, -32768), std::min(entry.max, 65535))(random));
+                    entry.setRawValue(entry.offset +
+                                      std::uniform_int_distribution(std::max(entry.min, -32768),
+                                                                    std::min(entry.max, 65535))(random));
                 setAttribute(symbol, "value", wxString() << entry.getRawValue());
             }));
             EXPECT_THAT(said(), testing::Not(testing::ContainsRegex("Missing V. parameter|Cannot load")));

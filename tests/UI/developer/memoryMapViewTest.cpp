@@ -2,6 +2,7 @@
 
 #include "Application/shell/commandTable.h"
 #include "UI/childWindows/mdiArea.h"
+#include "support/windows/controls.h"
 #include "support/windows/testClient.h"
 
 #include <gtest/gtest.h>
@@ -9,28 +10,12 @@
 
 namespace {
 
-template <typename Control>
-Control& controlOf(wxWindow& window) {
-    for (wxWindow* child : window.GetChildren())
-        if (auto* control = dynamic_cast<Control*>(child)) return *control;
-    throw std::logic_error("no such control");
-}
-
-void useTool(wxWindow& window, const wxString& label) {
-    auto& tools = controlOf<wxToolBar>(window);
-    for (std::size_t i = 0; i < tools.GetToolsCount(); ++i) {
-        if (tools.GetToolByPos(i)->GetShortHelp() != label) continue;
-        wxCommandEvent event(wxEVT_TOOL, tools.GetToolByPos(i)->GetId());
-        tools.ProcessWindowEvent(event);
-    }
-}
-
 TEST(MemoryMapView, ListsTheDefinitionsAndBuildsWhereItIsTold) {
     TestClient client({.developer = true});
     client.start();
     client.run(Command::exportVariables);
     eChildFrame& view = *client.frame().area().activeChild();
-    const auto& list = controlOf<wxListCtrl>(view);
+    const auto& list = *findAll<wxListCtrl>(view).front();
     EXPECT_EQ(list.GetItemCount(), std::ssize(mainMemoryMap().variables()));
 
     useTool(view, "View tables");

@@ -38,18 +38,20 @@ void convertTargets(eProjectImporterV1& importer, int strategy, const Loads& loa
         const eMemoryMapTblEntry& old = importer.sourceTable(set.oldTargets);
         if (strategy != advancedLambda && loads.differ())
             forEachCell(old, [&](int x, int y) {
-                if (old.getRawCell(x, y) != old.getRawCell(0, y)) throwImportError(Text::v1AlphaNWithMapTargets);
+                if (old.getRawCell(x, y) != old.getRawCell(0, y))
+                    throwImportError(Text::v1AlphaNWithMapTargets);
             });
     }
     for (const TableSet& set : tableSets)
         importer.convertSurface(set.targets, loads.targetAxis(), "rpmBins10",
-                              {importer.sourceTable(set.oldTargets), importer.sourceTable(loads.oldTargetAxis()),
-                               &importer.sourceTable("rpmBins")},
-                              factor);
+                                {importer.sourceTable(set.oldTargets),
+                                 importer.sourceTable(loads.oldTargetAxis()),
+                                 &importer.sourceTable("rpmBins")},
+                                factor);
 }
 
-/// In the basic strategies the VE table held the target mixture too. Today's ECU divides by the target, so each
-/// cell is multiplied by it, and the fuel stays the same.
+/// In the basic strategies the VE table held the target mixture too. Today's ECU divides by the target, so
+/// each cell is multiplied by it, and the fuel stays the same.
 void compensateVe(eProjectImporterV1& importer, const Loads& loads) {
     constexpr float richestTarget = 0.6f; ///< that the firmware uses
     bool isLimited = false;
@@ -57,10 +59,12 @@ void compensateVe(eProjectImporterV1& importer, const Loads& loads) {
         const TableOverAxes targets{importer.destTable(set.targets), importer.destTable(loads.targetAxis()),
                                     &importer.destTable("rpmBins10")};
         const eMemoryMapTblEntry& old = importer.sourceTable(set.ve);
-        const eMemoryMapTblEntry &loadAxis = importer.destTable(loads.veAxis()), &speedAxis = importer.destTable(set.veSpeedAxis);
+        const eMemoryMapTblEntry &loadAxis = importer.destTable(loads.veAxis()),
+                                 &speedAxis = importer.destTable(set.veSpeedAxis);
         eMemoryMapTblEntry& ve = importer.destTable(set.ve);
         forEachCell(ve, [&](int x, int y) {
-            const float load = loads.differ() ? targets.xAxis.getCellValue(0, 0) : loadAxis.getCellValue(x, 0);
+            const float load =
+                loads.differ() ? targets.xAxis.getCellValue(0, 0) : loadAxis.getCellValue(x, 0);
             const float lambda = interpolateSurface(targets, load, speedAxis.getCellValue(y, 0));
             isLimited |= lambda < richestTarget;
             importer.setCellChecked(ve, x, y, old.getCellValue(x, y) * std::max(lambda, richestTarget));
@@ -80,8 +84,8 @@ void convertClosedLoop(eProjectImporterV1& importer) {
     importer.fillTableChecked("shortTermLeanLimit", importer.source("egoLeanLimit"));
 }
 
-/// Each injector named its cylinder and had a trim around 100. Now each cylinder names its injector, and has a
-/// trim around 0.
+/// Each injector named its cylinder and had a trim around 100. Now each cylinder names its injector, and has
+/// a trim around 0.
 void assignInjectors(eProjectImporterV1& importer) {
     const int cylinders = importer.source("numCylinders");
     std::array<int, 8> injectorOf{};
@@ -103,8 +107,9 @@ void assignInjectors(eProjectImporterV1& importer) {
 void convertFueling(eProjectImporterV1& importer) {
     importer.advanceProgress();
     importer.addSection(Text::importFuelingHeading);
-    importer.copy({"engineDisplacement", "fuelingType", "alphaNUseMAPForAFR", "injectorsSize", "enableBaro", "rpmLimit",
-                 "fuelCutAbovePressure", "fuelCutAbovePressureDelay", "fireInjectorTwicePerCycle"});
+    importer.copy({"engineDisplacement", "fuelingType", "alphaNUseMAPForAFR", "injectorsSize", "enableBaro",
+                   "rpmLimit", "fuelCutAbovePressure", "fuelCutAbovePressureDelay",
+                   "fireInjectorTwicePerCycle"});
     for (const TableSet& set : tableSets)
         importer.copySameSizeTable(set.ve);
     const int strategy = importer.source("fuelStrategy");

@@ -15,7 +15,8 @@ void convertEvents(eProjectImporterV1& importer) {
     std::vector<int> codes;
     for (int event = 1; event <= cylinders; ++event)
         codes.push_back(importer.source(numbered("ignitionEvent%d", event)));
-    const bool isPaired = std::ranges::any_of(codes, [](int code) { return decodeIgnitionOutputs(code).isPair(); });
+    const bool isPaired =
+        std::ranges::any_of(codes, [](int code) { return decodeIgnitionOutputs(code).isPair(); });
     if (isPaired && (cylinders % 2 != 0 || importer.isOn("sparkDistribution")))
         throwImportError(Text::v1PairedOutputsNeedEvenCylinders);
     importer.set("ignOutputsMode", isPaired);
@@ -33,14 +34,16 @@ void convertEvents(eProjectImporterV1& importer) {
 
 void convertPrimaryTrigger(eProjectImporterV1& importer) {
     const int type = importer.source("primTrigerType");
-    if (type == 11 || (type >= 23 && type <= 29) || type > 32) throwImportError(Text::v1PrimaryTriggerUnsupported);
-    if (type == 21 && importer.source("numTeeth") == 130) throwImportError(Text::v1Trigger130TeethUnsupported);
+    if (type == 11 || (type >= 23 && type <= 29) || type > 32)
+        throwImportError(Text::v1PrimaryTriggerUnsupported);
+    if (type == 21 && importer.source("numTeeth") == 130)
+        throwImportError(Text::v1Trigger130TeethUnsupported);
     importer.set("primTrigerType", type == 31 ? 23 : type);
 
     importer.copy({"primTrigSensorType", "primTrigEdge", "numTeeth", "firstTriggerTooth", "triggerAngle",
-                 "gapDetectionScaleCranking", "primTrigInputDelay", "lockIgnition", "lockIgnitionAngle",
-                 "secTrigSensorType", "secTrigerEdge", "disableCamSyncOver", "nissanCamSyncWindowWidth",
-                 "cam2SensorType", "cam2Edge", "cam2ToothRangeMin", "cam2ToothRangeMax"});
+                   "gapDetectionScaleCranking", "primTrigInputDelay", "lockIgnition", "lockIgnitionAngle",
+                   "secTrigSensorType", "secTrigerEdge", "disableCamSyncOver", "nissanCamSyncWindowWidth",
+                   "cam2SensorType", "cam2Edge", "cam2ToothRangeMin", "cam2ToothRangeMax"});
     for (const char* pullup : {"primTrigPullup", "secTrigPullup", "cam2Pullup"})
         importer.set(pullup, importer.isOn(pullup) ? 2 : 0);
     importer.set("primTrigAdaptive", 0);

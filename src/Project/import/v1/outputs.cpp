@@ -25,7 +25,8 @@ void convertPwmTable(eProjectImporterV1& importer) {
     importer.remapOutputs({"pwmTableOutput"});
     importer.copy({"pwmTableFrequency"});
     importer.convertSurface("pwmTable", "pwmXAxis", "pwmYAxis",
-                          {importer.sourceTable("pwmTable"), importer.sourceTable(axisByType[type]), &importer.sourceTable("rpmBins")});
+                            {importer.sourceTable("pwmTable"), importer.sourceTable(axisByType[type]),
+                             &importer.sourceTable("rpmBins")});
     if (!isAll100(importer.sourceTable("pwm1CLTSclae"))) {
         importer.set("pwmTableOutput", 0);
         importer.addWarning(Text::v1PwmLeftUnassigned);
@@ -50,15 +51,18 @@ void convertOutputsToFunctions(eProjectImporterV1& importer) {
         {105, "acClutch", 1, 100},
     };
     static constexpr int unknownTypes[] = {65, 100, 101, 102, 103, 104};
-    convertOutputsToFunctions(importer, {labels, channels, unknownTypes, Text::v1OutputNotImported, Text::v1FunctionsTimingNote});
+    convertOutputsToFunctions(
+        importer, {labels, channels, unknownTypes, Text::v1OutputNotImported, Text::v1FunctionsTimingNote});
 }
 
 void convertAuxOutputs(eProjectImporterV1& importer) {
     importer.advanceProgress();
     importer.addSection(Text::v1AuxiliaryOutputsHeading);
-    importer.remapOutputs({"fuelPumpOutput", "coolantFanOutput", "checkEngineLightOutput", "tachoOutput", "shiftLightOutput"});
+    importer.remapOutputs(
+        {"fuelPumpOutput", "coolantFanOutput", "checkEngineLightOutput", "tachoOutput", "shiftLightOutput"});
     importer.copy({"fuelPumpInvertOutput", "fuelPumpASActivity", "coolantFanActTemp", "coolantFanHyst",
-                 "coolantFanInvOutput", "coolantFanOffDuringCranking", "checkEngineLightInvOutput", "rpmMultiplier"});
+                   "coolantFanInvOutput", "coolantFanOffDuringCranking", "checkEngineLightInvOutput",
+                   "rpmMultiplier"});
     copyShiftLight(importer);
     if (importer.isOn("pwmTableOutput")) convertPwmTable(importer);
 }

@@ -8,7 +8,8 @@ void convertTemperatures(eProjectImporterV1& importer) {
     importer.convertCurve({"cltTbl", "voltage5VCLTBin", "voltage5VTempBins"});
     importer.convertCurve({"iatTbl", "voltage5VIATBin", "voltage5VTempBins"});
     if (isVetrano())
-        importer.copy({{"vetranoCLTAlternativeInput", "cltAlternativeInput"}, {"vetranoIATAlternativeInput", "iatAlternativeInput"}});
+        importer.copy({{"vetranoCLTAlternativeInput", "cltAlternativeInput"},
+                       {"vetranoIATAlternativeInput", "iatAlternativeInput"}});
     else if (importer.isOn("cltAlternativeInput") || importer.isOn("iatAlternativeInput"))
         importer.addWarning(Text::v1AlternativeInputsNote);
 }
@@ -17,11 +18,13 @@ void convertTemperatures(eProjectImporterV1& importer) {
 void convertLinearMapSensor(eProjectImporterV1& importer) {
     const int offset = importer.source("mapOffset"), range = importer.source("mapRange");
     if (range <= 0 || offset + range <= 0) throwImportError(Text::v1ExternalMapInvalid);
-    eMemoryMapTblEntry &voltages = importer.destTable("map5VBins"), &pressures = importer.destTable("mapSensorCal");
+    eMemoryMapTblEntry &voltages = importer.destTable("map5VBins"),
+                       &pressures = importer.destTable("mapSensorCal");
     importer.setCellChecked(voltages, 0, 0, offset < 0 ? offset * -5.0f / range : 0);
     importer.setCellChecked(voltages, 1, 0, 5);
     for (const int i : {0, 1})
-        importer.setCellChecked(pressures, i, 0, std::max(0.0f, voltages.getCellValue(i, 0) * range / 5 + offset));
+        importer.setCellChecked(pressures, i, 0,
+                                std::max(0.0f, voltages.getCellValue(i, 0) * range / 5 + offset));
 }
 
 void convertMapSensors(eProjectImporterV1& importer) {
@@ -77,7 +80,9 @@ void convertGearBands(eProjectImporterV1& importer) {
     std::array<int, positions> lower, upper{};
     lower.fill(255);
     for (int reading = 0; reading <= 255; ++reading) {
-        const auto distanceTo = [&](int position) { return std::abs(points.getRawCell(position, 0) - reading); };
+        const auto distanceTo = [&](int position) {
+            return std::abs(points.getRawCell(position, 0) - reading);
+        };
         int nearest = 0;
         for (int position = 1; position < positions; ++position)
             if (distanceTo(position) <= distanceTo(nearest)) nearest = position;
@@ -96,7 +101,8 @@ void convertGears(eProjectImporterV1& importer) {
         importer.set("gearDetectionType", 2);
         importer.set("numGears", 6);
         for (int gear = 1; gear <= 6; ++gear)
-            importer.set(numbered("gearRatio%d", gear), (importer.source(numbered("gearRatio%d", gear)) >> 4) * 4);
+            importer.set(numbered("gearRatio%d", gear),
+                         (importer.source(numbered("gearRatio%d", gear)) >> 4) * 4);
         importer.copy({"gearRatioTolerance"});
         break;
     case 1:

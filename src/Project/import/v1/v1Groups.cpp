@@ -30,11 +30,13 @@ void convertIdle(eProjectImporterV1& importer) {
     if (!isValve) importer.addWarning(Text::v1IdleLeftDisabled);
     importer.remapOutputs({"idlePWMOutput", "idlePWMOutput2"});
     importer.copy({"idleFrequency", "idleStepperNumSteps", "idleReverse", "idleValveMinDC", "idleValveMaxDC",
-                 "idleCoolantFanCorr", "idleACRPMIncrease", "idleOnIfTPSBelow", "idleOffIfTPSOver"});
+                   "idleCoolantFanCorr", "idleACRPMIncrease", "idleOnIfTPSBelow", "idleOffIfTPSOver"});
     importer.copy({{"idleInvertOutput", "idleReverse"}});
     importer.convertCurve({"idleRPM", "cltBins", "cltBins"});
-    importer.convertCurve({.to = "idleActiveAirflow", .toAxis = "cltBins8", .fromAxis = "cltBins", .from = "idleDCREF"});
-    importer.convertCurve({.to = "idleArmedAirFlow", .toAxis = "idleRPMBins", .fromAxis = "rpmBins", .from = "idleRPMREF"});
+    importer.convertCurve(
+        {.to = "idleActiveAirflow", .toAxis = "cltBins8", .fromAxis = "cltBins", .from = "idleDCREF"});
+    importer.convertCurve(
+        {.to = "idleArmedAirFlow", .toAxis = "idleRPMBins", .fromAxis = "rpmBins", .from = "idleRPMREF"});
     importer.fillTableChecked("idleCrankingDC", importer.source("idleCrankingDC"));
     importer.addWarning(Text::v1IdleTablesImported);
 }
@@ -57,10 +59,10 @@ void convertAdditional(eProjectImporterV1& importer) {
 
 void reportManualStrategies(eProjectImporterV1& importer) {
     importer.addSection(Text::v1ManualStrategiesHeading);
-    for (const char* name : {"stagedInjectionEnabled", "ffEnableFFSensor", "knockActionActive", "vvtCam1ControlType",
-                             "vvtCam2ControlType", "vtecOutput", "lcInput", "alsEnableInput", "ralEnable",
-                             "pitLimitEnabled", "flatShiftInput", "tcEnable", "etcOutput", "enableEGTCorrection",
-                             "tblSwitchInput"})
+    for (const char* name :
+         {"stagedInjectionEnabled", "ffEnableFFSensor", "knockActionActive", "vvtCam1ControlType",
+          "vvtCam2ControlType", "vtecOutput", "lcInput", "alsEnableInput", "ralEnable", "pitLimitEnabled",
+          "flatShiftInput", "tcEnable", "etcOutput", "enableEGTCorrection", "tblSwitchInput"})
         if (importer.sourceMap().getRawValueByName(name) != 0)
             importer.addWarning(name + localizedText(Text::v1StrategyNotEnabledSuffix));
     importer.addWarning(Text::v1FeaturesNotImported);

@@ -38,7 +38,8 @@ Line fitLine(const eMemoryMapTblEntry& curve, const eMemoryMapTblEntry& axis) {
     std::vector<Point> all, inside;
     for (int i = 0; i < curve.width; ++i) {
         all.push_back({axis.getCellValue(i, 0), curve.getCellValue(i, 0)});
-        if (all.back().y > curve.getMinValue() && all.back().y < curve.getMaxValue()) inside.push_back(all.back());
+        if (all.back().y > curve.getMinValue() && all.back().y < curve.getMaxValue())
+            inside.push_back(all.back());
     }
     const std::vector<Point>& points = inside.size() >= 2 ? inside : all;
 
@@ -61,7 +62,8 @@ float interpolateSurface(const TableOverAxes& table, float x, float y) {
         throwImportError(Text::v1TableAxisMismatch, cells.name);
     const Segment column = positionOn(table.xAxis, x);
     const auto inRow = [&](int row) {
-        return column.between(cells.getCellValue(column.index, row), cells.getCellValue(column.index + 1, row));
+        return column.between(cells.getCellValue(column.index, row),
+                              cells.getCellValue(column.index + 1, row));
     };
     if (!table.yAxis) return inRow(0);
     const Segment row = positionOn(*table.yAxis, y);
@@ -104,7 +106,8 @@ void eProjectImporterV1::fillTableChecked(const wxString& name, float value) {
 void eProjectImporterV1::copySameSizeTable(const wxString& name) {
     const eMemoryMapTblEntry& from = sourceTable(name);
     eMemoryMapTblEntry& to = destTable(name);
-    if (from.width != to.width || from.height != to.height) throwImportError(Text::tableNeedsResampling, name);
+    if (from.width != to.width || from.height != to.height)
+        throwImportError(Text::tableNeedsResampling, name);
     forEachCell(to, [&](int x, int y) { setCellChecked(to, x, y, from.getCellValue(x, y)); });
 }
 
@@ -138,7 +141,8 @@ void eProjectImporterV1::convertSurface(const wxString& to, const wxString& toX,
     if (table.width != xAxis.width || table.height != yAxis.width)
         throwImportError(Text::invalidDestinationSurface, to);
     forEachCell(table, [&](int x, int y) {
-        setCellChecked(table, x, y, interpolateSurface(from, xAxis.getCellValue(x, 0), yAxis.getCellValue(y, 0)) * factor);
+        setCellChecked(table, x, y,
+                       interpolateSurface(from, xAxis.getCellValue(x, 0), yAxis.getCellValue(y, 0)) * factor);
     });
 }
 

@@ -9,8 +9,8 @@ struct TableOverAxes {
     const eMemoryMapTblEntry* yAxis = nullptr;
 };
 
-/// The table's value at a point. Beyond the ends of an axis it keeps its end values. Aborts the import when the
-/// axes do not fit the table, or do not rise.
+/// The table's value at a point. Beyond the ends of an axis it keeps its end values. Aborts the import when
+/// the axes do not fit the table, or do not rise.
 float interpolateSurface(const TableOverAxes& table, float x, float y = 0);
 
 /// A curve that is read at the points that its new axis has at that moment.
@@ -41,8 +41,8 @@ public:
     void convertAxes(std::initializer_list<const char*> names);
     /// Where the new table has several rows, each of them becomes the curve.
     void convertCurve(const V1CurveRule& rule);
-    void convertSurface(const wxString& to, const wxString& toX, const wxString& toY, const TableOverAxes& from,
-                        float factor = 1);
+    void convertSurface(const wxString& to, const wxString& toX, const wxString& toY,
+                        const TableOverAxes& from, float factor = 1);
     /// A calibration of any number of points becomes the two ends of its least-squares line.
     void convertPressureCalibration(const wxString& name, const wxString& fromAxis, const wxString& toAxis);
 

@@ -11,7 +11,9 @@ constexpr int atmosphere = 100;
 void convertBoostPid(eProjectImporter& importer) {
     constexpr int highestGain = 16000;
     const bool isOn = importer.isOn("boostControlType");
-    const auto setGain = [&](const char* name, int gain) { importer.set(name, isOn ? std::clamp(gain, 0, highestGain) : 0); };
+    const auto setGain = [&](const char* name, int gain) {
+        importer.set(name, isOn ? std::clamp(gain, 0, highestGain) : 0);
+    };
     const auto percent = [&](const char* name) { return std::clamp(importer.source(name), 0, 100); };
     const int integralGain = (importer.source("boostKi") * 200 + 1) / 3;
 
@@ -27,7 +29,8 @@ void convertBoostPid(eProjectImporter& importer) {
     if (isOn)
         importer.addWarning(Text::v2BoostPidConverted);
     else
-        importer.addWarning("Open loop boost control has a duty table of its own in V3, which was not imported. Please check it.\n");
+        importer.addWarning("Open loop boost control has a duty table of its own in V3, which was not "
+                            "imported. Please check it.\n");
     if ((isOn && integralGain > highestGain) || importer.source("boostIntegralLimit") > 100)
         importer.addWarning(Text::v2BoostPidLimited);
 }
@@ -35,12 +38,15 @@ void convertBoostPid(eProjectImporter& importer) {
 void convertDutyReference(eProjectImporter& importer) {
     const int axisKind = importer.source("enableMAPControlBoost") & 0xFF;
     if (axisKind == 0)
-        return importer.addWarning("V3 firmware uses Boost target as an X axis. Please setup DC ref table manually.\n");
-    if (axisKind == 1) importer.addWarning("V3 firmware uses Boost target as an X axis. Plese verify DC ref table.\n");
-    importer.convertTableScaled({.label = "Boost DC ref table",
-                               .from = {"dcBoostRef1", axisKind == 1 ? "mapBoostBins" : "targetBoostBins", "rpmBoostBins"},
-                               .to = {"dcBoostRef1", "targetMapBoostBins", "rpmBoostBins"},
-                               .xAxisOffset = -atmosphere});
+        return importer.addWarning(
+            "V3 firmware uses Boost target as an X axis. Please setup DC ref table manually.\n");
+    if (axisKind == 1)
+        importer.addWarning("V3 firmware uses Boost target as an X axis. Plese verify DC ref table.\n");
+    importer.convertTableScaled(
+        {.label = "Boost DC ref table",
+         .from = {"dcBoostRef1", axisKind == 1 ? "mapBoostBins" : "targetBoostBins", "rpmBoostBins"},
+         .to = {"dcBoostRef1", "targetMapBoostBins", "rpmBoostBins"},
+         .xAxisOffset = -atmosphere});
 }
 
 } // namespace
@@ -55,6 +61,11 @@ void convertBoost(eProjectImporter& importer) {
     importer.copy({"boostOutput", "boostInvertOutput", "boostValveFrequency"});
     importer.copy({{"boostValveMinDC", "boostValveMinDC", 2}, {"boostValveMaxDC", "boostValveMaxDC", 2}});
     convertDutyReference(importer);
-    for (const auto& [label, map] : {std::pair{"Boost target #1", "boostTarget1"}, {"Boost target #2", "boostTarget2"}})
-        importer.convertTableScaled({label, {map, "tpsBoostBins", "rpmBoostBins"}, {map, "ppsBoostBins", "rpmBoostBins"}, -atmosphere, 2});
+    for (const auto& [label, map] :
+         {std::pair{"Boost target #1", "boostTarget1"}, {"Boost target #2", "boostTarget2"}})
+        importer.convertTableScaled({label,
+                                     {map, "tpsBoostBins", "rpmBoostBins"},
+                                     {map, "ppsBoostBins", "rpmBoostBins"},
+                                     -atmosphere,
+                                     2});
 }

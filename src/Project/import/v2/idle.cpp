@@ -9,7 +9,8 @@ constexpr int throttleIdle = 6;
 int convertValveType(eProjectImporter& importer) {
     int type = importer.source("idleValveType");
     if (type == 7 || type == 9) {
-        importer.addWarning("Your idle control uses ignition / fuel cut. You need to set up cut in Idle Spark Fuel cut.\n");
+        importer.addWarning(
+            "Your idle control uses ignition / fuel cut. You need to set up cut in Idle Spark Fuel cut.\n");
         type = 0;
     } else if (type >= 10) {
         importer.addWarning("This idle valve type is not supported in V2 and V3!\n");
@@ -25,7 +26,9 @@ void convertAfterStartIncrease(eProjectImporter& importer) {
     const int amount = importer.source("idleAfterstartAdd");
     eMemoryMapTblEntry& increase = importer.destTable("idleAfterstartRPMincrease");
     const float lastColumn = std::max(increase.width - 1, 1);
-    forEachCell(increase, [&](int x, int y) { increase.setRawCell(x, y, static_cast<int>(0.5f + amount * (1 - x / lastColumn))); });
+    forEachCell(increase, [&](int x, int y) {
+        increase.setRawCell(x, y, static_cast<int>(0.5f + amount * (1 - x / lastColumn)));
+    });
 
     const int duration = std::max(importer.source("idleAfterstartDuration"), 4);
     for (int third = 1; third <= 3; ++third)
@@ -33,9 +36,17 @@ void convertAfterStartIncrease(eProjectImporter& importer) {
 }
 
 void convertAirflow(eProjectImporter& importer) {
-    importer.copyTables({{"idleActiveAirflow", "idleDCREF"}, "cltBins8", "idleTargetBins", "idleDCVECorrection",
-                       "idleDCVERPM", "idleDCBin", "idlePWMBattCorr", "idleDSGTorqueLosesBin", {"idleDSGTorqueCorr", -100}});
-    importer.convertTableWithAxes({"Idle armed airflow", "idleRPMREF", "rpmBins", "idleArmedAirFlow", "idleRPMBins"});
+    importer.copyTables({{"idleActiveAirflow", "idleDCREF"},
+                         "cltBins8",
+                         "idleTargetBins",
+                         "idleDCVECorrection",
+                         "idleDCVERPM",
+                         "idleDCBin",
+                         "idlePWMBattCorr",
+                         "idleDSGTorqueLosesBin",
+                         {"idleDSGTorqueCorr", -100}});
+    importer.convertTableWithAxes(
+        {"Idle armed airflow", "idleRPMREF", "rpmBins", "idleArmedAirFlow", "idleRPMBins"});
     // Tables that share their axes with those: their defaults would no longer fit.
     copyCells(importer.destMap(), "idleActiveAirflow", "idleDCREF");
     copyCells(importer.destMap(), "idleArmedAirFlow", "idleInactiveAirFlow");
@@ -61,22 +72,25 @@ void convertIdle(eProjectImporter& importer) {
     importer.addReport("Import idle settings\n");
     const int type = convertValveType(importer);
     importer.copy({"idlePWMOutput", "idlePWMOutput2", "idleKeepSteperPowerdOverMAPValue", "idleFrequency",
-                 "idleStepperNumSteps", "idleReverse", "idleValveMinDC", "idleValveMaxDC", "idleCoolantFanCorr",
-                 "idleACRPMIncrease"});
+                   "idleStepperNumSteps", "idleReverse", "idleValveMinDC", "idleValveMaxDC",
+                   "idleCoolantFanCorr", "idleACRPMIncrease"});
     importer.copy({{"idleInvertOutput", "idleReverse"},
-                 {"idleOnIfTPSBelow", "idleOnIfTPSBelow", 10},
-                 {"idleOffIfTPSOver", "idleOffIfTPSOver", 10},
-                 {"idleIncreaseTargetAboveVSS", "idleIncreaseAboveVSS"}});
+                   {"idleOnIfTPSBelow", "idleOnIfTPSBelow", 10},
+                   {"idleOffIfTPSOver", "idleOffIfTPSOver", 10},
+                   {"idleIncreaseTargetAboveVSS", "idleIncreaseAboveVSS"}});
     importer.fillTable("idleCrankingDC", importer.source("idleCrankingDC"));
-    importer.warnOf({{"idleCorrAnalogIn", "Idle corr. analog input feature is not supported in V3!\n"},
-                   {"idleUseAsSecondaryThrottle", "Use as secondary throttle option is not supported in V3\n"}});
+    importer.warnOf(
+        {{"idleCorrAnalogIn", "Idle corr. analog input feature is not supported in V3!\n"},
+         {"idleUseAsSecondaryThrottle", "Use as secondary throttle option is not supported in V3\n"}});
     importer.copyTables({"idleRPM", "cltBins"});
     convertAfterStartIncrease(importer);
     if (importer.isOn("idleEnableVirtualTarget"))
-        importer.copy({{"idleRAMPDownOffset", "idleVirtualTargetMax"}, {"idleRAMPDownDecayRate", "idleVirtualTargetRamp"}});
+        importer.copy({{"idleRAMPDownOffset", "idleVirtualTargetMax"},
+                       {"idleRAMPDownDecayRate", "idleVirtualTargetRamp"}});
     convertAirflow(importer);
     if (type == throttleIdle) convertThrottleRange(importer);
-    importer.addWarning("Idle ignition settings are set to V3 default. Set up PID and review target ignition angle tables.\n");
+    importer.addWarning("Idle ignition settings are set to V3 default. Set up PID and review target ignition "
+                        "angle tables.\n");
     importer.addWarning("Set up Idle airflow PID.\n");
 }
 
@@ -88,19 +102,21 @@ void convertDbw(eProjectImporter& importer) {
     importer.set("dbwMode", hasThrottleBodies ? 3 : 1);
     if (hasThrottleBodies) importer.copy({{"dbwBMWITBOutput", "etcBMWITBOutput"}});
     importer.copy({{"dbwFreqency", "etcFreqency"},
-                 {"dbwUseMAPAsYAxis", "etcUseMAPForCharacteristic"},
-                 "dbwInvertMotor",
-                 "dbwDisableIfNoRPM",
-                 "enableDBWCANControl",
-                 "dbwCANControlID"});
+                   {"dbwUseMAPAsYAxis", "etcUseMAPForCharacteristic"},
+                   "dbwInvertMotor",
+                   "dbwDisableIfNoRPM",
+                   "enableDBWCANControl",
+                   "dbwCANControlID"});
     importer.set("dbwThrottleSpeedLimit", static_cast<int>(importer.source("dbwSpeedLimit") * 1.2f + 0.5f));
 
     const auto characteristic = [&](const char* label, const char* from, const char* to) {
-        importer.convertTableScaled({label, {from, "tpsBins", "etcOpeningRPMBins"}, {to, "dbwPPSBins", "dbwRPMBins"}, 0, 2});
+        importer.convertTableScaled(
+            {label, {from, "tpsBins", "etcOpeningRPMBins"}, {to, "dbwPPSBins", "dbwRPMBins"}, 0, 2});
     };
     characteristic("DBW Characterisic 1", "etcOpening", "dbwCharacteristic1");
     characteristic("DBW Characterisic 2", "etcOpening2", "dbwCharacteristic2");
-    importer.warnOf({{"etcUseMAPForCharacteristic", "The DBW characteristics were imported over RPM, but this project "
-                                                  "reads them over MAP. Please check them.\n"}});
+    importer.warnOf(
+        {{"etcUseMAPForCharacteristic", "The DBW characteristics were imported over RPM, but this project "
+                                        "reads them over MAP. Please check them.\n"}});
     importer.addWarning("Run DBW wizard to finish throttle calibration.\n");
 }

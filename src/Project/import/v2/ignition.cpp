@@ -8,8 +8,8 @@
 
 namespace {
 
-/// The old project names the output of each event; the new one wants cylinders. The two meet where the coil of
-/// cylinder n is wired to output n.
+/// The old project names the output of each event; the new one wants cylinders. The two meet where the coil
+/// of cylinder n is wired to output n.
 struct FiringOrder {
     std::vector<int> outputs;
     bool isWastedSpark = false;
@@ -19,7 +19,8 @@ struct FiringOrder {
 FiringOrder readFiringOrder(const eProjectImporter& importer, int cylinders) {
     FiringOrder order;
     for (int event = 0; event < cylinders; ++event) {
-        const IgnitionOutputs fired = decodeIgnitionOutputs(importer.source(numbered("ignitionEvent%d", event + 1)));
+        const IgnitionOutputs fired =
+            decodeIgnitionOutputs(importer.source(numbered("ignitionEvent%d", event + 1)));
         order.outputs.push_back(fired.ofEvent(event, cylinders));
         order.isWastedSpark |= fired.isPair();
         order.isOddFire |= fired.first == 0;
@@ -30,26 +31,31 @@ FiringOrder readFiringOrder(const eProjectImporter& importer, int cylinders) {
 void writeFiringOrder(eProjectImporter& importer, const FiringOrder& order) {
     const int cylinders = static_cast<int>(order.outputs.size());
     if (importer.isOn("sparkDistribution")) {
-        importer.addWarning("When the distributor is used it is not possible to determine the firing order and coils "
-                          "assignment! Please setup firing order and coils output manually!\n");
+        importer.addWarning(
+            "When the distributor is used it is not possible to determine the firing order and coils "
+            "assignment! Please setup firing order and coils output manually!\n");
         return;
     }
     if (cylinders == 8) {
         importer.addReport("\n");
-        importer.addWarning("For 8 cylinders engine it is not possible to determine the firing order and coils "
-                          "assignemet! Please setup firing order and coils output manyally!\n");
+        importer.addWarning(
+            "For 8 cylinders engine it is not possible to determine the firing order and coils "
+            "assignemet! Please setup firing order and coils output manyally!\n");
         return;
     }
     wxString text;
     for (const int output : order.outputs)
         text << (text.empty() ? "" : "-") << output;
-    importer.addReport("Firing order: " + text + (order.isWastedSpark ? " , separate coils wasted spark " : "") +
-                     (order.isOddFire ? " , odd fire engine ? " : "") + '\n');
-    importer.addWarning("Please check the firing order! If the above firing order is wrong, you need to manually "
-                      "configure firning order and ignition outputs.\n");
-    importer.addWarning("The outputs assignement assumes that coil from Cyl#1 is connected to ing output #1, coil#2 to "
-                      "ignition output #2 and so on. If your assignement is diferent or you use double outputs coils "
-                      "please correct the ignition outputs assignement table!\n");
+    importer.addReport("Firing order: " + text +
+                       (order.isWastedSpark ? " , separate coils wasted spark " : "") +
+                       (order.isOddFire ? " , odd fire engine ? " : "") + '\n');
+    importer.addWarning(
+        "Please check the firing order! If the above firing order is wrong, you need to manually "
+        "configure firning order and ignition outputs.\n");
+    importer.addWarning(
+        "The outputs assignement assumes that coil from Cyl#1 is connected to ing output #1, coil#2 to "
+        "ignition output #2 and so on. If your assignement is diferent or you use double outputs coils "
+        "please correct the ignition outputs assignement table!\n");
     for (int n = 1; n <= cylinders; ++n) {
         importer.set(numbered("firingOrder%d", n), order.outputs[n - 1]);
         if (cylinders <= 6) importer.set(numbered("ignCyl%d", n), n);
@@ -76,8 +82,8 @@ constexpr struct {
 
 void convertFirstCam(eProjectImporter& importer) {
     importer.addReport("CAM#1 parameters imported (sensor and trigger settings)\n");
-    importer.copy({"secTrigSensorType", "secTrigPullup", "secTrigInputFilter", "secTrigerEdge", "disableCamSyncOver",
-                 "nissanCamSyncWindowWidth"});
+    importer.copy({"secTrigSensorType", "secTrigPullup", "secTrigInputFilter", "secTrigerEdge",
+                   "disableCamSyncOver", "nissanCamSyncWindowWidth"});
     const int type = importer.source("secTrigerType");
     int pattern = type == 23 ? 19 : camPatternOf(type).value_or(type);
     for (const auto& note : camNotes) {
@@ -94,11 +100,13 @@ void convertFirstCam(eProjectImporter& importer) {
 
 void convertSecondCam(eProjectImporter& importer) {
     importer.addReport("CAM#2 parameters imported (sensor and trigger settings)\n");
-    importer.copy({"cam2SensorType", "cam2Pullup", "cam2InputFilter", "cam2Edge", "cam2ToothRangeMin", "cam2ToothRangeMax"});
+    importer.copy({"cam2SensorType", "cam2Pullup", "cam2InputFilter", "cam2Edge", "cam2ToothRangeMin",
+                   "cam2ToothRangeMax"});
     const std::map<int, int> patterns = {{1, 0}, {2, 0}, {3, 2}, {4, 0}, {6, 1}, {7, 3}, {8, 4}, {99, 0}};
     const int type = importer.source("cam2Type");
     if (type == 1 || type == 2 || type == 4)
-        importer.addReport("IMPORTANT! CAM#2 pattern not supported. Please use Primary teeth window instead (see Help)\n");
+        importer.addReport(
+            "IMPORTANT! CAM#2 pattern not supported. Please use Primary teeth window instead (see Help)\n");
     importer.set("cam2Pattern", patterns.contains(type) ? patterns.at(type) : type);
 }
 
@@ -118,7 +126,8 @@ void mapKnockSensors(eProjectImporter& importer, const std::vector<int>& eventOu
         !std::ranges::is_permutation(eventOutputs, std::views::iota(1, cylinders + 1)))
         return importer.addWarning(Text::v2KnockAssignmentUnknown);
     for (int event = 1; const int cylinder : eventOutputs)
-        importer.copy({{numbered("ksInputCylinder%d", cylinder), numbered("knockSensorIgnEvent%d", event++)}});
+        importer.copy(
+            {{numbered("ksInputCylinder%d", cylinder), numbered("knockSensorIgnEvent%d", event++)}});
     importer.addWarning(Text::v2VerifyKnockAssignment);
 }
 
@@ -131,25 +140,30 @@ std::vector<int> convertIgnition(eProjectImporter& importer) {
     importer.addReport("\nTrigger settings and ignition \n");
     if (cylinders > 8) throwImportError(Text::tooManyCylinders);
     importer.addReport(numbered("Num cylinders: %d\n", cylinders));
-    importer.addReport(importer.isOn("sparkDistribution") ? "Spark distribution: distributor(s)\n" : "Spark distribution: coils\n");
-    importer.addReport(importer.isOn("coilsType") ? "Coils type: Coils without amplifier\n" : "Coils type: Coils with built-in amplifier\n");
+    importer.addReport(importer.isOn("sparkDistribution") ? "Spark distribution: distributor(s)\n"
+                                                          : "Spark distribution: coils\n");
+    importer.addReport(importer.isOn("coilsType") ? "Coils type: Coils without amplifier\n"
+                                                  : "Coils type: Coils with built-in amplifier\n");
     const FiringOrder order = readFiringOrder(importer, cylinders);
     writeFiringOrder(importer, order);
     importer.copy({"numCylinders", "sparkDistribution", "coilsType"});
     importer.set("ignOutputsMode", order.isWastedSpark);
 
-    importer.copy({"primTrigSensorType", "primTrigAdaptive", "primTrigPullup", "primTrigInputFilter", "primTrigerType",
-                 "primTrigEdge", "numTeeth", "firstTriggerTooth", "triggerAngle", "gapDetectionScaleCranking",
-                 "ignSyncCrankWithCam", "ignCAMToothMin", "ignCAMToothMax", "primTrigInputDelay", "lockIgnition",
-                 "lockIgnitionAngle"});
+    importer.copy({"primTrigSensorType", "primTrigAdaptive", "primTrigPullup", "primTrigInputFilter",
+                   "primTrigerType", "primTrigEdge", "numTeeth", "firstTriggerTooth", "triggerAngle",
+                   "gapDetectionScaleCranking", "ignSyncCrankWithCam", "ignCAMToothMin", "ignCAMToothMax",
+                   "primTrigInputDelay", "lockIgnition", "lockIgnitionAngle"});
     convertFirstCam(importer);
     convertSecondCam(importer);
     importer.addReport("\n");
 
     importer.copyTables({"vbattVBins", "dwellTime"});
-    importer.convertTableWithAxes({"Dwell RPM correction", "dwellRPMCorr", "rpmBins", "dwellRPMCorr", "rpmBins", -100});
-    importer.convertTableWithAxes({"Dwell MAP correction", "dwellMAPCorr", "mapBins", "dwellMAPCorr", "mapBins", -100});
-    importer.copyTables({"ignTable", "ignTable2", "tpsBins", "rpmBins8", "secTriggerSensitivity", "cam2Sensitivity"});
+    importer.convertTableWithAxes(
+        {"Dwell RPM correction", "dwellRPMCorr", "rpmBins", "dwellRPMCorr", "rpmBins", -100});
+    importer.convertTableWithAxes(
+        {"Dwell MAP correction", "dwellMAPCorr", "mapBins", "dwellMAPCorr", "mapBins", -100});
+    importer.copyTables(
+        {"ignTable", "ignTable2", "tpsBins", "rpmBins8", "secTriggerSensitivity", "cam2Sensitivity"});
     convertRevLimiter(importer);
     return order.outputs;
 }
@@ -168,8 +182,11 @@ void convertKnock(eProjectImporter& importer, const std::vector<int>& eventOutpu
     importer.copy({"knockActionActive"});
     if (importer.isOn("knockActionActive")) {
         importer.addReport("Copy Knock action settings\n");
-        importer.copy({"knockActionMinRPM", "knockActionMaxRPM", "knockActionMinTps", "knockMaxIgnRetard", "knockIgnRetardRate"});
+        importer.copy({"knockActionMinRPM", "knockActionMaxRPM", "knockActionMinTps", "knockMaxIgnRetard",
+                       "knockIgnRetardRate"});
         importer.copy({{"kscutDelay", "ksSparkCutDelay"}, {"knockRestoreRate", "knockRestoreRate", 0.5}});
     }
-    importer.convertTableScaled({"Engine noise", {"knockNoiseTable", "rpmBins", "mapKnockBin"}, {"knockNoiseTable", "rpmBinsKnock", "mapKnockBin"}});
+    importer.convertTableScaled({"Engine noise",
+                                 {"knockNoiseTable", "rpmBins", "mapKnockBin"},
+                                 {"knockNoiseTable", "rpmBinsKnock", "mapKnockBin"}});
 }

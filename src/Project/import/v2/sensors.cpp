@@ -14,15 +14,17 @@ void convertThrottle(eProjectImporter& importer) {
     importer.set("ppsFunction", 1);
     importer.set("ppsInputMain", 1);
     importer.copy({{"ppsMin", "tpsMin"},
-                 {"ppsMax", "tpsMax"},
-                 {"tpsInputMain", "etcPosSeneorAin"},
-                 {isInverted ? "tpsMax" : "tpsMin", "etcPositionMin"},
-                 {isInverted ? "tpsMin" : "tpsMax", "etcPositionMax"}});
-    importer.addReport("TPS and PPS configuration imported. Please setup check inputs and check function!!!\n");
+                   {"ppsMax", "tpsMax"},
+                   {"tpsInputMain", "etcPosSeneorAin"},
+                   {isInverted ? "tpsMax" : "tpsMin", "etcPositionMin"},
+                   {isInverted ? "tpsMin" : "tpsMax", "etcPositionMax"}});
+    importer.addReport(
+        "TPS and PPS configuration imported. Please setup check inputs and check function!!!\n");
 }
 
 /// A sensor on an analog input whose calibration keeps its name.
-void convertCalibratedInput(eProjectImporter& importer, const char* input, const char* label, const wxString& curve) {
+void convertCalibratedInput(eProjectImporter& importer, const char* input, const char* label,
+                            const wxString& curve) {
     importer.copy({input});
     importer.convertTableWithAxes({label, curve, "voltage5VBins", curve, curve + "Bins"});
 }
@@ -43,7 +45,8 @@ constexpr struct {
 void convertTemperatures(eProjectImporter& importer) {
     importer.convertTableWithAxes({"CLT", "cltTbl", "voltage5VTempBins", "cltTbl", "voltage5VCLTBin"});
     importer.convertTableWithAxes({"IAT", "iatTbl", "voltage5VTempBins", "iatTbl", "voltage5VIATBin"});
-    if (importer.isOn("oilTempInput")) convertCalibratedInput(importer, "oilTempInput", "Engine oil", "oilTempCal");
+    if (importer.isOn("oilTempInput"))
+        convertCalibratedInput(importer, "oilTempInput", "Engine oil", "oilTempCal");
     if (importer.isOn("acEvapTemp")) convertCalibratedInput(importer, "acEvapTemp", "AC evap", "acEvapCal");
     if (importer.source("fuelTempInput") >= 1)
         convertCalibratedInput(importer, "fuelTempInput", "Fuel temperature", "fuelTemperatureCal");
@@ -54,8 +57,8 @@ void convertTemperatures(eProjectImporter& importer) {
         ++n;
         if (importer.source(sensor.input) <= 0) continue;
         importer.copy({{numbered("customTemperatureInput%d", n), sensor.input}});
-        importer.convertTableWithAxes({sensor.label, sensor.curve, "voltage5VBins", numbered("customTemp%dCal", n),
-                                     numbered("customTemp%dCalBins", n)});
+        importer.convertTableWithAxes({sensor.label, sensor.curve, "voltage5VBins",
+                                       numbered("customTemp%dCal", n), numbered("customTemp%dCalBins", n)});
         importer.set(numbered("customTemperature%d", n), sensor.kind);
     }
 }
@@ -95,8 +98,9 @@ void convertPressures(eProjectImporter& importer) {
         importer.copy({sensor.input});
         importer.copyTwoPointCurve(sensor.curve, wxString(sensor.curve) + "Bins");
     }
-    importer.warnOf({{"oilPressureSwitch", "Oil pressure switch was used in V2 project. Please setup the switch in V3 "
-                                         "and assign it to Oil pressure input!\n"}});
+    importer.warnOf(
+        {{"oilPressureSwitch", "Oil pressure switch was used in V2 project. Please setup the switch in V3 "
+                               "and assign it to Oil pressure input!\n"}});
 }
 
 /// The tolerance was a share of the gap to the next gear, and is one of the ratio now.
@@ -109,7 +113,8 @@ void convertGearRatios(eProjectImporter& importer) {
     importer.copy({{"gearDelay", "gearDelay", 1.25}});
     if (ratios[0] > 0 && std::ranges::adjacent_find(ratios, std::greater_equal()) == ratios.end()) {
         int tolerance = 50;
-        for (std::size_t higher = 1; higher < ratios.size(); ++higher) // which of a gap's two gears it limits more
+        for (std::size_t higher = 1; higher < ratios.size();
+             ++higher) // which of a gap's two gears it limits more
             tolerance = std::min(tolerance, importer.source("gearRatioTolerance") *
                                                 (ratios[higher] - ratios[higher - 1]) / ratios[higher]);
         importer.set("gearRatioTolerance", std::max(tolerance, 1));
@@ -186,7 +191,8 @@ void convertVehicleSpeed(eProjectImporter& importer) {
     }
 
     if (const int axle = importer.source("nonDrivenAxleSource"); axle == 1 || axle == 2) {
-        importer.addReport(axle == 1 ? "Non driven axle Flex Fuel copied\n" : "Non driven axle CAM#2 copied\n");
+        importer.addReport(axle == 1 ? "Non driven axle Flex Fuel copied\n"
+                                     : "Non driven axle CAM#2 copied\n");
         importer.set("nonDrivenAxleSource", axle == 1 ? 5 : 4);
     }
 }
@@ -196,18 +202,21 @@ void convertVehicleSpeed(eProjectImporter& importer) {
 void convertSensorsInputs(eProjectImporter& importer) {
     importer.advanceProgress();
     importer.addSection("Sensors and inputs");
-    importer.copy({"an1Pullup", "an2Pullup", "an3Pullup", "an4Pullup", "an5Pullup", "an6Pullup", "cltPullup", "iatPullup"});
+    importer.copy({"an1Pullup", "an2Pullup", "an3Pullup", "an4Pullup", "an5Pullup", "an6Pullup", "cltPullup",
+                   "iatPullup"});
     importer.addReport("\nAnalog inputs pullups imported\n");
     convertThrottle(importer);
     convertTemperatures(importer);
 
     importer.addReport("Copy oxygen sensors settings\n");
-    importer.copy({"oxygenSensorType", "wboFuelType", "useWBOHeaterForNBOSensor", "wboHeaterMode", "wboAFRAt0V",
-                 "wboAFRAt5V", "wboExtCtrlInput", "wbo2Enable", "wbo2AFRAt0V", "wbo2AFRAt5V", "wbo2ExtCtrlInput"});
-    importer.warnOf({{"brakePedalInput", "Due to the change in conception of activation inputs please define Brake "
-                                       "switch input in Switches\\Clutch,brake \n"},
-                   {"clutchPedalInput", "Due to the change in conception of activation inputs please define Clutch "
-                                        "switch input in Switches\\Clutch, brake \n"}});
+    importer.copy({"oxygenSensorType", "wboFuelType", "useWBOHeaterForNBOSensor", "wboHeaterMode",
+                   "wboAFRAt0V", "wboAFRAt5V", "wboExtCtrlInput", "wbo2Enable", "wbo2AFRAt0V", "wbo2AFRAt5V",
+                   "wbo2ExtCtrlInput"});
+    importer.warnOf(
+        {{"brakePedalInput", "Due to the change in conception of activation inputs please define Brake "
+                             "switch input in Switches\\Clutch,brake \n"},
+         {"clutchPedalInput", "Due to the change in conception of activation inputs please define Clutch "
+                              "switch input in Switches\\Clutch, brake \n"}});
     convertMapSensors(importer);
     convertPressures(importer);
 

@@ -6,30 +6,33 @@ namespace {
 void convertFlatShift(eProjectImporter& importer) {
     importer.addWarning("Please configure activation input for flat shift strategy.\n");
     importer.copy({"flatShiftTPSLimit",
-                 "flatShiftCutOffRPM",
-                 {"flatShiftFuelCorrection", "fsFuelEnrichment"},
-                 {"flatShiftIgnRetard", "fsIgnitionRetard"},
-                 {"flatShiftVssLimit", "flatShiftVssToActivate"},
-                 {"flatShiftCutPercent", "flatShiftCutSparkPercent"}});
+                   "flatShiftCutOffRPM",
+                   {"flatShiftFuelCorrection", "fsFuelEnrichment"},
+                   {"flatShiftIgnRetard", "fsIgnitionRetard"},
+                   {"flatShiftVssLimit", "flatShiftVssToActivate"},
+                   {"flatShiftCutPercent", "flatShiftCutSparkPercent"}});
     if (importer.isOn("flatShiftCutFuel") && importer.isOn("flatShiftCutSpark"))
-        importer.addWarning("Flat shift in V3 supports only spark or fuel cut. Fuel cut is set as a cut method.\n");
+        importer.addWarning(
+            "Flat shift in V3 supports only spark or fuel cut. Fuel cut is set as a cut method.\n");
     importer.set("flatShiftCutType", importer.isOn("flatShiftCutFuel"));
-    importer.warnOf({{"flatShiftGearCutTime", "V3 firmware doesnt support gear cut time parameter in Flat shift.  Use "
-                                            "Gear shift strategy instead.\n"}});
+    importer.warnOf(
+        {{"flatShiftGearCutTime", "V3 firmware doesnt support gear cut time parameter in Flat shift.  Use "
+                                  "Gear shift strategy instead.\n"}});
     importer.addReport("Flat shift imported\n");
 }
 
 void convertRevMatching(eProjectImporter& importer) {
     importer.addWarning("Please configure activation input for Rev matching strategy.\n");
     importer.copy({"revMatchType", "revMatchTargetRPM", "revMatchMaxRPM", "revMatchThrottleBlipRefLvl",
-                 "revMatchMaxBlipDuration", "revMatchMaxIgnRetard", "revMatchMinGear", "revMatchMinVSS",
-                 "revMatchDelayToActivate", "revMatchDelayToDeactivate", "revMatchFuelCorrection"});
+                   "revMatchMaxBlipDuration", "revMatchMaxIgnRetard", "revMatchMinGear", "revMatchMinVSS",
+                   "revMatchDelayToActivate", "revMatchDelayToDeactivate", "revMatchFuelCorrection"});
     importer.addReport("Rev matching imported\n");
 }
 
 void convertPitLimiter(eProjectImporter& importer) {
     importer.addWarning("Please configure activation input for Pit limit strategy.\n");
-    importer.warnOf({{"pitLimitSwitchInput", "Please configure Speed limit swtich input for Pit limit strategy.\n"}});
+    importer.warnOf(
+        {{"pitLimitSwitchInput", "Please configure Speed limit swtich input for Pit limit strategy.\n"}});
     importer.fillTable("pitLimiterSpeedTarget", importer.source("pitSpeedLimit"));
     importer.copy({{"pitLimitMinSpeed", "pitLimitSpeedActive"}, "pitLimitMaxSpeed", "pitLimitIgnition"});
     importer.set("pitLimitEnabled", 1);
@@ -52,6 +55,8 @@ void convertSportFunctions(eProjectImporter& importer) {
     importer.copy({"shiftLightOutput"});
     copyShiftLight(importer);
     importer.addReport("Shift light imported\n");
-    importer.warnOf({{"ralEnable", "Rolling start strategy in V3 differs from the V2 strategy and cannot be imported directly.\n"}});
+    importer.warnOf(
+        {{"ralEnable",
+          "Rolling start strategy in V3 differs from the V2 strategy and cannot be imported directly.\n"}});
     if (importer.isOn("pitLimitEnabled")) convertPitLimiter(importer);
 }

@@ -39,5 +39,6 @@ void convertProject(eProjectImporter& importer) {
 void warnOfLoadAxis(eProjectImporter& importer, const char* tables) {
     if (importer.isOn("fuelingType"))
         importer.addWarning(wxString::Format(
-            "%s were imported over MAP, but an Alpha-N engine reads them over TPS. Please check them.\n", tables));
+            "%s were imported over MAP, but an Alpha-N engine reads them over TPS. Please check them.\n",
+            tables));
 }

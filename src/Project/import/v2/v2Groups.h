@@ -5,8 +5,8 @@
 
 #include <vector>
 
-/// The conversion of a second-generation project. Most of its report is in English only, with the wording that
-/// users know from earlier clients.
+/// The conversion of a second-generation project. Most of its report is in English only, with the wording
+/// that users know from earlier clients.
 
 /// Aborts for a project that the conversion cannot handle.
 void checkSourceProject(const eProjectImporter& importer);

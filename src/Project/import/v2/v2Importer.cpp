@@ -104,8 +104,9 @@ void eProjectImporter::convertTableWithAxes(const CurveRule& rule) {
     for (int i = 0; i < toAxis.width; ++i) {
         Segment at = axisPosition(toAxis.getCellValue(i, 0), fromAxis);
         at.fraction = std::clamp(at.fraction, 0.0f, 1.0f);
-        to.setCellValue(
-            i, 0, at.between(from.getCellValue(at.index, 0), from.getCellValue(at.index + 1, 0)) + rule.offset);
+        to.setCellValue(i, 0,
+                        at.between(from.getCellValue(at.index, 0), from.getCellValue(at.index + 1, 0)) +
+                            rule.offset);
     }
     reportTable(rule.label);
 }

@@ -24,8 +24,8 @@ struct CurveRule {
     bool keepsAxis = false; ///< else the new axis is spread over the old one's points first
 };
 
-/// A map that is read at other points: raw cell = old raw number × scale + offset. Both new axes are spread over
-/// the old ones' points first.
+/// A map that is read at other points: raw cell = old raw number × scale + offset. Both new axes are spread
+/// over the old ones' points first.
 struct MapRule {
     struct Table {
         const char* cells;
@@ -40,8 +40,8 @@ struct MapRule {
     int xAxisOffset = 0; ///< the new X axis counts from another zero
 };
 
-/// The means of the second generation's conversion. It is lenient: what the new project cannot hold is limited,
-/// and a table of another size is reported and left out. Only an axis that cannot be read aborts it.
+/// The means of the second generation's conversion. It is lenient: what the new project cannot hold is
+/// limited, and a table of another size is reported and left out. Only an axis that cannot be read aborts it.
 class eProjectImporter : public eProjectImporterBase {
 public:
     using eProjectImporterBase::eProjectImporterBase;

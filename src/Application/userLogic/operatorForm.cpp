@@ -1,0 +1,102 @@
+#include "Application/userLogic/operatorForm.h"
+
+#include "Application/liveData/logMap.h"
+
+#include <cmath>
+
+namespace {
+
+using enum OperatorField;
+
+constexpr double longestTime = 100;
+constexpr int lowestRaw = -32768, highestRaw = 32767;
+
+void forEachField(const auto& action) {
+    for (int field = 0; field < operatorFieldCount; ++field)
+        action(static_cast<OperatorField>(field));
+}
+
+} // namespace
+
+eUserOperatorRecord OperatorForm::proposal() {
+    return {.channel = 1, .trueDelay = 1, .falseDelay = 1};
+}
+
+OperatorForm::OperatorForm(const eUserOperatorRecord& record, const eLogMap& channels)
+    : operation(record.operation), m_original(record), m_channels(channels) {
+    const auto show = [this](OperatorField field, double shown) { m_shown[static_cast<int>(field)] = shown; };
+    for (const OperatorField field : {channel2, count, timeOn, timeOff})
+        show(field, 1);
+    show(trueDelay, 0.1);
+    show(falseDelay, 0.1);
+    show(channel1, record.channel);
+    forEachField([&](OperatorField field) {
+        if (hasField(operation, field)) show(field, toShown(field, readField(record, field, channels)));
+    });
+}
+
+const eLogMapEntry& OperatorForm::channel() const {
+    return channelOfId(m_channels, static_cast<int>(get(channel1)));
+}
+
+void OperatorForm::set(OperatorField field, double shown) {
+    m_shown[static_cast<int>(field)] = shown;
+    if (field != channel1) return;
+    for (const OperatorField value : {threshold, constant, lowerValue, upperValue})
+        set(value, std::clamp(get(value), toShown(value, lowestRaw), toShown(value, highestRaw)));
+}
+
+double OperatorForm::toShown(OperatorField field, int stored) const {
+    if (kindOf(field) == FieldKind::tenths) return stored / 10.0;
+    if (kindOf(field) != FieldKind::channelValue) return stored;
+    return channel().toDisplayUnits(stored / channel().divider);
+}
+
+int OperatorForm::toStored(OperatorField field) const {
+    const double shown = get(field);
+    if (kindOf(field) != FieldKind::channelValue)
+        return static_cast<int>(std::lround(kindOf(field) == FieldKind::tenths ? shown * 10 : shown));
+
+    // Between two steps a value is cut towards zero. But a number that the row shows for a step means that
+    // step, also where the row has rounded it down.
+    const float raw = channel().fromDisplayUnits(static_cast<float>(shown)) * channel().divider;
+    const int nearest = static_cast<int>(std::lround(raw));
+    const bool isWhole = channel().divider == 1 && !channel().usesImperialUnits();
+    const bool namesStep =
+        std::abs(toShown(field, nearest) - shown) <= 0.501 * std::pow(10, -rangeOf(field).decimals);
+    return isWhole || namesStep ? nearest : static_cast<int>(raw);
+}
+
+OperatorForm::Range OperatorForm::rangeOf(OperatorField field) const {
+    if (field == count) return {1, 255, 1, 0};
+    if (field == bitMask) return {0, 65535, 1, 0};
+    if (kindOf(field) == FieldKind::tenths)
+        return {field == timeOn || field == timeOff ? 0.1 : 0, longestTime, 0.1, 1, "s"};
+
+    const eLogMapEntry& measured = channel();
+    const float divider = measured.divider;
+    const bool isPsi = measured.usesImperialUnits();
+    const int decimals = isPsi || divider > 100 ? 3 : divider <= 1 ? 0 : divider == 2 ? 1 : 2;
+    const double least = std::min(measured.getGaugeMin(true), measured.toDisplayUnits(measured.minLimit));
+    const double most = std::max(measured.getGaugeMax(true), measured.toDisplayUnits(measured.maxLimit));
+    // What is there already stays possible.
+    return {std::min(std::max(least, toShown(field, lowestRaw)), get(field)),
+            std::max(std::min(most, toShown(field, highestRaw)), get(field)), isPsi ? 0.01 : 1.0 / divider,
+            decimals + (field == constant ? 1 : 0), measured.getUnitText()};
+}
+
+bool OperatorForm::orderLimits() {
+    if (!hasField(operation, upperValue) || get(upperValue) >= get(lowerValue)) return false;
+    std::swap(m_shown[static_cast<int>(upperValue)], m_shown[static_cast<int>(lowerValue)]);
+    return true;
+}
+
+eUserOperatorRecord OperatorForm::record() const {
+    eUserOperatorRecord record = m_original;
+    if (operation != record.operation) {
+        record.operation = operation;
+        record.value = record.trueDelay = record.falseDelay = 0;
+    }
+    forEachField([&](OperatorField field) { writeField(record, field, toStored(field)); });
+    return record;
+}

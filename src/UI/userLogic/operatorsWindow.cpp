@@ -1,0 +1,100 @@
+#include "UI/userLogic/operatorsWindow.h"
+
+#include "Application/liveData/liveData.h"
+#include "Foundation/texts/textNames.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/properties/channelRow.h"
+
+namespace {
+
+struct RowLook {
+    const char* label;
+    Rgb tint;
+    const char* choices[2] = {};
+};
+
+constexpr Rgb white{255, 255, 255}, yellow{255, 255, 221}, red{255, 221, 221}, violet{255, 221, 255},
+    blue{221, 221, 255};
+
+/// In the order of `OperatorField`.
+constexpr RowLook looks[operatorFieldCount] = {
+    {"Edge:", yellow, {"Rising", "Falling"}},
+    {"Channel #1:", yellow},
+    {"Channel #2:", yellow},
+    {"Count:", red},
+    {"Threshold:", red},
+    {"Polarity:", violet, {"Above upper value", "Below lower value"}},
+    {"Constant:", white},
+    {"Constant:", white},
+    {"Lower value:", blue},
+    {"Upper value:", blue},
+    {"True delay:", violet},
+    {"False delay:", violet},
+    {"Time on:", blue},
+    {"Time off:", blue},
+    {"Retrigger:", violet, {"Do not retrigger", "Retrigger"}},
+    {"Default state:", violet, {"False", "True"}},
+};
+
+const RowLook& lookOf(OperatorField field) {
+    return looks[static_cast<int>(field)];
+}
+
+const char* channelLabel(int operation, OperatorField field) {
+    const bool isFirst = field == OperatorField::channel1;
+    switch (static_cast<UserOperation>(operation)) {
+    case UserOperation::toggle:
+        return isFirst ? "Toggle channel:" : "Set channel:";
+    case UserOperation::setResetLatch:
+        return isFirst ? "Set channel:" : "Reset channel:";
+    default:
+        return lookOf(field).label;
+    }
+}
+
+} // namespace
+
+std::optional<eUserOperatorRecord> eOperatorsWindow::edit(wxWindow* parent,
+                                                          const eUserOperatorRecord& record) {
+    eOperatorsWindow window(parent, record);
+    if (!window.layoutAndShow(450, 120)) return std::nullopt;
+    return window.m_form.record();
+}
+
+eOperatorsWindow::eOperatorsWindow(wxWindow* parent, const eUserOperatorRecord& record)
+    : ePropertyWindow(parent, "Operator function", [this] { return rows(); }), m_form(record, liveLogMap()) {}
+
+PropertyRows eOperatorsWindow::rows() {
+    ePropertyEnumList operations;
+    for (const char* name : userFunctionOperations())
+        operations.push_back({name, static_cast<int>(operations.size())});
+    PropertyRows rows{choiceRow("Operation:", m_form.operation, operations).tinted({238, 255, 238})};
+    for (int number = 0; number < operatorFieldCount; ++number)
+        if (const auto field = static_cast<OperatorField>(number); hasField(m_form.operation, field))
+            rows.push_back(rowOf(field).tinted(lookOf(field).tint));
+    return rows;
+}
+
+ePropertyItem eOperatorsWindow::rowOf(OperatorField field) {
+    const RowLook& look = lookOf(field);
+    const auto store = [this, field](double shown) { m_form.set(field, shown); };
+    const int whole = static_cast<int>(m_form.get(field));
+    switch (kindOf(field)) {
+    case FieldKind::channel:
+        // A stored number that is no frame channel's shows as none.
+        return channelIdRow(
+            channelLabel(m_form.operation, field),
+            {whole > lastFrameChannelId ? 0 : whole, [=](int id) { store(id == noChannelId ? 0 : id); }});
+    case FieldKind::choice:
+        return choiceRow(look.label, {whole, store}, {{look.choices[0], 0}, {look.choices[1], 1}});
+    default:
+        const OperatorForm::Range range = m_form.rangeOf(field);
+        return numberRow(look.label, {m_form.get(field), store},
+                         {range.minimum, range.maximum, range.step, range.decimals, range.unit});
+    }
+}
+
+void eOperatorsWindow::onOk() {
+    if (m_form.orderLimits()) showWarning(this, Text::limitsWillBeSwapped, Text::improperValues);
+    ePropertyWindow::onOk();
+}

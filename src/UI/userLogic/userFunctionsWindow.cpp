@@ -1,0 +1,112 @@
+#include "UI/userLogic/userFunctionsWindow.h"
+
+#include "Application/configTree/treeNodes.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "UI/framework/dialogButtons.h"
+#include "UI/framework/dialogFitting.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/iconStore.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/userLogic/operatorList.h"
+
+#include <wx/spinctrl.h>
+
+namespace {
+
+constexpr int border = 8;
+
+/// A code that the list lacks shows no choice, and stays until the user picks one.
+wxChoice* createChoice(wxWindow* parent, const wxArrayString& labels, int code) {
+    auto* choice = new wxChoice(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, labels);
+    if (code < std::ssize(labels)) choice->SetSelection(code);
+    return choice;
+}
+
+} // namespace
+
+eUserFunctionsWindow::eUserFunctionsWindow(wxWindow* parent, const eUserFunctionsTable& table, int function)
+    : wxDialog(parent, wxID_ANY, {}, wxDefaultPosition, wxDefaultSize,
+               wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
+      m_table(table), m_function(function) {
+    SetIcon(iconStore().getIcon("function"));
+    auto* rows = new wxBoxSizer(wxVERTICAL);
+    rows->Add(createFields(), 0, wxEXPAND | wxALL, scaled(border));
+    auto* operators = new OperatorList(this, m_functions, function, [this] {
+        SetTitle(wxString::Format("User function, free operators %d/%d",
+                                  std::max(0, m_functions.freeOperatorCount()),
+                                  eUserFunctionsTable::operatorCount));
+    });
+    rows->Add(operators, 1, wxEXPAND | wxLEFT | wxRIGHT, scaled(border));
+    rows->Add(new DialogButtons(*this), 0, wxEXPAND | wxALL, scaled(border));
+    SetSizer(rows);
+    followChoices();
+    fitFrameToSizer(*this, true, rows->CalcMin().x);
+}
+
+wxSizer* eUserFunctionsWindow::createFields() {
+    const eUserFunctionRecord& record = m_functions.function(m_function);
+    const wxString name = m_functions.functionName(m_function);
+    wxArrayString outputs, actions;
+    for (const char* output : userFunctionOutputs())
+        outputs.push_back(
+            mainMemoryMap().userNames.labelWithUserName(output, eUserNames::LabelStyle::nameFirst));
+    for (const char* action : userFunctionActions())
+        actions.push_back(action);
+
+    m_name = new wxTextCtrl(this, wxID_ANY, name.empty() ? m_functions.functionLabel(m_function) : name);
+    m_name->SetMaxLength(record.name.size());
+    m_output = createChoice(this, outputs, record.output);
+    m_invert = new wxCheckBox(this, wxID_ANY, "Invert output");
+    m_invert->SetValue(record.invert);
+    m_action = createChoice(this, actions, record.action);
+    m_value = new wxSpinCtrl(this, wxID_ANY, {}, wxDefaultPosition, wxDefaultSize, wxSP_ARROW_KEYS, -32768,
+                             32767, record.value);
+    Bind(wxEVT_CHOICE, [this](wxCommandEvent&) { followChoices(); });
+
+    const auto centred = wxSizerFlags().CentreVertical();
+    const auto label = [this](const char* text) { return new wxStaticText(this, wxID_ANY, text); };
+    auto* value = new wxBoxSizer(wxHORIZONTAL);
+    value->Add(label("Value: "), centred);
+    value->Add(m_value, centred);
+    auto* fields = new wxFlexGridSizer(3, scaled(wxSize(border, border)));
+    fields->AddGrowableCol(1);
+    fields->Add(label("Function name: "), centred);
+    fields->Add(m_name, wxSizerFlags().Expand());
+    fields->AddSpacer(0);
+    fields->Add(label("Output: "), centred);
+    fields->Add(m_output, wxSizerFlags().Expand());
+    fields->Add(m_invert, centred);
+    fields->Add(label("Action: "), centred);
+    fields->Add(m_action, wxSizerFlags().Expand());
+    fields->Add(value, centred);
+    return fields;
+}
+
+void eUserFunctionsWindow::followChoices() {
+    m_invert->Enable(m_output->GetSelection() != 0);
+    const auto action = static_cast<UserFunctionAction>(m_action->GetSelection());
+    if (action == UserFunctionAction::setRevLimiter) m_value->SetRange(1000, 15000);
+    if (action == UserFunctionAction::setIgnitionCorrection) m_value->SetRange(-50, 50);
+    m_value->Enable(action == UserFunctionAction::setRevLimiter ||
+                    action == UserFunctionAction::setIgnitionCorrection);
+}
+
+const eUserFunctionsTable& eUserFunctionsWindow::table() {
+    if (m_name->IsModified() || m_functions.functionName(m_function).empty())
+        m_functions.setFunctionName(m_function, m_name->GetValue());
+    eUserFunctionRecord& record = m_functions.function(m_function);
+    if (m_output->GetSelection() != wxNOT_FOUND) record.output = m_output->GetSelection();
+    if (m_action->GetSelection() != wxNOT_FOUND) record.action = m_action->GetSelection();
+    record.invert = m_invert->GetValue();
+    record.value = static_cast<std::int16_t>(m_value->GetValue());
+    return m_table;
+}
+
+void editUserFunction(wxWindow* parent, const eParamBlock& node) {
+    eMemoryMap& map = mainMemoryMap();
+    eUserFunctions functions(map);
+    const int function = functionIndexFromName(node.name);
+    if (!functions.isBound() || function < 0 || function >= eUserFunctionsTable::functionCount) return;
+    eUserFunctionsWindow window(parent, functions.table(), function);
+    if (window.ShowModal() == wxID_OK) showFailure(parent, storeUserFunctions(map, window.table()));
+}

@@ -1,0 +1,97 @@
+#include "Application/configTree/configTree.h"
+#include "Application/shell/commandTable.h"
+#include "Application/userLogic/canStreamEdit.h"
+#include "Application/userLogic/userFunctions.h"
+#include "UI/properties/propertyWindow.h"
+#include "UI/userLogic/recordList.h"
+#include "support/endToEnd/connectedClient.h"
+#include "support/windows/controls.h"
+#include "support/windows/keyboard.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using testing::ElementsAre;
+
+class UserLogic : public ConnectedClient {
+protected:
+    /// Opens the editor behind a row, types values into it, and leaves it with OK.
+    void enter(RecordList& list, int row, std::vector<std::pair<const char*, const char*>> values = {}) {
+        user.works([=](wxDialog& dialog) {
+            PropertyPage& page = dynamic_cast<ePropertyWindow&>(dialog).page();
+            for (const auto& [label, value] : values) {
+                page.SetFocus();
+                page.selectRow(label);
+                typeText(value);
+                EXPECT_TRUE(page.commitEdit());
+            }
+            press(dialog, wxID_OK);
+        });
+        list.onActivate(row);
+    }
+
+    static const eParamBlock& firstFunction() { return *configTree().findParamBlock("Functions", "Fn 1"); }
+
+    TestUser user;
+};
+
+TEST_F(UserLogic, AFunctionReachesTheEcuWithOkAndNowhereWithCancel) {
+    const auto before = mainMemoryMap().tablesImage;
+    for (const int button : {wxID_CANCEL, wxID_OK}) {
+        user.works([&](wxDialog& dialog) {
+            RecordList& list = *findAll<RecordList>(dialog).front();
+            enter(list, 1);
+            enter(list, 2, {{"Channel #1:", "RPM"}});
+            EXPECT_EQ(dialog.GetTitle(), "User function, free operators 30/32");
+            user.picks("Move down");
+            list.onMenu(2);
+            EXPECT_TRUE(list.GetItemText(4).StartsWith("    RPM is true")) << list.GetItemText(4);
+            press(dialog, button);
+        });
+        windowOpener().showDialog(firstFunction());
+        EXPECT_EQ(mainMemoryMap().tablesImage == before, button == wxID_CANCEL);
+        EXPECT_EQ(mainMemoryMap().undo.canUndo(), button == wxID_OK);
+        EXPECT_TRUE(ecuAgrees());
+    }
+    const auto bytes = mainMemoryMap().getTable("userFunctions")->bytes();
+    EXPECT_THAT(bytes.first(13), ElementsAre('F', 'n', ' ', '1', 0, 0, 0, 0, 0, 0, 0, 0, 2));
+    EXPECT_THAT(bytes.subspan(156, 14),
+                ElementsAre(0, 0, 1, 4, 0x10, 0x40, 0, 0, 0, 15, 4, 0x10, 0x40, 0x20));
+}
+
+TEST_F(UserLogic, ACanStreamReachesTheEcuAtOnceAndLeavesItWithCancel) {
+    const auto before = mainMemoryMap().tablesImage;
+    for (const int button : {wxID_CANCEL, wxID_OK}) {
+        user.works([&](wxDialog& dialog) {
+            const std::vector<RecordList*> lists = findAll<RecordList>(dialog);
+            enter(*lists[0], 0, {{"Message ID(HEX)", "7e8"}});
+            enter(*lists[2], 0, {{"Offset", "-40"}});
+            EXPECT_EQ(lists[0]->GetItemText(0, 1), "7E8h");
+            EXPECT_EQ(lists[2]->GetItemText(0, 5), "-40");
+            EXPECT_NE(mainMemoryMap().tablesImage, before);
+            EXPECT_TRUE(ecuAgrees());
+            press(dialog, button);
+        });
+        run(Command::userCanStream);
+        EXPECT_EQ(mainMemoryMap().tablesImage == before, button == wxID_CANCEL);
+        EXPECT_TRUE(ecuAgrees());
+    }
+}
+
+TEST_F(UserLogic, TheTablesOfABlankEcuOpenAndStay) {
+    for (const char* name : {"userFunctions", canStreamTableName})
+        std::ranges::fill(mainMemoryMap().getTable(name)->bytes(), 0xFF);
+    const auto before = mainMemoryMap().tablesImage;
+    const auto accept = [](wxDialog& dialog) {
+        settle();
+        press(dialog, wxID_OK);
+    };
+    user.works(accept);
+    windowOpener().showDialog(firstFunction());
+    user.works(accept);
+    run(Command::userCanStream);
+    EXPECT_EQ(mainMemoryMap().tablesImage, before);
+}
+
+} // namespace
