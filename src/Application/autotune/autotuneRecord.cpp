@@ -38,14 +38,14 @@ Result<void> eAutotuneRecord::runFromLog(LiveData& live, eMemoryMap& map, const 
     m_tableName = veTableNumber == 2 ? "veTable2" : "veTable";
     const auto table = surfaceOf(tunedNode(map, tree), map);
     const LoadKind load = map.getRawValueByName("fuelingType") == 0 ? LoadKind::pressure : LoadKind::throttle;
-    auto samples = table ? collectSamples(live, limits, load) : std::nullopt;
+    const auto samples = table ? collectSamples(live, limits, load) : std::nullopt;
     if (!samples) {
         takeResults(std::vector<CellProposal>(columns * rows));
         return Failure{localizedText(Text::autotuneNotPossible)};
     }
     m_loads = table->xBreakpoints;
     m_speeds = table->yBreakpoints;
-    takeResults(proposeVe(*table, std::move(*samples)));
+    takeResults(proposeVe(*table, *samples));
     return {};
 }
 

@@ -3,16 +3,17 @@
 #include "Application/tables/tableSnapshot.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
-#include <cstdint>
+#include <numeric>
 
 namespace {
 
 /// The cells along one axis that hear a value: the two around it, or the one that it lies on with both its
 /// neighbours. None outside the axis.
 struct Hearers {
-    std::int16_t first = 0;
-    std::int16_t last = -1;
+    int first = 0;
+    int last = -1;
 
     Hearers(const std::vector<double>& bins, double value) {
         if (value < bins.front() || value > bins.back()) return;
@@ -20,8 +21,8 @@ struct Hearers {
         int below = 0;
         for (const double bin : bins)
             below += bin < value;
-        first = std::int16_t(std::max(below - 1, 0));
-        last = std::int16_t(std::min(below + (bins[below] == value), int(bins.size()) - 1));
+        first = std::max(below - 1, 0);
+        last = std::min(below + (bins[below] == value), int(bins.size()) - 1);
     }
 };
 
@@ -32,18 +33,21 @@ float nearness(const std::vector<double>& bins, int index, double value) {
     return 1 - float((value - bins[index]) / (neighbour - bins[index]));
 }
 
+/// A sample as one cell hears it.
+struct Vote {
+    float proposedVe;
+    float weight;
+    float lambdaTarget;
+    float measuredLambda;
+};
+
 class CellSums {
 public:
-    int expected = 0; ///< samples that will be added
-
-    /// Samples come in the order of their proposals.
-    void add(const eAutotuneSample& sample, float weight) {
-        const int position = m_seen++;
-        if (position < expected / 10 || position >= expected - expected / 10) return;
-        m_ve += weight * sample.proposedVe;
-        m_weight += weight;
-        m_measured += sample.measuredLambda;
-        m_target += sample.lambdaTarget;
+    void add(const Vote& vote) {
+        m_ve += vote.weight * vote.proposedVe;
+        m_weight += vote.weight;
+        m_measured += vote.measuredLambda;
+        m_target += vote.lambdaTarget;
         ++m_used;
     }
 
@@ -63,7 +67,6 @@ private:
     /// The log's numbers have single precision: its 0.9 is a little less, and must not become 0.899.
     static int wholePart(double value) { return int(value + std::copysign(1e-3, value)); }
 
-    int m_seen = 0;
     int m_used = 0;
     double m_ve = 0;
     double m_weight = 0;
@@ -71,33 +74,77 @@ private:
     double m_target = 0;
 };
 
+/// Sums up a cell's votes without their lowest and their highest tenth.
+///
+/// Sorting hours of samples would take longer than all the rest. So the votes are first counted by classes of
+/// half a percent, and only those of the two classes in which the tenths end are kept and compared.
+class TrimmedSums {
+public:
+    /// First, for all votes.
+    void count(float proposedVe) { ++m_counts[classOf(proposedVe)]; }
+
+    /// Then, once.
+    void findEdges() {
+        m_tooLow = m_tooHigh = std::accumulate(m_counts.begin(), m_counts.end(), 0) / 10;
+        while (m_lowEdge < m_highEdge && m_counts[m_lowEdge] <= m_tooLow)
+            m_tooLow -= m_counts[m_lowEdge++];
+        while (m_lowEdge < m_highEdge && m_counts[m_highEdge] <= m_tooHigh)
+            m_tooHigh -= m_counts[m_highEdge--];
+    }
+
+    /// Then, for the same votes.
+    void add(const Vote& vote) {
+        const int itsClass = classOf(vote.proposedVe);
+        if (itsClass > m_lowEdge && itsClass < m_highEdge)
+            m_sums.add(vote);
+        else if (itsClass == m_lowEdge || itsClass == m_highEdge)
+            m_onEdges.push_back(vote);
+    }
+
+    const CellSums& finish() {
+        const auto first = m_onEdges.begin() + m_tooLow, last = m_onEdges.end() - m_tooHigh;
+        std::ranges::nth_element(m_onEdges, first, {}, &Vote::proposedVe);
+        std::ranges::nth_element(first, last, m_onEdges.end(), {}, &Vote::proposedVe);
+        std::for_each(first, last, [&](const Vote& vote) { m_sums.add(vote); });
+        return m_sums;
+    }
+
+private:
+    static constexpr int classes = 512;
+    static int classOf(float ve) { return ve > 0 ? int(std::min(2 * ve, classes - 1.F)) : 0; }
+
+    CellSums m_sums;
+    int m_lowEdge = 0;
+    int m_highEdge = classes - 1;
+    int m_tooLow = 0; ///< of the votes on the edges
+    int m_tooHigh = 0;
+    std::vector<Vote> m_onEdges;
+    std::array<int, classes> m_counts{};
+};
+
 } // namespace
 
-std::vector<CellProposal> proposeVe(const eTableSnapshot& table, std::vector<eAutotuneSample> samples) {
+std::vector<CellProposal> proposeVe(const eTableSnapshot& table, std::span<const eAutotuneSample> samples) {
     const std::vector<double>&loads = table.xBreakpoints, &speeds = table.yBreakpoints;
-    std::vector<CellSums> sums(table.cells.size());
-    std::ranges::sort(samples, {}, &eAutotuneSample::proposedVe);
-
-    std::vector<std::pair<Hearers, Hearers>> hearers;
-    hearers.reserve(samples.size());
-    for (const eAutotuneSample& sample : samples) {
-        const auto& [columns, rows] =
-            hearers.emplace_back(Hearers(loads, sample.load), Hearers(speeds, sample.rpm));
-        for (int y = rows.first; y <= rows.last; ++y)
-            for (int x = columns.first; x <= columns.last; ++x)
-                ++sums[x + y * loads.size()].expected;
-    }
-    for (std::size_t i = 0; i < samples.size(); ++i) {
-        const auto& [columns, rows] = hearers[i];
-        for (int y = rows.first; y <= rows.last; ++y) {
-            const float ofRow = nearness(speeds, y, samples[i].rpm);
-            for (int x = columns.first; x <= columns.last; ++x)
-                sums[x + y * loads.size()].add(samples[i], ofRow * nearness(loads, x, samples[i].load));
+    std::vector<TrimmedSums> cells(table.cells.size());
+    const auto forEachHearer = [&](const auto& visit) {
+        for (const eAutotuneSample& sample : samples) {
+            const Hearers columns(loads, sample.load), rows(speeds, sample.rpm);
+            for (int y = rows.first; y <= rows.last; ++y)
+                for (int x = columns.first; x <= columns.last; ++x)
+                    visit(cells[x + y * loads.size()], sample, x, y);
         }
-    }
+    };
+    forEachHearer(
+        [](TrimmedSums& cell, const eAutotuneSample& sample, int, int) { cell.count(sample.proposedVe); });
+    std::ranges::for_each(cells, &TrimmedSums::findEdges);
+    forEachHearer([&](TrimmedSums& cell, const eAutotuneSample& sample, int x, int y) {
+        const float weight = nearness(speeds, y, sample.rpm) * nearness(loads, x, sample.load);
+        cell.add({sample.proposedVe, weight, sample.lambdaTarget, sample.measuredLambda});
+    });
 
     std::vector<CellProposal> proposals;
-    for (std::size_t i = 0; i < sums.size(); ++i)
-        proposals.push_back(sums[i].proposal(table.cells[i]));
+    for (std::size_t i = 0; i < cells.size(); ++i)
+        proposals.push_back(cells[i].finish().proposal(table.cells[i]));
     return proposals;
 }

@@ -2,6 +2,7 @@
 
 #include "Application/autotune/logSamples.h"
 
+#include <span>
 #include <vector>
 
 struct eTableSnapshot;
@@ -24,4 +25,4 @@ struct CellProposal {
 /// A cell hears the samples up to its neighbours' breakpoints, the nearer the louder, without the highest and
 /// the lowest tenth of them. Its present value counts as one more sample, and for a tenth of the result. It
 /// takes more than three samples right on the cell, or their worth, to propose anything.
-std::vector<CellProposal> proposeVe(const eTableSnapshot& table, std::vector<eAutotuneSample> samples);
+std::vector<CellProposal> proposeVe(const eTableSnapshot& table, std::span<const eAutotuneSample> samples);

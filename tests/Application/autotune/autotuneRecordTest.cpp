@@ -48,6 +48,14 @@ TEST_F(AutotuneRecordTest, SamplesCountByTheirNearnessAndWithoutTheOuterTenths) 
     EXPECT_FALSE(analyse({3, 10}).hasData());
 }
 
+TEST_F(AutotuneRecordTest, TheOuterTenthsAreFoundAmongSamplesThatHardlyDiffer) {
+    record(4, {{"wboLambda", 1.008F}});
+    record(1, {{"wboLambda", 1.009F}});
+    record(1, {{"wboLambda", 1}});
+    record(4, {{"wboLambda", 1.008F}});
+    EXPECT_EQ(analyse().measuredLambda, 1008);
+}
+
 TEST_F(AutotuneRecordTest, AnHourInOneCellCountsWhole) {
     record(50'000, {{"wboLambda", 0.9F}});
     record(50'000, {{"wboLambda", 1.1F}});

@@ -29,6 +29,27 @@ protected:
         }
     }
 
+    /// As on a dyno: the engine is held right on one cell after the other, for five seconds each.
+    void holdEachOf(const CellRange& cells) {
+        for (int y = cells.first.y; y <= cells.last.y; ++y)
+            for (int x = cells.first.x; x <= cells.last.x; ++x)
+                for (int step = 0; step < 25; ++step) {
+                    record(logFrameRate / 5, {{"MAP", model.getBin(TableSide::x, x)},
+                                              {"RPM", model.getBin(TableSide::y, y)},
+                                              {"VE", table.getCellValue(x, y)},
+                                              {"wboLambda", float(1 / (1 + errorOf({x, y})))}});
+                    ASSERT_FALSE(tuner.realTimeAutotuneStep().stop);
+                }
+    }
+    void expectTunedOnly(const CellRange& cells) {
+        for (int y = 0; y < table.height; ++y)
+            for (int x = 0; x < table.width; ++x)
+                if (cells.covers({{x, y}, {x, y}}))
+                    EXPECT_NEAR(errorOf({x, y}), 0, 0.03) << x << " " << y;
+                else
+                    EXPECT_TRUE(isUntouched({x, y})) << x << " " << y;
+    }
+
     float valueOf(const char* channel, int frame) const {
         return live.liveMap.findChannel(channel)->valueIn(live.frames.getLogFrame(frame), false);
     }
@@ -72,6 +93,8 @@ protected:
             }
     }
 
+    static constexpr CellRange lowLoad{{0, 1}, {5, 6}}; ///< where the table is steepest
+
     const eMemoryMap built{map};
     EngineModel engine{built, map, EngineMode::drive, 1};
     ThrottleModel throttle{map};
@@ -98,6 +121,22 @@ TEST_F(TuningDriveTest, FromTheLogsOfTwoDrives) {
         ASSERT_TRUE(autotune.applyAutotune(model.allCells(), 100, map, definition.tree));
     }
     expectTuned();
+}
+
+TEST_F(TuningDriveTest, LiveEveryCellThatIsHeldComesWithinThreePercent) {
+    tuner.toggleRealTimeAutotune();
+    holdEachOf(lowLoad);
+    expectTunedOnly(lowLoad);
+}
+
+TEST_F(TuningDriveTest, FromLogsEveryCellThatIsHeldComesWithinThreePercent) {
+    for (int i = 0; i < 2; ++i) {
+        live.frames.clearStoredFrames();
+        holdEachOf(lowLoad);
+        ASSERT_TRUE(autotune.runFromLog(live, map, definition.tree));
+        ASSERT_TRUE(autotune.applyAutotune(model.allCells(), 100, map, definition.tree));
+    }
+    expectTunedOnly(lowLoad);
 }
 
 } // namespace
