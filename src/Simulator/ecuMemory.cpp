@@ -3,6 +3,7 @@
 #include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/crc16.h"
 #include "Foundation/helpers/littleEndian.h"
+#include "Project/values/hexBytes.h"
 
 #include <openssl/crypto.h>
 #include <wx/filename.h>
@@ -41,6 +42,11 @@ void EcuMemory::copyRamToFlash() {
 
 bool EcuMemory::isPassword(std::span<const std::uint8_t> key) {
     return key.size() == keySize && CRYPTO_memcmp(key.data(), eepromPage(passwordPage).data(), keySize) == 0;
+}
+
+wxString EcuMemory::dump() const {
+    return bytesToHex(m_variables) + " " + bytesToHex(m_tables) + " " + bytesToHex(m_flashVariables) + " " +
+           bytesToHex(m_flashTables) + " " + bytesToHex(m_eeprom);
 }
 
 Result<void> EcuMemory::save() const {

@@ -48,6 +48,9 @@ public:
 
     std::array<std::uint8_t, 32> logbook{};
 
+    /// For tests: variables and tables in RAM, the same in flash, and the EEPROM, as five hexadecimal words.
+    wxString dump() const;
+
     /// Writes the state file, if there is one.
     Result<void> save() const;
 

@@ -14,8 +14,8 @@ namespace {
 
 constexpr SimDuration framePeriod = 40ms;
 constexpr int longestCatchUp = 25;
+constexpr int framesAtOnce = 3; ///< commands do not wait while frames are made up for
 constexpr auto lettersTimeout = 20ms;
-constexpr auto blockTimeout = 100ms;
 constexpr auto settlingTime = 1ms;
 constexpr auto startUpTime = 50ms;
 
@@ -88,6 +88,7 @@ void EcuModel::receive(std::span<const std::uint8_t> bytes, SimTime now) {
     m_now = now;
     for (std::uint8_t byte : bytes) {
         if (m_faults.dropIncoming > 0 && --m_faults.dropIncoming == 0) continue;
+        if (m_faults.flipIncoming > 0 && --m_faults.flipIncoming == 0) byte ^= 1;
         if (now >= m_awake) takeByte(byte, now);
     }
 }
@@ -116,10 +117,15 @@ void EcuModel::beginCommand(SimTime now) {
     const auto unknownHere = m_inBootloader ? EcuCommand::KnownTo::firmware : EcuCommand::KnownTo::bootloader;
     if (!m_command || m_command->knownTo == unknownHere) {
         acknowledge(AckStage::done, AckStatus::unknownCommand);
-        m_letters.clear();
+        m_state = State::ignoring;
         return;
     }
     ++m_counts[m_letters];
+    if (m_faults.resetBefore == m_letters) {
+        m_faults.resetBefore.clear();
+        m_memory.copyFlashToRam();
+        m_live = false;
+    }
 
     std::optional<AckStatus> refusal;
     if (const auto refused = m_faults.refused.find(m_letters); refused != m_faults.refused.end())
@@ -132,7 +138,6 @@ void EcuModel::beginCommand(SimTime now) {
     } else if (m_command->blockSize > 0) {
         m_state = State::block;
         acknowledge(AckStage::ready, AckStatus::accepted);
-        m_lastByte = now + m_faults.late;
     } else {
         beginWork(now);
     }
@@ -141,6 +146,10 @@ void EcuModel::beginCommand(SimTime now) {
 void EcuModel::beginWork(SimTime now) {
     m_state = State::working;
     m_workDone = now + m_action->duration;
+    if (m_command->blockSize == 0 && m_faults.resetInBlockOf == m_letters) {
+        m_faults.resetInBlockOf.clear();
+        reset(now);
+    }
 }
 
 void EcuModel::finishCommand(SimTime now) {
@@ -159,7 +168,10 @@ void EcuModel::advance(SimTime now) {
     if (now < m_awake) return;
 
     const SimDuration silence = now - m_lastByte;
-    if (m_state == State::letters && silence >= lettersTimeout) m_letters.clear();
+    if ((m_state == State::letters || m_state == State::ignoring) && silence >= lettersTimeout) {
+        m_state = State::letters;
+        m_letters.clear();
+    }
     if (m_state == State::block && silence >= blockTimeout) {
         acknowledge(AckStage::done, AckStatus::incomplete, crc16Ccitt(m_block));
         m_state = State::letters;
@@ -184,7 +196,8 @@ void EcuModel::sendLiveFrames(SimTime now) {
     const bool receiving = m_state == State::block || m_state == State::settling;
     // After a long sleep of the whole program only the last moments are made up for.
     m_nextFrame = std::max(m_nextFrame, now - longestCatchUp * m_framePeriod);
-    for (; m_live && now >= m_nextFrame; m_nextFrame += m_framePeriod) {
+    for (int made = 0; m_live && now >= m_nextFrame && made < framesAtOnce;
+         ++made, m_nextFrame += m_framePeriod) {
         const std::vector<std::uint8_t> data = m_hardware.liveFrame(++m_stamp);
         if (!receiving && now >= m_silentUntil)
             m_line.sendLiveFrame(eWireFormat::encodeFrame(FrameType::live, data), now);
@@ -193,6 +206,7 @@ void EcuModel::sendLiveFrames(SimTime now) {
 
 void EcuModel::answer(FrameType type, std::span<const std::uint8_t> payload) {
     if (m_faults.muted.contains(m_letters)) return;
+    if (m_state == State::working && m_faults.unconfirmed.contains(m_letters)) return;
     std::vector<std::uint8_t> frame = eWireFormat::encodeFrame(type, payload);
     if (m_faults.hangUpInAnswerTo == m_letters) {
         m_faults.hangUpInAnswerTo.clear();

@@ -18,7 +18,8 @@
 ///
 /// An ECU waits for three letters, or for a command's data block, or carries a command out. A block is
 /// applied only when it came whole, after a moment of silence that drops whatever stands behind it. A reset
-/// brings the images of the flash back into RAM and locks the ECU again, if it has a password.
+/// brings the images of the flash back into RAM and locks the ECU again, if it has a password. What follows
+/// unknown letters is ignored until the line is silent: it may be a block that came too late.
 class EcuModel {
 public:
     struct Identity {
@@ -39,9 +40,10 @@ public:
 
     /// How often each command came, for tests: "gfv=1 wvr=3".
     std::string statistics() const;
+    const EcuMemory& memory() const { return m_memory; }
 
 private:
-    enum class State { letters, block, settling, working };
+    enum class State { letters, ignoring, block, settling, working };
 
     /// What a command does. A command that is answered by a data frame sends it itself when it is accepted.
     struct Action {

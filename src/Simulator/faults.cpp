@@ -28,11 +28,16 @@ Result<void> Faults::set(const wxString& text) {
             refused[letters] = static_cast<AckStatus>(status);
         return {};
     }
-    if (name == "mute") {
+    if (name == "mute" || name == "unconfirmed") {
+        auto& commands = name == "mute" ? muted : unconfirmed;
         if (letters.empty())
-            muted.clear();
+            commands.clear();
         else
-            muted.insert(letters);
+            commands.insert(letters);
+        return {};
+    }
+    if (name == "resetbefore") {
+        resetBefore = letters;
         return {};
     }
     if (name == "reset") {
@@ -51,6 +56,10 @@ Result<void> Faults::set(const wxString& text) {
         flipEvery = number;
     else if (name == "dropin")
         dropIncoming = number;
+    else if (name == "flipin")
+        flipIncoming = number;
+    else if (name == "unplugged")
+        unplugged = std::chrono::milliseconds(number);
     else if (name == "late")
         late = std::chrono::milliseconds(number);
     else if (name == "pace")

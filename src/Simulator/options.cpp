@@ -90,10 +90,11 @@ wxString SimulatorOptions::usage() {
         const wxString name = wxString("--") + row.name + " " + (row.argument ? row.argument : "");
         text += wxString::Format("  %-22s %s\n", name, row.help);
     }
-    return text + "\nLines on standard input: \"fault NAME=VALUE\" and \"stat\", which prints how often each "
-                  "command came.\n"
-                  "Faults: drop=N flip=N dropin=N late=MS refuse=LETTERS[:STATUS] mute=LETTERS\n"
-                  "        reset=LETTERS reset=now silence=MS pace=0 pace=1 hangup hangup=LETTERS\n";
+    return text + "\nLines on standard input: \"fault NAME=VALUE\"; \"stat\", which prints how often each "
+                  "command came;\n\"memory\", which prints RAM, flash and EEPROM.\n"
+                  "Faults: drop=N flip=N dropin=N flipin=N late=MS refuse=LETTERS[:STATUS] mute=LETTERS\n"
+                  "        unconfirmed=LETTERS reset=LETTERS resetbefore=LETTERS reset=now silence=MS\n"
+                  "        pace=0 pace=1 hangup hangup=LETTERS unplugged=MS\n";
 }
 
 Result<SimulatorOptions> SimulatorOptions::parse(int argc, char** argv) {

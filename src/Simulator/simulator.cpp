@@ -41,7 +41,7 @@ Result<void> Simulator::hangUp(SimTime now) {
     if (std::exchange(m_faults.hangUp, false)) {
         m_terminal.close();
         m_line.cut();
-        m_terminalBack = now + std::chrono::seconds(2);
+        m_terminalBack = now + m_faults.unplugged;
     }
     if (m_terminal.isOpen() || now < m_terminalBack) return {};
     return m_terminal.open();
@@ -63,6 +63,8 @@ void Simulator::obey(const wxString& line) {
     wxString text;
     if (line == "stat") {
         std::printf("%s\n", m_ecu.statistics().c_str());
+    } else if (line == "memory") {
+        std::printf("%s\n", m_ecu.memory().dump().utf8_str().data());
     } else if (line.StartsWith("fault ", &text)) {
         const auto set = m_faults.set(text);
         std::printf("%s\n", set ? "ok" : set.error().utf8_str().data());

@@ -256,3 +256,14 @@ TEST_F(EcuModelTest, RandomBytesChangeNothing) {
     received.clear();
     EXPECT_THAT(ask("gcr"), ElementsAre("frame 9"));
 }
+
+TEST_F(EcuModelTest, IgnoresWhatFollowsUnknownLettersUntilTheLineIsSilent) {
+    send("harfkl");
+    wait(10ms);
+    send("fkl");
+    wait(25ms);
+    EXPECT_THAT(answers(), ElementsAre("har done 5"));
+    send("fkl");
+    wait(5ms);
+    EXPECT_THAT(answers(), ElementsAre("fkl done 0"));
+}

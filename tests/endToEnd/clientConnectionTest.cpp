@@ -1,5 +1,11 @@
+#include "Application/configTree/windowSubject.h"
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/shell/commandTable.h"
 #include "Foundation/texts/textNames.h"
+#include "Project/files/partialProject.h"
+#include "UI/childWindows/mdiArea.h"
+#include "UI/commands/fileOpening.h"
+#include "UI/explorer/windowOpener.h"
 #include "UI/framework/passwordField.h"
 #include "UI/framework/programRestart.h"
 #include "UI/mainFrame/definitionSwitch.h"
@@ -20,7 +26,9 @@ protected:
     void plugIn(const std::vector<std::string>& switches = {}) {
         m_ecu.reset();
         m_ecu.emplace(switches);
+        m_ecu->setFault("mute=gfv"); // however long the start takes, the test gets its turn before the ECU
         start(m_ecu->port());
+        m_ecu->setFault("mute=");
     }
 
     bool connects() {
@@ -193,4 +201,48 @@ TEST_F(ClientConnectionTest, AnOpenDialogIsNotDisturbed) {
     wxTextEntryDialog(&frame(), "Name").ShowModal();
     EXPECT_FALSE(connectedMeanwhile);
     EXPECT_TRUE(connects());
+}
+
+TEST_F(ClientConnectionTest, CancelAtTheFirstConnectionKeepsTheHistory) {
+    TestUser user;
+    user.answers(wxCANCEL);
+    plugIn();
+    EXPECT_TRUE(editMap(mainMemoryMap(), "Edit", [](EcuSender&) { changeProject(); }));
+    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 10000));
+    EXPECT_TRUE(mainMemoryMap().undo.canUndo());
+    EXPECT_EQ(frame().statusBar().field(StatusField::link).hint,
+              localizedText(Text::ecuLeftAloneAfterRefusal));
+}
+
+TEST_F(ClientConnectionTest, WindowsOpenedWithALockedEcuOutliveTheWayBack) {
+    TestUser user;
+    user.works([](wxDialog& dialog) { press(dialog, wxID_CANCEL); });
+    plugIn({"--password=secret", "--firmware=3070"});
+    changeProject();
+    ASSERT_TRUE(connects());
+    const WindowSubject group{.kind = eChildKind::logGroup, .name = "Custom 3"};
+    ASSERT_FALSE(windowOpener().find(group));
+    windowOpener().bringToFront(group);
+    ecu().setFault("unplugged=60000");
+    ecu().setFault("hangup");
+    ASSERT_TRUE(waitFor([&] { return frame().definitions().loadedVersion() == 3075; }));
+    EXPECT_TRUE(windowOpener().find(group));
+}
+
+TEST_F(ClientConnectionTest, APartialProjectAtTheStartIsImportedIntoTheEcusValues) {
+    plugIn();
+    eMemoryMap other(mainMemoryMap());
+    other.setRawValueByName("engineDisplacement", projectValue);
+    const wxString path = folder.path("engine.qorn3part");
+    ASSERT_TRUE(writePartialProjectFile(other, {.variables = {"engineDisplacement"}}, path));
+    TestUser user;
+    std::optional<bool> wasConnected;
+    user.works([&](wxDialog& selection) {
+        wasConnected = communication().isConnected();
+        press(selection, wxID_CANCEL);
+    });
+    openFile(frame(), parseCommandLine({path}).files.at(0));
+    ASSERT_TRUE(waitFor([&] { return wasConnected.has_value(); }, 10000));
+    EXPECT_TRUE(*wasConnected);
+    EXPECT_NE(displacement(), projectValue);
 }

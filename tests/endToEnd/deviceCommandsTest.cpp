@@ -1,10 +1,15 @@
+#include "Application/liveData/engineState.h"
+#include "Application/liveData/liveData.h"
 #include "Application/shell/commandTable.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/texts/textNames.h"
+#include "Project/files/encryptedPackage.h"
 #include "Project/files/projectFile.h"
+#include "UI/commands/packageCommands.h"
 #include "UI/commands/projectCommands.h"
 #include "UI/framework/passwordField.h"
 #include "support/endToEnd/connectedClient.h"
+#include "support/windows/keyboard.h"
 
 #include <gmock/gmock.h>
 #include <wx/dir.h>
@@ -133,4 +138,63 @@ TEST_F(DeviceCommandsTest, CommandsTellWhetherTheEcuTookThem) {
             EXPECT_EQ(user.messages().back(), localizedText(works ? each.done : each.refused));
         }
     }
+}
+
+TEST_F(DeviceCommandsTest, APackageThatDidNotArriveIsNotForgotten) {
+    const wxString path = folder.path("track.qorn3package");
+    eMemoryMap packed(mainMemoryMap());
+    packed.setRawValueByName("rpmLimit", 6100);
+    ASSERT_TRUE(writeCryptedPackage(packed, path, "secret", "For the track"));
+    ecu.setFault("hangup=wtb");
+    user.works([](wxDialog& description) { press(description, wxID_OK); });
+    user.works(enter("secret"));
+    user.answers(wxYES); // the defaults instead
+    user.answers(wxOK);
+    openPackageFile(frame(), path);
+    EXPECT_EQ(user.messages().back(), localizedText(Text::projectNotSent));
+
+    user.answers(wxYES);
+    ASSERT_TRUE(connects());
+    EXPECT_EQ(user.messages().back(), localizedText(Text::askProjectOrEcuData));
+    EXPECT_NE(limit(), 6100);
+    EXPECT_TRUE(ecuAgrees());
+}
+
+class RunningEngineTest : public ConnectedClient {
+protected:
+    RunningEngineTest() : ConnectedClient({"--engine=idle", "--speed=4"}) {}
+
+    static bool engineStands() {
+        return isEngineStopped(liveLogMap(), communication().awaitLiveFrame().value());
+    }
+
+    TestUser user;
+};
+
+TEST_F(RunningEngineTest, AnEngineThatStartsUnderThePasswordDialogGetsNoPackage) {
+    const wxString path = folder.path("track.qorn3package");
+    ASSERT_TRUE(writeCryptedPackage(mainMemoryMap(), path, "secret", ""));
+    ASSERT_TRUE(communication().killEngine());
+    ASSERT_TRUE(waitFor(engineStands));
+    user.works([&](wxDialog& dialog) {
+        ecu.setFault("reset=now"); // its driver then starts the engine again
+        EXPECT_TRUE(waitFor([] { return communication().receiveFirmware() && !engineStands(); }));
+        enter("secret")(dialog);
+    });
+    user.answers(wxOK);
+    openPackageFile(frame(), path);
+    EXPECT_EQ(user.messages().back(), localizedText(Text::turnOffEngineFirst));
+    EXPECT_EQ(ecu.count("wtb"), 0);
+}
+
+TEST_F(DeviceCommandsTest, TheVinIsStoredAsItIsTyped) {
+    user.works([](wxDialog& dialog) {
+        settle();
+        waitFor([&] { return dialog.IsActive(); });
+        typeText("wvwzzz1kzaw000001");
+        press(dialog, wxID_OK);
+    });
+    run(Command::vehicleVin);
+    const auto eeprom = ecu.memory().eeprom;
+    EXPECT_STREQ(reinterpret_cast<const char*>(&eeprom[57 * eepromPageSize]), "WVWZZZ1KZAW000001");
 }

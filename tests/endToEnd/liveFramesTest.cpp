@@ -45,6 +45,8 @@ TEST_F(LiveFramesTest, WhatTheClientHasRecordedOutlivesItsDeath) {
     (void)writeWholeFile(product + "/devices.xml",
                          "<devices version=\"1.0\"><device id=\"514f5253494d000000000001\""
                          " name=\"Known ECU\"/></devices>");
+    (void)writeWholeFile(product + "/config.xml",
+                         "<Configuration><config autosaveLog='1' isDarkMode='1'/></Configuration>");
     const SimulatedEcu sender;
     const auto startClient = [&] {
         wxExecuteEnv surroundings;

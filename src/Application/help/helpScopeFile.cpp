@@ -32,9 +32,8 @@ HelpScopeFile::HelpScopeFile(const wxString& path) : m_path(path) {
 
 std::optional<HelpScopeFile> HelpScopeFile::load(const wxString& path) {
     HelpScopeFile file(path);
-    if (!wxFileName::FileExists(path) ||
-        !file.m_document->Load(path, "UTF-8", wxXMLDOC_KEEP_WHITESPACE_NODES))
-        return {};
+    file.m_document = loadXmlFile(path, wxXMLDOC_KEEP_WHITESPACE_NODES);
+    if (!file.m_document) return {};
     removeIndentation(*file.m_document->GetRoot());
     return file;
 }

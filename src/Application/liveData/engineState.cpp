@@ -2,7 +2,11 @@
 
 #include "Application/liveData/liveData.h"
 
+bool isEngineStopped(const eLogMap& channels, const eLogFrame& frame) {
+    const eLogMapEntry* const speed = channels.findChannel("RPM");
+    return speed && speed->rawValueIn(frame.bytes) < 1;
+}
+
 bool isEngineStopped(LiveData& live) {
-    const eLogMapEntry* const speed = live.liveMap.findChannel("RPM");
-    return speed && speed->rawValueIn(live.frames.newestFrame().bytes) < 1;
+    return isEngineStopped(live.liveMap, live.frames.newestFrame());
 }

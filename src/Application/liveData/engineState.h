@@ -1,7 +1,11 @@
 #pragma once
 
+class eLogMap;
 struct LiveData;
+struct eLogFrame;
 
-/// Whether the engine stands, by the newest live frame. Whatever must not happen to a running engine is
+/// Whether the engine stands, by this live frame. Whatever must not happen to a running engine is
 /// refused as well when the definition lacks the channel that would tell.
+bool isEngineStopped(const eLogMap& channels, const eLogFrame& frame);
+/// By the newest stored frame, which is only recent while the connection is not paused.
 bool isEngineStopped(LiveData& live);

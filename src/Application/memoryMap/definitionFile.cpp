@@ -1,5 +1,8 @@
 #include "Application/memoryMap/definitionFile.h"
 
+#include "Foundation/helpers/xmlHelpers.h"
+#include "Foundation/texts/textNames.h"
+
 #include <wx/filename.h>
 #include <wx/log.h>
 
@@ -31,7 +34,7 @@ private:
 
 Result<std::unique_ptr<wxXmlDocument>> loadDefinitionFile(const wxString& path) {
     const LogCatcher log;
-    auto document = std::make_unique<wxXmlDocument>();
-    if (document->Load(path)) return document;
+    if (auto document = loadXmlFile(path)) return document;
+    if (!wxFileName::FileExists(path)) return Failure{localizedText(Text::fileNotOpened, path)};
     return Failure{wxFileName(path).GetFullName() + ": " + log.firstMessage()};
 }

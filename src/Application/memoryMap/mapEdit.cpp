@@ -5,6 +5,7 @@
 
 Result<void> editMap(eMemoryMap& map, const UndoStep& step, const MapChange& change) {
     if (step && !map.isScratch()) map.undo.addOperation(*step);
+    map.setProjectOpen(true);
     EcuSender ecu(map);
     change(ecu);
     if (map.watcher) map.watcher->valuesChanged();
@@ -26,5 +27,6 @@ Result<void> OpenStep::takeBack() {
 void finishReplacingProject(eMemoryMap& map) {
     map.undo.clear();
     map.markSaved();
+    map.setProjectOpen(true);
     if (map.watcher) map.watcher->imagesReplaced();
 }

@@ -57,8 +57,10 @@ void eMemoryMap::adopt(MemoryMapDefinition definition) {
     for (const eMemoryMapEntry& variable : m_definition.variables)
         m_variableNames.add(variable.name);
     m_tableNames.clear();
-    for (const eMemoryMapTblEntry& table : m_definition.tables)
+    for (eMemoryMapTblEntry& table : m_definition.tables) {
         m_tableNames.add(table.name);
+        table.definedLimits = {table.min, table.max};
+    }
     m_initMasks.clear();
     variablesImage.fill(0);
     tablesImage.fill(0);
@@ -83,8 +85,11 @@ void eMemoryMap::bindImages() {
 void eMemoryMap::setDefaults() {
     for (eMemoryMapEntry& variable : m_definition.variables)
         if (!isDevicePassword(variable)) variable.setDefault();
-    for (eMemoryMapTblEntry& table : m_definition.tables)
+    for (eMemoryMapTblEntry& table : m_definition.tables) {
+        const auto shown = table.exchangeLimits(table.definedLimits);
         table.restoreDefaults();
+        table.exchangeLimits(shown);
+    }
     userNames.reset();
     if (!isScratch()) updateChecksums();
     markSaved();

@@ -22,6 +22,8 @@ class wxXmlNode;
 struct ePasswordSettings {
     std::vector<std::uint8_t> password;
     int enabled = 0; ///< raw value of `passwdEnabled`
+
+    bool operator==(const ePasswordSettings&) const = default;
 };
 
 /// True for the two variables that hold the device password and its switch.
@@ -114,6 +116,9 @@ public:
     std::uint16_t tablesChecksum() const;
     /// Stores both in the variables from which the ECU reads them.
     void updateChecksums();
+    /// The variables hold the checksums of the present values. In an ECU they do while its RAM equals its
+    /// flash, since they are written when it is made permanent.
+    bool areChecksumsCurrent() const;
 
     /// Multiplies all raw cells of a table and adds to them. A name that the definition lacks changes
     /// nothing.
@@ -122,8 +127,17 @@ public:
     // Changes
 
     void markSaved();
-    /// True when nothing changed since `markSaved`.
+    /// True when no value and no user name changed since `markSaved`.
     bool compareImageWithBackup() const;
+
+    /// Does the PC hold something that an ECU's flash may not? Then nothing replaces it without a question.
+    ///
+    /// That is so from the first edit, undo or loaded project on, whatever the values are by now and whatever
+    /// an ECU was sent: a reset takes its RAM back, and a cable may fail in the middle of anything. Only
+    /// values that came out of an ECU's flash, and the defaults at the start, are nobody's work.
+    bool isProjectOpen() const;
+    void setProjectOpen(bool open) { m_projectOpen = open; }
+
     /// True when the live images differ from what the ECU was last read with.
     bool differsFromEcuImage() const;
     /// Logs when the variables differ from the ECU's.
@@ -131,6 +145,8 @@ public:
     /// Compares the parts in use, without the variable `initMask`, which is no setting.
     bool compareImages(const VariablesImage& variablesA, const TablesImage& tablesA,
                        const VariablesImage& variablesB, const TablesImage& tablesB) const;
+    /// Copies what belongs to an ECU and to no project: the device password and the two checksums.
+    void copyEcuOnlyVariables(const VariablesImage& from, VariablesImage& to) const;
     /// Takes over what was read from the ECU.
     void applyEcuImage();
     /// From now on, cells count as edited when they differ from their present values.
@@ -151,15 +167,30 @@ public:
 
     eUndo undo;
 
-private:
+    // The project as a whole, to be put aside while other definitions are loaded
+
     struct SavedState {
         int firmwareVersion = -1; ///< nothing saved yet
         int variableSize = 0;
         int tablesSize = 0;
         VariablesImage variables{};
         TablesImage tables{};
+        decltype(eUserNames::image) names{};
     };
+    struct ProjectState {
+        VariablesImage variables;
+        TablesImage tables;
+        TablesImage referenceTables;
+        eUserNames names;
+        wxString title;
+        SavedState saved;
+        eUndo::History history;
+    };
+    ProjectState projectState() const;
+    /// The definition is the one under which the state was taken.
+    void restoreProjectState(const ProjectState& state);
 
+private:
     void adopt(MemoryMapDefinition definition);
     void bindImages();
 
@@ -170,6 +201,7 @@ private:
     InitMaskMap m_initMasks;
     TablesImage m_referenceTables{};
     SavedState m_saved;
+    bool m_projectOpen = false;
 };
 
 /// The map of the firmware version in use, with the open project and the connected ECU's values.

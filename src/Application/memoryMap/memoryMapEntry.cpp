@@ -222,7 +222,10 @@ void eMemoryMapEntry::checkValueInRange() {
     if (!isNumberStorage(m_storage)) return;
     const int raw = getRawValue();
     if (!values.empty()) {
-        if (!isValueAllowed(raw)) setRawValue(values.items.front().value);
+        if (isValueAllowed(raw)) return;
+        wxLogStatus("Variable %s has no value %d in this firmware. Set to %s!", name, raw,
+                    values.items.front().text());
+        setRawValue(values.items.front().value);
         return;
     }
     const std::int64_t stored = std::int64_t{raw} - offset;

@@ -1,5 +1,6 @@
 #include "Application/memoryMap/memoryMap.h"
 
+#include "Application/memoryMap/memoryMapWatcher.h"
 #include "Foundation/helpers/crc16.h"
 
 #include <wx/log.h>
@@ -26,6 +27,13 @@ void eMemoryMap::updateChecksums() {
     setRawValueByName("tablesChecksum", tablesChecksum());
 }
 
+bool eMemoryMap::areChecksumsCurrent() const {
+    const auto holds = [this](SymbolName name, int checksum) {
+        return getRawValueByName(name, checksum) == checksum;
+    };
+    return holds("variablesChecksum", variablesChecksum()) && holds("tablesChecksum", tablesChecksum());
+}
+
 void eMemoryMap::scaleTable(SymbolName name, float factor, int addend) {
     eMemoryMapTblEntry* table = getTable(name);
     if (!table) return;
@@ -35,13 +43,33 @@ void eMemoryMap::scaleTable(SymbolName name, float factor, int addend) {
 }
 
 void eMemoryMap::markSaved() {
-    m_saved = {firmwareVersion(), variableSize(), tablesSize(), variablesImage, tablesImage};
+    m_saved = {firmwareVersion(), variableSize(), tablesSize(), variablesImage, tablesImage, userNames.image};
 }
 
 bool eMemoryMap::compareImageWithBackup() const {
+    VariablesImage saved = m_saved.variables;
+    copyEcuOnlyVariables(variablesImage, saved);
     return m_saved.firmwareVersion == firmwareVersion() && m_saved.variableSize == variableSize() &&
-           m_saved.tablesSize == tablesSize() &&
-           compareImages(m_saved.variables, m_saved.tables, variablesImage, tablesImage);
+           m_saved.tablesSize == tablesSize() && m_saved.names == userNames.image &&
+           compareImages(saved, m_saved.tables, variablesImage, tablesImage);
+}
+
+bool eMemoryMap::isProjectOpen() const {
+    return m_projectOpen || !projectTitle.empty() || !compareImageWithBackup();
+}
+
+void eMemoryMap::copyEcuOnlyVariables(const VariablesImage& from, VariablesImage& to) const {
+    for (const char* name : {"password", "passwdEnabled", "variablesChecksum", "tablesChecksum"}) {
+        const eMemoryMapEntry* variable = getVariable(name);
+        if (!variable) continue;
+        eMemoryMapEntry source = *variable, target = *variable;
+        source.setReadOnlyImage(from);
+        target.setImage(to);
+        if (variable->isString())
+            target.setElementBytes(source.elementBytes());
+        else
+            target.setRawValue(source.getRawValue());
+    }
 }
 
 bool eMemoryMap::differsFromEcuImage() const {
@@ -72,4 +100,19 @@ void eMemoryMap::applyEcuImage() {
 
 void eMemoryMap::saveReferenceCopy() {
     m_referenceTables = tablesImage;
+}
+
+eMemoryMap::ProjectState eMemoryMap::projectState() const {
+    return {variablesImage, tablesImage, m_referenceTables, userNames, projectTitle, m_saved, undo.history()};
+}
+
+void eMemoryMap::restoreProjectState(const ProjectState& state) {
+    variablesImage = state.variables;
+    tablesImage = state.tables;
+    m_referenceTables = state.referenceTables;
+    userNames = state.names;
+    projectTitle = state.title;
+    m_saved = state.saved;
+    undo.setHistory(state.history);
+    if (watcher) watcher->imagesReplaced();
 }

@@ -3,12 +3,31 @@
 #include "Application/memoryMap/packedCells12.h"
 
 #include <algorithm>
+#include <climits>
 #include <cstdlib>
 #include <cstring>
 
 int eMemoryMapTblEntry::getByteSize() const {
     const int rowSize = storage() == Storage::u12 ? PackedCells12::rowBytes(width) : getStorageSize() * width;
     return rowSize * height;
+}
+
+eMemoryMapTblEntry::Limits eMemoryMapTblEntry::storageLimits() const {
+    switch (storage()) {
+    case Storage::ubyte:
+        return {0, 0xFF};
+    case Storage::sbyte:
+    case Storage::percent7:
+        return {-0x80, 0x7F};
+    case Storage::u12:
+        return {0, 0xFFF};
+    case Storage::word:
+        return {0, 0xFFFF};
+    case Storage::sword:
+        return {-0x8000, 0x7FFF};
+    default:
+        return {INT_MIN, INT_MAX};
+    }
 }
 
 int eMemoryMapTblEntry::rawCellIn(std::span<const std::uint8_t> image, int x, int y) const {

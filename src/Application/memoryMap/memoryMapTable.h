@@ -2,6 +2,8 @@
 
 #include "Application/memoryMap/memoryMapEntry.h"
 
+#include <utility>
+
 /// One calibration table: width × height cells of one storage, row by row.
 ///
 /// The cells of an axis table are the breakpoints of other tables, which name it in `xBins` or `yBins`.
@@ -24,6 +26,19 @@ public:
     int stepCoarse = 10;
     int reinterpolationType = 0; ///< how the cells of a project with other dimensions are fitted
     bool isReadOnly = false;
+
+    /// `min` and `max` follow what an axis measures at present. These are the definition's, for good.
+    struct Limits {
+        int min = 0;
+        int max = 0;
+    };
+    Limits definedLimits;
+    /// Sets `min` and `max`, and returns what they were.
+    Limits exchangeLimits(Limits limits) {
+        return {std::exchange(min, limits.min), std::exchange(max, limits.max)};
+    }
+    /// The stored numbers that a cell has room for.
+    Limits storageLimits() const;
 
     /// The image with which `compareCellWithEcu` compares.
     void setReferenceImage(std::span<const std::uint8_t> image) { m_reference = image; }

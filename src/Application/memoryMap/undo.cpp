@@ -85,7 +85,7 @@ Result<void> eUndo::undo() {
     if (!canUndo()) return {};
     const bool fromTop = !canRedo();
     const eUndoOperation& step = *m_steps[--m_position];
-    if (fromTop) m_present = std::make_unique<eUndoOperation>(step.name(), m_map);
+    if (fromTop) m_present = std::make_shared<eUndoOperation>(step.name(), m_map);
     return restore(step);
 }
 
@@ -96,9 +96,13 @@ Result<void> eUndo::redo() {
 }
 
 void eUndo::clear() {
-    m_steps.clear();
-    m_present.reset();
-    m_position = 0;
+    setHistory({});
+}
+
+void eUndo::setHistory(const History& history) {
+    m_steps = history.steps;
+    m_present = history.present;
+    m_position = history.position;
     notifyHistory();
 }
 

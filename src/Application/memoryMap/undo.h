@@ -54,6 +54,14 @@ public:
     bool canUndo() const { return m_position > 0; }
     bool canRedo() const { return m_position < stepCount(); }
 
+    struct History {
+        std::vector<std::shared_ptr<const eUndoOperation>> steps;
+        std::shared_ptr<const eUndoOperation> present;
+        int position = 0;
+    };
+    History history() const { return {m_steps, m_present, m_position}; }
+    void setHistory(const History& history);
+
 private:
     int indexOf(const eUndoOperation& step) const;
     Result<void> restore(const eUndoOperation& state);
@@ -61,6 +69,6 @@ private:
 
     eMemoryMap& m_map;
     std::vector<std::shared_ptr<const eUndoOperation>> m_steps;
-    std::unique_ptr<eUndoOperation> m_present; ///< images before the first undo: where the last redo leads
+    std::shared_ptr<const eUndoOperation> m_present; ///< before the first undo: where the last redo leads
     int m_position = 0;
 };

@@ -1,19 +1,30 @@
 #include "Application/shell/commandLine.h"
 
+#include <wx/filename.h>
+
 #include <algorithm>
 
 namespace {
 
-/// The first row whose text the argument holds decides.
+using Kind = CommandLine::FileKind;
+
 struct FileRow {
-    const char* text;
-    CommandLine::FileKind kind;
+    const char* extension; ///< logs and captures have the number of their format behind it
+    Kind kind;
+    std::optional<Edition> edition{};
 };
 constexpr FileRow fileRows[] = {
-    {".QORNLOG", CommandLine::FileKind::log},   {".QORLOG", CommandLine::FileKind::log},
-    {".QORNSCP", CommandLine::FileKind::scope}, {".QORSCP", CommandLine::FileKind::scope},
-    {".QORN3", CommandLine::FileKind::project}, {".QOR3", CommandLine::FileKind::project},
-    {".NQ3", CommandLine::FileKind::loggerLog},
+    {"qornlog*", Kind::log},
+    {"qorlog*", Kind::log},
+    {"qornscp*", Kind::scope},
+    {"qorscp*", Kind::scope},
+    {"qorn3", Kind::project, Edition::nerox},
+    {"qor3", Kind::project, Edition::vetrano},
+    {"qorn3part", Kind::partialProject, Edition::nerox},
+    {"qor3part", Kind::partialProject, Edition::vetrano},
+    {"qorn3package", Kind::package, Edition::nerox},
+    {"qor3package", Kind::package, Edition::vetrano},
+    {"nq3", Kind::loggerLog},
 };
 
 } // namespace
@@ -29,14 +40,13 @@ CommandLine parseCommandLine(const std::vector<wxString>& arguments) {
         nerox |= word == "-nerox";
         vetrano |= word == "-vetrano";
 
-        const wxString name = argument.Upper();
-        if (name.Contains(".QORN3"))
-            editionOfProject = Edition::nerox;
-        else if (name.Contains(".QOR3"))
-            editionOfProject = Edition::vetrano;
-        const auto row =
-            std::ranges::find_if(fileRows, [&](const FileRow& each) { return name.Contains(each.text); });
-        if (row != std::end(fileRows)) result.files.push_back({row->kind, argument});
+        wxString extension;
+        wxFileName::SplitPath(word, nullptr, nullptr, &extension);
+        const auto row = std::ranges::find_if(
+            fileRows, [&](const FileRow& each) { return extension.Matches(each.extension); });
+        if (row == std::end(fileRows)) continue;
+        result.files.push_back({row->kind, argument});
+        if (row->edition) editionOfProject = row->edition;
     }
     if (nerox) result.edition = Edition::nerox;
     if (vetrano) result.edition = Edition::vetrano;

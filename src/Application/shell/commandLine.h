@@ -14,7 +14,7 @@
 /// Files are opened by their extension, which also tells the edition of a project: it wins over the switches,
 /// and of several projects the last one counts. Everything unknown is ignored.
 struct CommandLine {
-    enum class FileKind { log, scope, project, loggerLog };
+    enum class FileKind { log, scope, project, partialProject, package, loggerLog };
     struct File {
         FileKind kind;
         wxString path;

@@ -2,6 +2,8 @@
 
 #include "Application/memoryMap/memoryMap.h"
 
+#include <algorithm>
+
 namespace {
 
 /// One source, or several that differ by a number, which then replaces the %d in description and channel.
@@ -115,8 +117,8 @@ void setAxisSource(eMemoryMapTblEntry& axis, const AxisSource& source) {
     axis.logdep = source.channel;
     axis.setUnit(wxString::FromUTF8(source.unit));
     axis.divider = float(source.divider);
-    axis.min = source.min;
-    axis.max = source.max;
+    axis.min = std::max(source.min, axis.storageLimits().min);
+    axis.max = std::min(source.max, axis.storageLimits().max);
 }
 
 void getAxisTypeNames(eMemoryMapTblEntry& axis, int sourceType) {
@@ -133,23 +135,36 @@ void selectFuelTrimAxes(eMemoryMap& map) {
     eMemoryMapTblEntry* const load = map.getTable("fuelTrimLoad");
     eMemoryMapTblEntry* const speed = map.getTable("fuelTrimRPM");
     if (!load || !speed) return;
-    if (map.getRawValueByName("fuelTrimCustomAxes") != 0) {
-        getAxisTypeNames(*load, map.getRawValueByName("fuelTrimXAxisType"));
-        getAxisTypeNames(*speed, map.getRawValueByName("fuelTrimYAxisType"));
-    } else {
-        setAxisSource(*load, map.getRawValueByName("fuelingType") >= 1 ? fuelTrimThrottle : fuelTrimPressure);
-        setAxisSource(*speed, fuelTrimSpeed);
-    }
+    const auto describe = [&] {
+        if (map.getRawValueByName("fuelTrimCustomAxes") != 0) {
+            getAxisTypeNames(*load, map.getRawValueByName("fuelTrimXAxisType"));
+            getAxisTypeNames(*speed, map.getRawValueByName("fuelTrimYAxisType"));
+        } else {
+            setAxisSource(*load,
+                          map.getRawValueByName("fuelingType") >= 1 ? fuelTrimThrottle : fuelTrimPressure);
+            setAxisSource(*speed, fuelTrimSpeed);
+        }
+    };
+    // These two have a sign only for sources that need one, and else the larger range.
     for (eMemoryMapTblEntry* axis : {load, speed})
-        (void)axis->setStorage(axis->min < 0 ? "sword" : "word");
+        (void)axis->setStorage("sword");
+    describe();
+    for (eMemoryMapTblEntry* axis : {load, speed})
+        if (axis->min >= 0) (void)axis->setStorage("word");
+    describe();
 }
 
-void widenCustomAxes(eMemoryMap& map) {
+FileLimits::FileLimits(eMemoryMap& map) : m_map(map) {
     selectFuelTrimAxes(map);
-    for (const char* name : customTables) {
-        eMemoryMapTblEntry* const table = map.getTable(name);
-        if (!table) continue;
-        table->min = table->storage() == Storage::word ? 0 : -32000;
-        table->max = 32000;
-    }
+    for (eMemoryMapTblEntry& table : map.tables())
+        m_shown.push_back(table.exchangeLimits(table.definedLimits));
+    for (const char* name : customTables)
+        if (eMemoryMapTblEntry* const table = map.getTable(name))
+            table->exchangeLimits(table->storageLimits());
+}
+
+FileLimits::~FileLimits() {
+    auto shown = m_shown.begin();
+    for (eMemoryMapTblEntry& table : m_map.tables())
+        table.exchangeLimits(*shown++);
 }

@@ -1,7 +1,10 @@
 #pragma once
 
+#include "Application/memoryMap/memoryMapTable.h"
+
+#include <vector>
+
 class eMemoryMap;
-class eMemoryMapTblEntry;
 
 /// What the breakpoints of an axis table mean. Many tables have axes that the user picks, so the definition
 /// file's description of such an axis is only where it starts.
@@ -14,7 +17,7 @@ struct AxisSource {
     int max;
 };
 
-/// Describes an axis anew; its cells stay.
+/// Describes an axis anew; its cells stay. Its range ends where its storage does.
 void setAxisSource(eMemoryMapTblEntry& axis, const AxisSource& source);
 
 /// The same for a source by its number (`eAxisSourceType`), which projects keep in variables such as
@@ -24,6 +27,17 @@ void getAxisTypeNames(eMemoryMapTblEntry& axis, int sourceType);
 /// Describes the axes of the fuel trim tables as the map's variables choose them.
 void selectFuelTrimAxes(eMemoryMap& map);
 
-/// For values from a file, which may bring another choice of axes: everything whose meaning the user picks
-/// takes whatever its storage holds, until it is described anew.
-void widenCustomAxes(eMemoryMap& map);
+/// The limits for cells that come from a file, for as long as this lives. They never depend on what a window
+/// has shown: a table whose meaning the user picks takes whatever its storage holds, since the file may bring
+/// another choice, and every other table has the limits of its definition.
+class FileLimits {
+public:
+    explicit FileLimits(eMemoryMap& map);
+    ~FileLimits();
+    FileLimits(const FileLimits&) = delete;
+    FileLimits& operator=(const FileLimits&) = delete;
+
+private:
+    eMemoryMap& m_map;
+    std::vector<eMemoryMapTblEntry::Limits> m_shown;
+};

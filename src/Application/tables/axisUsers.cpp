@@ -11,6 +11,7 @@ std::vector<AxisUser> findAxisUsers(const eMemoryMapTblEntry& axis, eMemoryMap& 
     for (const eParamBlock* node : tree.collectTableNodes()) {
         const TableAxes axes = axesOf(*node, map);
         if (!axes.has(axis)) continue;
+        selectAxesFromVariables(*node, map); // its limits are right, whether it was shown or not
         eMemoryMapTblEntry* table = map.getTable(node->variable);
         if (!std::ranges::count(users, table, &AxisUser::table)) users.push_back({table, axes});
     }

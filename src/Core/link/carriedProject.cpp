@@ -1,23 +1,32 @@
 #include "Core/link/carriedProject.h"
 
-#include "Application/memoryMap/memoryMap.h"
+#include "Foundation/helpers/xmlHelpers.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/files/projectXml.h"
-#include "Project/values/projectReader.h"
 
+#include <wx/log.h>
 #include <wx/mstream.h>
 #include <wx/xml/xml.h>
 
 CarriedProject::CarriedProject(const eMemoryMap& map)
-    : m_firmwareVersion(map.firmwareVersion()), m_title(map.projectTitle) {
+    : m_firmwareVersion(map.firmwareVersion()), m_state(map.projectState()) {
     wxMemoryOutputStream stream;
     if (!writeProjectXml(map, stream)) return;
     m_text.resize(stream.GetSize());
     stream.CopyTo(m_text.data(), m_text.size());
 }
 
-bool CarriedProject::putInto(eMemoryMap& map) const {
+Result<LoadedProject> CarriedProject::putInto(eMemoryMap& map) const {
     wxXmlDocument document;
-    if (!parseProjectXml(m_text, document) || !loadProjectValues(map, document)) return false;
-    map.projectTitle = m_title;
-    return true;
+    if (!parseXml(m_text, document)) return Failure{localizedText(Text::projectNotLoaded)};
+    Result<LoadedProject> loaded = loadProjectValues(map, document);
+    if (loaded) map.saveReferenceCopy(); // the old one has another layout
+    return loaded;
+}
+
+void CarriedProject::putBack(eMemoryMap& map) const {
+    if (map.firmwareVersion() == m_firmwareVersion)
+        map.restoreProjectState(m_state);
+    else if (const auto loaded = putInto(map); !loaded)
+        wxLogError("%s", loaded.error());
 }

@@ -73,6 +73,7 @@ void eCommThread::queueLive(std::span<const std::uint8_t> payload) {
     eLogFrame& frame = m_liveFrames.emplace_back();
     std::ranges::copy(payload.first(m_liveFrameSize), frame.bytes.begin());
     frame.setTimeOfDay(secondsOfDay());
+    m_liveFrameCame.notify_all();
     if (m_liveFrames.size() > maxLiveFrames) {
         m_liveFrames.pop_front();
         ++m_counters.lostLiveFrames;
@@ -133,4 +134,13 @@ std::vector<eLogFrame> eCommThread::takeLiveFrames() {
     std::vector<eLogFrame> frames(m_liveFrames.begin(), m_liveFrames.end());
     m_liveFrames.clear();
     return frames;
+}
+
+std::optional<eLogFrame> eCommThread::waitForLiveFrame(Milliseconds time) {
+    std::unique_lock lock(m_mutex);
+    const auto kept = [this] { return m_counters.liveFrames - m_counters.shortLiveFrames; };
+    const int wanted = kept() + 2; // the next one may be on its way already
+    if (!m_liveFrameCame.wait_for(lock, time, [&] { return kept() >= wanted && !m_liveFrames.empty(); }))
+        return std::nullopt;
+    return m_liveFrames.back();
 }

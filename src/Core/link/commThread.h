@@ -54,6 +54,8 @@ public:
     /// From now on live frames are kept, with this many bytes of channel data.
     void startLive(int frameSize);
     std::vector<eLogFrame> takeLiveFrames();
+    /// A live frame that the ECU sends after this call. It stays in the queue.
+    std::optional<eLogFrame> waitForLiveFrame(Milliseconds time);
 
 private:
     void run(const std::stop_token& stop);
@@ -66,6 +68,7 @@ private:
 
     mutable std::mutex m_mutex; ///< guards everything below
     std::condition_variable m_answered;
+    std::condition_variable m_liveFrameCame;
     FrameCutter m_cutter;
     std::deque<Answer> m_answers;
     std::deque<eLogFrame> m_liveFrames;

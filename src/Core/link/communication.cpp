@@ -1,9 +1,9 @@
 #include "Core/link/communication.h"
 
 #include "Application/memoryMap/memoryMap.h"
+#include "Core/link/commThread.h"
 #include "Core/link/ecuLine.h"
 #include "Foundation/helpers/littleEndian.h"
-#include "Project/files/secretBytes.h"
 
 #include <wx/log.h>
 
@@ -13,9 +13,6 @@ namespace {
 
 /// Larger ranges are sent in several blocks, so that one lost byte costs little.
 constexpr int largestBlock = 1024;
-
-constexpr int passwordPage = 56;
-constexpr std::uint8_t passwordMarker = 0x5A;
 
 std::vector<std::uint8_t> rangeBlock(std::span<const std::uint8_t> image, int offset, int length) {
     std::vector<std::uint8_t> block(4 + length);
@@ -44,6 +41,7 @@ bool eCommunication::isLocked() const {
 
 void eCommunication::attach(std::unique_ptr<EcuLine> line, const eFirmwareInfo& ecu) {
     m_line = std::move(line);
+    if (ecu.deviceId != m_firmware.deviceId) m_pendingInitMasks = 0;
     m_firmware = ecu;
 }
 
@@ -54,6 +52,7 @@ void eCommunication::setConnected(bool loggingMode) {
 
 void eCommunication::detach() {
     m_line.reset();
+    m_eeprom.clear();
     m_connected = m_loggingMode = m_unlocked = m_imagesInDoubt = false;
 }
 
@@ -99,16 +98,31 @@ bool eCommunication::writeRange(std::string_view letters, std::span<const std::u
 }
 
 bool eCommunication::writeInitMask(std::uint32_t mask) {
+    m_pendingInitMasks |= mask;
+    m_lastInitMask = std::chrono::steady_clock::now();
     std::array<std::uint8_t, 4> block{};
-    writeLittleEndian(block, 0, mask);
+    writeLittleEndian(block, 0, m_pendingInitMasks);
     if (!mayChange() || !exchange("wim", block)) return false;
-    if (mask != 0) wxLogStatus("Init mask sent: %u (0x%08X)", mask, mask);
+    const std::uint32_t sent = std::exchange(m_pendingInitMasks, 0);
+    if (sent != 0) wxLogStatus("Init mask sent: %u (0x%08X)", sent, sent);
     return true;
 }
 
-bool eCommunication::writeImages() {
-    return writeVariables(0, m_map.variableSize()) && writeTables(0, m_map.tablesSize()) &&
-           writeInitMask(allInitMasks);
+void eCommunication::repeatInitMasks() {
+    constexpr std::chrono::seconds pause{1};
+    if (m_pendingInitMasks != 0 && mayChange() && std::chrono::steady_clock::now() - m_lastInitMask > pause)
+        writeInitMask(0);
+}
+
+bool eCommunication::writeImages(const std::function<void(int step)>& progress) {
+    if (!mayChange()) return false;
+    m_pendingInitMasks |= allInitMasks; // a block may arrive although its confirmation does not
+    progress(1);
+    if (!writeVariables(0, m_map.variableSize())) return false;
+    progress(2);
+    if (!writeTables(0, m_map.tablesSize())) return false;
+    progress(3);
+    return writeInitMask(allInitMasks);
 }
 
 bool eCommunication::receiveImages() {
@@ -123,15 +137,20 @@ bool eCommunication::receiveImage(std::string_view letters, std::span<std::uint8
     return true;
 }
 
+/// The checksums decide when they agree. They also cover bytes that are no settings, so otherwise the images
+/// do.
+bool eCommunication::holdsImages() {
+    const std::vector<std::uint8_t> checks = exchange("gcr").payload;
+    if (checks.size() == 4 && readLittleEndian<std::uint16_t>(checks, 0) == m_map.variablesChecksum() &&
+        readLittleEndian<std::uint16_t>(checks, 2) == m_map.tablesChecksum())
+        return true;
+    return m_connected && receiveImages() && !m_map.differsFromEcuImage();
+}
+
 bool eCommunication::verifyImages() {
     for (int round = 0; round < 3 && mayChange(); ++round) {
         m_imagesInDoubt = false;
-        const std::vector<std::uint8_t> checks = exchange("gcr").payload;
-        if (checks.size() == 4 && readLittleEndian<std::uint16_t>(checks, 0) == m_map.variablesChecksum() &&
-            readLittleEndian<std::uint16_t>(checks, 2) == m_map.tablesChecksum())
-            return true;
-        if (!receiveImages()) continue;
-        if (!m_map.differsFromEcuImage()) return true;
+        if (holdsImages()) return true;
         writeImages();
     }
     m_imagesInDoubt = true;
@@ -139,39 +158,9 @@ bool eCommunication::verifyImages() {
     return false;
 }
 
-// EEPROM pages
-
-std::optional<std::vector<std::uint8_t>> eCommunication::readEepromPages(int first, int count) {
-    const std::array<std::uint8_t, 2> block = {static_cast<std::uint8_t>(first),
-                                               static_cast<std::uint8_t>(count)};
-    EcuReply reply = exchange("gep", block);
-    std::vector<std::uint8_t>& pages = reply.payload;
-    if (pages.size() != block.size() + count * eepromPageSize ||
-        !std::ranges::equal(block, std::span(pages).first(2)))
-        return std::nullopt;
-    pages.erase(pages.begin(), pages.begin() + 2);
-    return std::move(pages);
-}
-
-bool eCommunication::writeEepromPage(int page, std::span<const std::uint8_t> bytes) {
-    SecretBytes block(1 + eepromPageSize);
-    block.data()[0] = static_cast<std::uint8_t>(page);
-    std::ranges::copy(bytes.first(eepromPageSize), block.data() + 1);
-    return mayChange() && exchange("wep", block);
-}
-
-bool eCommunication::writePasswordPage(std::span<const std::uint8_t> key) {
-    SecretBytes page(eepromPageSize);
-    std::ranges::copy(key, page.data());
-    if (!key.empty()) page.data()[key.size()] = passwordMarker;
-    return writeEepromPage(passwordPage, page);
-}
-
-eCommunication::Unlocking eCommunication::unlock(std::span<const std::uint8_t> key) {
-    const EcuReply reply = exchange("upw", key);
-    if (reply.status == AckStatus::wrongKey) return Unlocking::wrongKey;
-    m_unlocked = reply && receiveFirmware() && !m_firmware.has(eFirmwareInfo::locked);
-    return m_unlocked ? Unlocking::unlocked : Unlocking::noAnswer;
+std::optional<eLogFrame> eCommunication::awaitLiveFrame() {
+    if (!m_connected) return std::nullopt;
+    return m_line->worker().waitForLiveFrame(std::chrono::seconds(1));
 }
 
 // What is owed

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Application/liveData/logFrame.h"
 #include "Application/memoryMap/ecuWriter.h"
 #include "Core/link/firmwareInfo.h"
 #include "Core/link/owedRequests.h"
@@ -9,11 +10,14 @@
 #include <wx/string.h>
 
 #include <array>
+#include <chrono>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <span>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 class EcuLine;
@@ -74,11 +78,14 @@ public:
     /// Sends a range of the live image, cut to the part in use.
     bool writeVariables(int byteOffset, int byteCount) override;
     bool writeTables(int byteOffset, int byteCount) override;
+    /// A mask that fails stays pending: it goes with the next one, or by `repeatInitMasks`, also after a new
+    /// connection. Until then the ECU holds settings that it does not apply.
     bool writeInitMask(std::uint32_t mask) override;
+    void repeatInitMasks();
     static constexpr std::uint32_t allInitMasks = 0xFFFF;
 
-    /// Sends both images and lets the ECU apply them.
-    bool writeImages();
+    /// Sends both images and lets the ECU apply them. `progress` hears of the three steps, from 1 on.
+    bool writeImages(const std::function<void(int step)>& progress = [](int) {});
     /// Reads both images into the map's copies of the ECU.
     bool receiveImages();
     /// Makes sure that the ECU holds what the client shows, by writing where it does not.
@@ -88,11 +95,15 @@ public:
 
     /// The bytes of all pages asked for, or nothing at all.
     std::optional<std::vector<std::uint8_t>> readEepromPages(int first, int count);
+    /// A page number that is damaged on its way makes the ECU overwrite another page. That one is restored.
     bool writeEepromPage(int page, std::span<const std::uint8_t> bytes);
+    /// True, once, after it could not be: the user has to hear of it.
+    bool takeEepromDamage() { return std::exchange(m_eepromDamaged, false); }
 
+    enum class PasswordChange { made, refused, uncertain };
     /// Sets the device password by its 16-byte key (`hexToKeyBytes`); an empty key removes it. The ECU stays
     /// open until its next reset.
-    bool writePasswordPage(std::span<const std::uint8_t> key);
+    PasswordChange writePasswordPage(std::span<const std::uint8_t> key);
 
     enum class Unlocking { unlocked, wrongKey, noAnswer };
     Unlocking unlock(std::span<const std::uint8_t> key);
@@ -100,6 +111,8 @@ public:
     // Commands
 
     /// Copies the ECU's images to its flash, and notes the date there. `makeMapsPermanent` does the rest.
+    /// True only when the ECU still holds the client's images afterwards: one that has reset meanwhile stores
+    /// its old ones, and says that all is well.
     bool storeInFlash();
     /// The ECU's logbook record.
     std::optional<std::array<std::uint8_t, 32>> receiveLogbook();
@@ -115,6 +128,9 @@ public:
     std::optional<std::vector<std::uint8_t>> receiveScope();
     /// Restarts the ECU with the images of its flash; the connection is then made anew.
     bool resetEcu();
+
+    /// A live frame that is newer than this call, also during a `Pause`; nothing when none comes in a second.
+    std::optional<eLogFrame> awaitLiveFrame();
 
     // What must not get lost, see `OwedRequests`. Owing anything ends the connection.
 
@@ -146,6 +162,10 @@ private:
                       int attempts = defaultAttempts);
     bool writeRange(std::string_view letters, std::span<const std::uint8_t> image, int offset, int count);
     bool receiveImage(std::string_view letters, std::span<std::uint8_t> copy);
+    bool holdsImages();
+    EcuReply writePage(int page, std::span<const std::uint8_t> bytes);
+    EcuReply sendPage(int page, std::span<const std::uint8_t> bytes);
+    bool repairEeprom(int writtenPage, std::span<const std::uint8_t> written);
     bool sendCustom(CustomCode code, std::span<const std::uint8_t> parameters);
     std::vector<std::uint8_t> customBlock(CustomCode code, std::span<const std::uint8_t> parameters) const;
     void sendStop(CustomCode code, std::span<const std::uint8_t> parameters);
@@ -159,6 +179,10 @@ private:
     bool m_loggingMode = false;
     bool m_unlocked = false;
     bool m_imagesInDoubt = false;
+    std::uint32_t m_pendingInitMasks = 0;
+    std::chrono::steady_clock::time_point m_lastInitMask;
+    std::vector<std::uint8_t> m_eeprom; ///< as the ECU should have it; read before the first write
+    bool m_eepromDamaged = false;
     bool m_upgradeRunning = false;
     int m_pauses = 0;
     OwedRequests m_owed;

@@ -27,7 +27,12 @@ std::array<std::uint8_t, sizeof...(Numbers)> bytesOf(Numbers... numbers) {
 } // namespace
 
 bool eCommunication::storeInFlash() {
-    if (!mayChange() || !exchange("mkp")) return false;
+    if (!mayChange()) return false;
+    // Never repeated: it may be a reset that cost the answer.
+    if (!exchange("mkp", {}, 1) || !holdsImages()) {
+        m_imagesInDoubt = true;
+        return false;
+    }
     std::array<std::uint8_t, 4> stamp{};
     writeLittleEndian(stamp, 0, packedTime(wxDateTime::Now().GetTm()));
     sendCustom(CustomCode::permanentStamp, stamp);

@@ -5,6 +5,7 @@
 #include "Core/link/ecuLine.h"
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/helpers/trace.h"
+#include "Foundation/texts/textNames.h"
 
 using namespace std::chrono_literals;
 using Clock = std::chrono::steady_clock;
@@ -42,9 +43,14 @@ Connection::Milliseconds Connection::tick() {
 }
 
 Connection::Milliseconds Connection::step() {
+    if (!m_parts.host.isUserBusy() && m_parts.link.takeEepromDamage())
+        m_parts.host.warn(localizedText(Text::eepromDamaged));
     if (m_parts.link.line()) return isLinkAlive() ? stayConnected() : endConnection();
+    if (m_carried) return goBack();
     const Milliseconds pause = m_search.step();
-    return m_search.found() ? getInStep() : pause;
+    const Milliseconds next = m_search.found() ? getInStep() : pause;
+    m_hasLooked |= !m_search.isAsking();
+    return next;
 }
 
 Connection::Milliseconds Connection::getInStep() {
@@ -57,7 +63,8 @@ Connection::Milliseconds Connection::getInStep() {
     const SyncResult result = synchronise(m_parts, m_carried);
     m_failures = result == SyncResult::failed ? m_failures + 1 : 0;
     if (result == SyncResult::refused || m_failures == maxFailures) {
-        m_search.leaveAlone();
+        m_search.leaveAlone(localizedText(result == SyncResult::refused ? Text::ecuLeftAloneAfterRefusal
+                                                                        : Text::ecuLeftAloneAfterFailures));
         m_failures = 0;
     }
     if (result != SyncResult::connected) {
@@ -88,11 +95,19 @@ bool Connection::isLinkAlive() {
 Connection::Milliseconds Connection::stayConnected() {
     takeLiveFrames();
     if (m_parts.link.imagesInDoubt()) m_parts.link.verifyImages();
+    m_parts.link.repeatInitMasks();
     return whileConnected;
 }
 
 Connection::Milliseconds Connection::endConnection() {
     closeLink();
+    m_parts.host.linkChanged();
+    return m_carried ? goBack() : afterEnd;
+}
+
+/// The way back replaces definitions and windows like the way there, and waits for the user likewise.
+Connection::Milliseconds Connection::goBack() {
+    if (m_parts.host.isUserBusy()) return whileUserIsBusy;
     // While a locked ECU was connected the user may have opened another project.
     if (checksumsOf(m_parts.map) != m_valuesAtStart) m_carried.reset();
     putProjectBack();
@@ -118,6 +133,6 @@ void Connection::closeLink() {
 void Connection::putProjectBack() {
     if (!m_carried) return;
     m_parts.host.setFirmwareVersion(m_carried->firmwareVersion());
-    m_carried->putInto(m_parts.map);
+    m_carried->putBack(m_parts.map);
     m_carried.reset();
 }

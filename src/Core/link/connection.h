@@ -26,13 +26,16 @@ public:
     bool isInTick() const { return m_inTick; }
 
     /// What is wrong with the last port, in words for the user; mostly empty.
-    const wxString& portProblem() const { return m_search.portProblem(); }
+    wxString portProblem() const { return m_parts.link.line() ? wxString() : m_search.portProblem(); }
+    /// The first look for an ECU is over, whatever came of it.
+    bool hasLooked() const { return m_hasLooked; }
 
 private:
     Milliseconds step();
     Milliseconds getInStep();
     Milliseconds stayConnected();
     Milliseconds endConnection();
+    Milliseconds goBack();
     bool isLinkAlive();
     void takeLiveFrames();
     void closeLink();
@@ -41,6 +44,7 @@ private:
     ConnectionParts m_parts;
     EcuSearch m_search;
     bool m_inTick = false;
+    bool m_hasLooked = false;
     int m_failures = 0; ///< synchronisations in a row that the ECU broke off
 
     std::optional<CarriedProject> m_carried; ///< to go back to, see `synchronise`

@@ -40,8 +40,8 @@ public:
 
     /// The loaded definitions do not fit this ECU: `eCommunication::firmware` has its record.
     virtual bool needsDefinitionSwitch(int firmwareVersion) const = 0;
-    /// Loads the definitions of this firmware; the project then holds their defaults. False when they cannot
-    /// be loaded: those in use stay, with their values.
+    /// Loads the definitions of this firmware; if it is another version, the project then holds their
+    /// defaults. False when they cannot be loaded: those in use stay, with their values.
     virtual bool setFirmwareVersion(int firmwareVersion) = 0;
 
     /// The key (`hexToKeyBytes`) of the device password that the user enters; nothing: the connection goes on
@@ -52,6 +52,9 @@ public:
     /// The open project cannot be converted to this ECU's firmware. True: the user gives it up for the ECU's
     /// values.
     virtual bool askToDropProject() = 0;
+
+    /// Something about the ECU that the user has to look after.
+    virtual void warn(const wxString& text) = 0;
 
     /// The "Connecting" progress: a step from 1 to `connectionSteps`, or 0 when it is over.
     virtual void showProgress(int step) = 0;

@@ -9,6 +9,7 @@
 #include <wx/stopwatch.h>
 
 #include <thread>
+#include <utility>
 
 using namespace std::chrono_literals;
 using Outcome = EcuReply::Outcome;
@@ -16,7 +17,9 @@ using Outcome = EcuReply::Outcome;
 namespace {
 
 constexpr int readyMilliseconds = 500;
-constexpr auto pauseAfterLoss = 150ms;
+constexpr auto oldestReady = blockTimeout - 20ms; ///< leaves the block time for its way
+constexpr auto patienceWithLateReadies = 700ms;
+constexpr auto pauseAfterLoss = blockTimeout + 50ms;
 
 wxString textOf(std::string_view letters) {
     return wxString::FromAscii(letters.data(), letters.size());
@@ -33,9 +36,10 @@ EcuReply EcuLine::exchange(std::string_view letters, std::span<const std::uint8_
     const EcuCommand& command = *eWireFormat::findCommand(letters);
     const wxStopWatch time;
     EcuReply reply;
-    for (bool doubtful = false; attempts > 0 && !m_worker->isGone(); --attempts) {
-        reply = attempt(command, block);
-        doubtful = reply.doubtful = reply.doubtful || doubtful;
+    for (; attempts > 0 && !m_worker->isGone(); --attempts) {
+        const EcuReply before = std::exchange(reply, attempt(command, block));
+        reply.doubtful |= before.doubtful;
+        reply.altered |= before.altered;
         if (reply) {
             printfToFile("ECU: \"%s\" took %ld ms\n", textOf(letters), time.Time());
             return reply;
@@ -52,16 +56,31 @@ EcuReply EcuLine::exchange(std::string_view letters, std::span<const std::uint8_
 }
 
 EcuReply EcuLine::attempt(const EcuCommand& command, std::span<const std::uint8_t> block) {
-    ask(command.letters);
-    if (block.empty()) return waitForReply(command, AckStage::done, command.milliseconds);
-
-    EcuReply reply = waitForReply(command, AckStage::ready, readyMilliseconds);
+    if (block.empty()) {
+        ask(command.letters);
+        return waitForReply(command, AckStage::done, command.milliseconds);
+    }
+    EcuReply reply = getReady(command);
     if (!reply) return reply;
     m_port->write(block);
     reply = waitForReply(command, AckStage::done, command.milliseconds, crc16Ccitt(block));
-    reply.doubtful = reply.outcome == Outcome::noAnswer ||
-                     (reply.outcome == Outcome::damaged && reply.status != AckStatus::incomplete);
+    reply.altered = reply.outcome == Outcome::damaged && reply.status != AckStatus::incomplete;
+    reply.doubtful = reply.altered || reply.outcome == Outcome::noAnswer;
     return reply;
+}
+
+/// A "ready" that came late is let pass, and asked for anew: nothing has happened yet, and a busy PC is
+/// likely to be quicker the next time.
+EcuReply EcuLine::getReady(const EcuCommand& command) {
+    using Clock = eCommThread::Clock;
+    for (const auto end = Clock::now() + patienceWithLateReadies;;) {
+        const auto asked = Clock::now();
+        ask(command.letters);
+        const EcuReply reply = waitForReply(command, AckStage::ready, readyMilliseconds);
+        if (!reply || Clock::now() - asked <= oldestReady) return reply;
+        if (Clock::now() > end) return {};
+        std::this_thread::sleep_for(pauseAfterLoss);
+    }
 }
 
 void EcuLine::ask(std::string_view letters) {

@@ -16,7 +16,7 @@ struct EcuReply {
     enum class Outcome {
         confirmed, ///< carried out, and the ECU said so
         refused,   ///< for the reason in `status`; nothing changed
-        damaged,   ///< the ECU received less or something else than was sent
+        damaged,   ///< the ECU received less or something else than was meant
         noAnswer
     };
     Outcome outcome = Outcome::noAnswer;
@@ -25,6 +25,8 @@ struct EcuReply {
 
     /// A data block may have had another effect than meant, even if a later attempt succeeded.
     bool doubtful = false;
+    /// One did: the ECU carried out other bytes than were sent.
+    bool altered = false;
 
     explicit operator bool() const { return outcome == Outcome::confirmed; }
 };
@@ -34,7 +36,8 @@ struct EcuReply {
 /// One request runs at a time, on the GUI thread, until the ECU has confirmed or refused it. A command with a
 /// data block sends its letters, waits until the ECU is ready, sends the block, and counts as done only when
 /// the ECU returns the check of exactly that block. What got lost is repeated after a pause, in which late
-/// answers come in and are dropped, so that none is taken for the next one.
+/// answers come in and are dropped, so that none is taken for the next one. A block is never sent on a
+/// "ready" that came late: the ECU may have given it up, and would run its bytes as commands.
 class EcuLine {
 public:
     explicit EcuLine(std::unique_ptr<eSerialConverter> openPort);
@@ -53,6 +56,7 @@ public:
 
 private:
     EcuReply attempt(const EcuCommand& command, std::span<const std::uint8_t> block);
+    EcuReply getReady(const EcuCommand& command);
     EcuReply waitForReply(const EcuCommand& command, AckStage stage, int milliseconds,
                           std::uint16_t check = 0);
 

@@ -47,8 +47,8 @@ std::unique_ptr<EcuLine> EcuSearch::takeLine() {
 
 EcuSearch::Milliseconds EcuSearch::openNextPort() {
     std::vector<eConverterInfo> ports = findConverters(m_wantedPorts);
-    std::erase_if(m_leftAlone, [&ports](const wxString& path) {
-        return std::ranges::find(ports, path, &eConverterInfo::path) == ports.end();
+    std::erase_if(m_leftAlone, [&ports](const auto& left) {
+        return std::ranges::find(ports, left.first, &eConverterInfo::path) == ports.end();
     });
     std::erase_if(ports, [this](const eConverterInfo& port) { return m_leftAlone.contains(port.path); });
     if (ports.empty()) return whileNothingIsThere;
@@ -77,10 +77,8 @@ EcuSearch::Milliseconds EcuSearch::askForRecord() {
         if (heard.anyBytes && heard.goodFrames == 0) ++m_strangeAnswers;
     }
     if (m_questions == questionsInAll) {
-        if (m_strangeAnswers == questionsInAll) {
-            leaveAlone();
-            reportPort(m_port + ": what answers there is no ECU. Unplug it to have it tried again.");
-        }
+        if (m_strangeAnswers == questionsInAll)
+            leaveAlone(m_port + ": what answers there is no ECU. Unplug it to have it tried again.");
         m_line.reset();
         return afterFailure;
     }
@@ -89,6 +87,15 @@ EcuSearch::Milliseconds EcuSearch::askForRecord() {
     ++m_questions;
     m_lastQuestion = Clock::now();
     return whileAsking;
+}
+
+void EcuSearch::leaveAlone(const wxString& why) {
+    m_leftAlone[m_port] = why;
+    wxLogStatus("%s", why);
+}
+
+wxString EcuSearch::portProblem() const {
+    return m_portProblem.empty() && !m_leftAlone.empty() ? m_leftAlone.begin()->second : m_portProblem;
 }
 
 void EcuSearch::reportPort(const wxString& problem) {

@@ -5,6 +5,7 @@
 #include <wx/string.h>
 
 #include <chrono>
+#include <map>
 #include <memory>
 #include <optional>
 #include <set>
@@ -32,11 +33,13 @@ public:
     const std::optional<eFirmwareInfo>& found() const { return m_found; }
     EcuLine& line() { return *m_line; }
     std::unique_ptr<EcuLine> takeLine();
-    /// Leaves the port that was taken last alone until it was unplugged.
-    void leaveAlone() { m_leftAlone.insert(m_port); }
+    /// Leaves the port that was taken last alone until it was unplugged. So long `why` is its problem.
+    void leaveAlone(const wxString& why);
+    /// A port is open, and has not answered yet or waits to be taken.
+    bool isAsking() const { return m_line != nullptr; }
 
     /// What is wrong with the last port, in words for the user; mostly empty.
-    const wxString& portProblem() const { return m_portProblem; }
+    wxString portProblem() const;
 
 private:
     Milliseconds openNextPort();
@@ -44,8 +47,8 @@ private:
     void reportPort(const wxString& problem);
 
     wxString m_wantedPorts;
-    std::set<wxString> m_leftAlone;
-    wxString m_port; ///< opened last; the search goes on behind it
+    std::map<wxString, wxString> m_leftAlone; ///< ports, and why
+    wxString m_port;                          ///< opened last; the search goes on behind it
     wxString m_portProblem;
     std::set<wxString> m_reportedProblems; ///< each stands once in the log
 

@@ -14,11 +14,13 @@
 
 #include <algorithm>
 #include <bitset>
+#include <thread>
 
 namespace {
 
 constexpr int namePages = eUserNames::imageSize / eUserNames::pageSize;
 constexpr int keyAttempts = 3;
+constexpr std::chrono::seconds betweenKeys{1};
 
 std::optional<Refusal> reasonAgainst(const eFirmwareInfo& ecu) {
     if (static_cast<Edition>(ecu.edition) != runMode().edition) return Refusal::otherEdition;
@@ -26,27 +28,6 @@ std::optional<Refusal> reasonAgainst(const eFirmwareInfo& ecu) {
     if (ecu.version > newestFirmwareVersion) return Refusal::newerThanClient;
     if (ecu.version < oldestFirmwareVersion) return Refusal::olderThanSupported;
     return std::nullopt;
-}
-
-/// Is there anything in the client that the user would miss?
-bool isProjectOpen(const eMemoryMap& map) {
-    const auto& namesToWrite = map.userNames.dirtyPages;
-    return !map.compareImageWithBackup() || !map.projectTitle.empty() ||
-           (namesToWrite.any() && !namesToWrite.all());
-}
-
-/// A project never changes the device password unasked, and checksums are no settings.
-void takeOverEcuOnlyVariables(eMemoryMap& map) {
-    for (const char* name : {"password", "passwdEnabled", "variablesChecksum", "tablesChecksum"}) {
-        eMemoryMapEntry* variable = map.getVariable(name);
-        if (!variable) continue;
-        eMemoryMapEntry inEcu = *variable;
-        inEcu.setReadOnlyImage(map.ecuVariables);
-        if (variable->isString())
-            variable->setElementBytes(inEcu.elementBytes());
-        else
-            variable->setRawValue(inEcu.getRawValue());
-    }
 }
 
 using NamePages = std::bitset<eUserNames::pageCount>;
@@ -77,7 +58,7 @@ public:
         if (!unlock()) return SyncResult::failed;
 
         m_host.showProgress(3);
-        m_projectOpen = isProjectOpen(m_map);
+        m_projectOpen = m_map.isProjectOpen();
         if (const SyncResult result = switchDefinitions(); result != SyncResult::connected) return result;
 
         if (!m_readOnly) { // a locked ECU hands out no values
@@ -102,11 +83,14 @@ private:
 
     /// False when the ECU stopped answering. Without the right key the connection goes on read-only.
     bool unlock() {
+        std::chrono::steady_clock::time_point nextKey;
         for (int wrongKeys = 0; m_link.firmware().has(eFirmwareInfo::locked); ++wrongKeys) {
             const auto key = wrongKeys < keyAttempts ? m_host.askDevicePassword(wrongKeys) : std::nullopt;
             m_readOnly = !key;
             if (m_readOnly) return true;
+            std::this_thread::sleep_until(nextKey);
             const auto result = m_link.unlock(*key);
+            nextKey = std::chrono::steady_clock::now() + betweenKeys;
             if (result != eCommunication::Unlocking::wrongKey)
                 return result == eCommunication::Unlocking::unlocked;
         }
@@ -117,13 +101,15 @@ private:
     SyncResult switchDefinitions() {
         const int version = m_link.firmware().version;
         if (!m_host.needsDefinitionSwitch(version)) return SyncResult::connected;
-        if (m_projectOpen) m_carried.emplace(m_map);
+        if (m_projectOpen && version != m_map.firmwareVersion()) m_carried.emplace(m_map);
         if (!m_host.setFirmwareVersion(version)) {
             m_carried.reset(); // nothing has changed
             return refuse(Refusal::noDefinitions);
         }
-        m_map.undo.clear();
-        if (m_projectOpen && !m_carried->putInto(m_map)) {
+        if (!m_carried) return SyncResult::connected;
+        if (const auto converted = m_carried->putInto(m_map)) {
+            m_triggerNotice = converted->triggerNotice;
+        } else {
             if (!m_host.askToDropProject()) return SyncResult::refused;
             m_projectOpen = false;
         }
@@ -135,14 +121,21 @@ private:
         if (!pages) return SyncResult::failed;
         m_map.compareTablesFromMemory();
         const auto projectVariables = m_map.variablesImage;
-        takeOverEcuOnlyVariables(m_map);
+        const ePasswordSettings password = m_map.getPasswordSettings();
+        m_map.copyEcuOnlyVariables(m_map.ecuVariables, m_map.variablesImage);
         eUserNames names(false);
         std::ranges::copy(*pages, names.image.begin());
         names.clearInvalidNames();
 
         const NamePages otherNames = differingPages(names, m_map.userNames);
         const bool differs = m_map.differsFromEcuImage() || otherNames.any();
-        switch (m_projectOpen && differs ? m_host.askWhichImagesWin() : ImageChoice::ecu) {
+        if (m_projectOpen && !differs) {
+            m_map.userNames.dirtyPages.reset();
+            // Its steps would bring another password back.
+            if (m_map.getPasswordSettings() != password) m_map.undo.clear();
+            return SyncResult::connected;
+        }
+        switch (m_projectOpen ? m_host.askWhichImagesWin() : ImageChoice::ecu) {
         case ImageChoice::ecu:
             takeEcuValues(names);
             return SyncResult::connected;
@@ -164,6 +157,8 @@ private:
             selectFuelTrimAxes(m_map);
             m_map.projectTitle.clear();
         });
+        // What was never made permanent would be lost on both sides with the ECU's next reset.
+        m_map.setProjectOpen(!m_map.areChecksumsCurrent());
     }
 
     SyncResult sendProject(const NamePages& otherNames) {
@@ -174,6 +169,7 @@ private:
         }
         m_map.undo.clear(); // its steps would bring back what only the ECU may change
         m_map.userNames.dirtyPages = otherNames;
+        if (!m_triggerNotice.empty()) m_host.warn(m_triggerNotice);
         return SyncResult::connected;
     }
 
@@ -185,6 +181,7 @@ private:
     std::optional<CarriedProject>& m_carried;
     bool m_readOnly = false;
     bool m_projectOpen = false;
+    wxString m_triggerNotice; ///< of the open project's conversion
 };
 
 } // namespace

@@ -24,8 +24,8 @@ enum class SyncResult {
 /// Brings the client in step with the ECU that the link has just been attached to: definitions, device
 /// password, values, user names, live data.
 ///
-/// The ECU's values replace the client's, unless a project is open that differs from them: then the user
-/// chooses. Until that is settled, nothing is written to the ECU.
+/// The ECU's values replace the client's, unless a project is open (`eMemoryMap::isProjectOpen`). One that
+/// equals them stays as it is; otherwise the user chooses. Until then nothing is written to the ECU.
 ///
 /// When other definitions had to be loaded, `carried` holds the open project as it was before. It stays there
 /// as long as the ECU's and the project's values have not been settled, and the caller puts it back when the

@@ -3,6 +3,7 @@
 #include "Foundation/helpers/runMode.h"
 
 #include <array>
+#include <chrono>
 #include <cstdint>
 #include <optional>
 #include <span>
@@ -32,6 +33,9 @@
 constexpr int linkBaudRate(Edition edition) {
     return edition == Edition::nerox ? 160000 : 115200;
 }
+
+/// An ECU waits so long for a data block, from the letters on. What comes later it takes for commands.
+constexpr std::chrono::milliseconds blockTimeout{100};
 
 /// What a frame from the ECU holds.
 enum class FrameType : std::uint8_t {

@@ -42,11 +42,11 @@ bool isFrameInLoggingWindow(const eLogFrame& frame) {
 FrameRecorder::FrameRecorder(eFrameStore& store) : m_store(store) {}
 
 FrameRecorder::~FrameRecorder() {
-    endJournal(wantsAutosave());
+    endJournal();
 }
 
 bool FrameRecorder::isAutosaving() const {
-    return m_journal && !m_journalFailed && wantsAutosave();
+    return m_journal && !m_journalFailed;
 }
 
 void FrameRecorder::recoverLogs(const wxString& productFolder) {
@@ -54,16 +54,24 @@ void FrameRecorder::recoverLogs(const wxString& productFolder) {
 }
 
 void FrameRecorder::beginLiveLog(const wxString& logsFolder) {
-    m_logsFolder = logsFolder;
     m_journalFailed = false;
     followLink(true);
-    if (m_store.hasPresentLayout()) return;
-    endJournal(true);
-    m_store.clearStoredFrames();
+    if (!m_store.hasPresentLayout()) {
+        endJournal();
+        for (int first = 0; m_hasUnsavedFrames && first < m_store.recordedFrameCount();) {
+            const auto run = m_store.recordedRun(first);
+            appendToJournal(run);
+            first += static_cast<int>(run.size());
+        }
+        endJournal();
+        m_store.clearStoredFrames();
+        m_hasUnsavedFrames = false;
+    }
+    m_logsFolder = logsFolder;
 }
 
 void FrameRecorder::endLiveLog() {
-    if (wantsAutosave()) endJournal(true);
+    endJournal();
 }
 
 void FrameRecorder::toggleLogging(bool isConnected) {
@@ -101,7 +109,12 @@ void FrameRecorder::add(std::span<const eLogFrame> frames) {
 
 void FrameRecorder::writeJournal(std::span<const eLogFrame> frames, bool beginsLog) {
     // The user has cleared the log: what the journal holds is another one.
-    if (beginsLog) endJournal(wantsAutosave());
+    if (beginsLog || !wantsAutosave()) endJournal();
+    m_hasUnsavedFrames = (m_hasUnsavedFrames && !beginsLog) || !wantsAutosave();
+    if (wantsAutosave()) appendToJournal(frames);
+}
+
+void FrameRecorder::appendToJournal(std::span<const eLogFrame> frames) {
     if (m_journalFailed) return;
     if (!m_journal) {
         auto created = LogJournal::create(m_logsFolder);
@@ -114,12 +127,11 @@ void FrameRecorder::writeJournal(std::span<const eLogFrame> frames, bool beginsL
     if (m_journalFailed) wxLogStatus("The live log is not saved automatically until the next connection.");
 }
 
-void FrameRecorder::endJournal(bool keep) {
+void FrameRecorder::endJournal() {
     if (!m_journal) return;
     const wxString path = m_journal->path();
-    if (!keep) m_journal->remove();
     m_journal.reset();
-    if (keep) finishInBackground({path});
+    finishInBackground({path});
 }
 
 void FrameRecorder::finishInBackground(std::vector<wxString> journals) {

@@ -27,10 +27,9 @@ public:
 /// A frame is recorded while logging runs and the frame lies inside the user's logging window (RPM, TPS,
 /// MAP). Otherwise it only shows in live views, and the next one takes its place.
 ///
-/// Recorded live frames also go to a journal on the disk, so that a log outlives a killed program. With the
-/// autosave option the journal becomes a log file of the device when the connection or the live log ends.
-/// Without it the journal is only kept for as long as the program runs. What a killed program has left behind
-/// always becomes a log file, at the next start.
+/// With the autosave option recorded live frames also go to a journal on the disk, which becomes a log file
+/// of the device when the connection or the live log ends. What a killed program has left behind becomes one
+/// at the next start.
 ///
 /// Log files are made of journals in the background: hours of recording take seconds.
 class FrameRecorder {
@@ -77,13 +76,15 @@ public:
 private:
     bool isRecorded(const eLogFrame& frame);
     void writeJournal(std::span<const eLogFrame> frames, bool beginsLog);
-    void endJournal(bool keep);
+    void appendToJournal(std::span<const eLogFrame> frames);
+    void endJournal();
     void finishInBackground(std::vector<wxString> journals);
 
     eFrameStore& m_store;
     wxString m_logsFolder;
     std::unique_ptr<LogJournal> m_journal;
-    bool m_journalFailed = false; ///< told once per connection
+    bool m_hasUnsavedFrames = false; ///< live ones, recorded without a journal
+    bool m_journalFailed = false;    ///< told once per connection
     std::vector<std::future<void>> m_finishing;
     bool m_logRunning = true;
     bool m_followsLink = true;

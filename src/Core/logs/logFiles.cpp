@@ -20,7 +20,7 @@ Result<LoadedLog> loadLogFile(LiveData& live, const wxString& path, bool append,
                               const LogProgressListener& onProgress) {
     const wxLogNull quiet; // the caller hears what is wrong, in better words than those of the streams
     wxFFileInputStream file(path);
-    if (!file.IsOk()) return Failure{localizedText(Text::logFileUnsupported)};
+    if (!file.IsOk()) return Failure{localizedText(Text::fileNotOpened, path)};
     wxZlibInputStream stream(file, wxZLIB_ZLIB);
 
     LogHead::Bytes bytes;
@@ -41,6 +41,7 @@ Result<LoadedLog> loadLogFile(LiveData& live, const wxString& path, bool append,
         more = loading.add(std::span(frames).first(size / sizeof(eLogFrame))) && more;
         if (onProgress) onProgress(file.TellI() / fileSize);
     }
+    if (loading.frameCount() == 0 && !damaged) return Failure{localizedText(Text::logFileEmpty, path)};
     LoadedLog loaded{loading.frameCount(), {}};
     if (damaged) loaded.warning = localizedText(Text::logFileDamaged, loaded.frames);
     return loaded;

@@ -105,10 +105,12 @@ Recording readRecords(const eLogMap& map, std::span<const std::uint8_t> records)
 Result<LoadedLog> importNq3Log(LiveData& live, const wxString& path, bool append,
                                const LogProgressListener& onProgress) {
     const auto content = readWholeFile(path);
-    if (!content || content->size() < headSize || !std::ranges::equal(std::span(*content).first(4), magic))
+    if (!content) return Failure{content.error()};
+    if (content->size() < headSize || !std::ranges::equal(std::span(*content).first(4), magic))
         return Failure{localizedText(Text::notALoggerFile)};
     const int start = static_cast<int>(readLittleEndian<std::uint32_t>(*content, 8) % secondsOfDay);
     Recording recording = readRecords(live.liveMap, std::span(*content).subspan(headSize));
+    if (recording.frameCount == 0) return Failure{localizedText(Text::logFileEmpty, path)};
 
     // The logger does not note the ECU's frame count, from which views take the time between two frames.
     const eLogMapEntry* counter = std::as_const(live.liveMap).findChannel("frameStamp");

@@ -18,6 +18,7 @@ constexpr int maxCalls = 64;
 // Prepared beforehand: in a crashed program nothing may be allocated.
 std::string reportHead;
 std::string reportFile;
+char reporterStack[256 << 10]; ///< the program's own may be what ran out
 
 void writeReport(int file, int signal) {
     const auto write = [file](const char* text) { (void)!::write(file, text, std::strlen(text)); };
@@ -44,9 +45,11 @@ void installCrashReporter(const wxString& programName) {
     void* first;
     backtrace(&first, 1); // loads what the next call needs
 
+    const stack_t stack{.ss_sp = reporterStack, .ss_flags = 0, .ss_size = sizeof reporterStack};
+    sigaltstack(&stack, nullptr);
     struct sigaction action {};
     action.sa_handler = onCrash;
-    action.sa_flags = SA_RESETHAND | SA_NODEFER;
+    action.sa_flags = SA_RESETHAND | SA_NODEFER | SA_ONSTACK;
     for (const int signal : fatalSignals)
         sigaction(signal, &action, nullptr);
 }

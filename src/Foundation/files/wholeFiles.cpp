@@ -1,11 +1,12 @@
 #include "Foundation/files/wholeFiles.h"
 
+#include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/textNames.h"
 
+#include <wx/dir.h>
 #include <wx/file.h>
 #include <wx/filefn.h>
 #include <wx/log.h>
-#include <wx/xml/xml.h>
 
 #include <algorithm>
 #include <cerrno>
@@ -31,11 +32,14 @@ std::string behindLinks(const wxString& path) {
     return target;
 }
 
+std::string folderOf(const std::string& path) {
+    const size_t slash = path.rfind('/');
+    return slash == std::string::npos ? "." : path.substr(0, slash + 1);
+}
+
 /// Makes a rename in this folder survive a power failure.
 void flushFolderOf(const std::string& path) {
-    const size_t slash = path.rfind('/');
-    const std::string folder = slash == std::string::npos ? "." : path.substr(0, slash + 1);
-    const int descriptor = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    const int descriptor = open(folderOf(path).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (descriptor < 0) return;
     fsync(descriptor);
     close(descriptor);
@@ -55,7 +59,26 @@ std::FILE* openNewFile(const std::string& path) {
     return nullptr;
 }
 
+/// Whoever still writes such a file has it locked.
+void removeUnfinishedFiles(const wxString& folder, int where) {
+    const wxLogNull quiet;
+    wxArrayString paths;
+    if (wxDir::Exists(folder))
+        wxDir::GetAllFiles(folder, &paths, "*.unfinished?", where | wxDIR_FILES | wxDIR_NO_FOLLOW);
+    for (const wxString& path : paths) {
+        if (!wxIsdigit(path.Last())) continue;
+        const int descriptor = open(path.fn_str(), O_RDONLY | O_NOFOLLOW | O_NONBLOCK | O_CLOEXEC);
+        if (descriptor < 0) continue;
+        if (flock(descriptor, LOCK_EX | LOCK_NB) == 0) unlink(path.fn_str());
+        close(descriptor);
+    }
+}
+
 } // namespace
+
+void removeUnfinishedFiles(const wxString& folder) {
+    removeUnfinishedFiles(folder, wxDIR_DIRS);
+}
 
 ReplacingFile::ReplacingFile(const wxString& target) : m_target(behindLinks(target)) {
     struct stat old;
@@ -97,6 +120,7 @@ bool ReplacingFile::commit() {
     else
         unlink(m_newFile.c_str());
     close(lock);
+    removeUnfinishedFiles(wxString(folderOf(m_target).c_str(), *wxConvFileName), 0);
     return saved;
 }
 
@@ -117,7 +141,7 @@ Result<void> writeWholeFile(const wxString& path, std::string_view utf8) {
 }
 
 Result<void> writeXmlFile(const wxString& path, const wxXmlDocument& document) {
-    return replaceFile(path, [&](wxOutputStream& file) { return document.Save(file, 2); });
+    return replaceFile(path, [&](wxOutputStream& file) { return writeXml(document, file); });
 }
 
 Result<std::vector<std::uint8_t>> readWholeFile(const wxString& path, wxFileOffset largest) {

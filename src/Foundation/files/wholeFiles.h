@@ -40,6 +40,10 @@ private:
     std::FILE* m_file = nullptr;
 };
 
+/// Clears away the new files that killed programs have left below a folder. Each `commit` does the same
+/// beside its target.
+void removeUnfinishedFiles(const wxString& folder);
+
 /// Replaces a file by what `write` puts into the stream; false from it, or from the disk, leaves the old
 /// content. The failure names the file in the user's language.
 Result<void> replaceFile(const wxString& path, const std::function<bool(wxOutputStream&)>& write);

@@ -2,7 +2,9 @@
 
 #include <wx/xml/xml.h>
 
+#include <cstdint>
 #include <memory>
+#include <span>
 #include <string_view>
 
 /// The first child with this name, or null; also for a null node.
@@ -18,8 +20,17 @@ long attributeAsLong(const wxXmlNode* node, const wxString& attribute, long fall
 /// Appends an element and returns it, for attributes and children of its own.
 wxXmlNode* addXmlChild(wxXmlNode* parent, const wxString& name);
 
+/// The one way into the toolkit's parser, for texts that are safe for it (xmlGuard.h). True when the document
+/// then has a root element.
+bool parseXml(std::span<const std::uint8_t> text, wxXmlDocument& document, int flags = wxXMLDOC_NONE);
+
+/// The one way out: the document, indented by two blanks. Control characters but the line break, which the
+/// toolkit would write although no parser takes most of them, become blanks. Writes nothing that could not be
+/// read again.
+bool writeXml(const wxXmlDocument& document, wxOutputStream& stream);
+
 /// Reads a document. A file that is missing or no XML gives null; the status log tells what is wrong in it.
-std::unique_ptr<wxXmlDocument> loadXmlFile(const wxString& path);
+std::unique_ptr<wxXmlDocument> loadXmlFile(const wxString& path, int flags = wxXMLDOC_NONE);
 
 /// The child elements of a node, for range-based loops; texts and comments between them are passed over.
 ///

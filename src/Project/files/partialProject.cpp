@@ -1,6 +1,7 @@
 #include "Project/files/partialProject.h"
 
 #include "Application/memoryMap/memoryMap.h"
+#include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 #include "Project/files/projectXml.h"
@@ -18,7 +19,7 @@ bool writePartialProject(const eMemoryMap& map, const ProjectSelection& selectio
     wxXmlDocument document;
     wxXmlNode& root = startProjectDocument(map, document, variables, tables);
     writeUserFunctionsXml(map, root, selection.functions);
-    return writeProjectDocument(document, stream);
+    return writeXml(document, stream);
 }
 
 Result<void> writePartialProjectFile(const eMemoryMap& map, const ProjectSelection& selection,

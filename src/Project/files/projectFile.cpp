@@ -4,6 +4,7 @@
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
 #include "Foundation/files/wholeFiles.h"
+#include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/fileCiphers.h"
 #include "Project/files/projectXml.h"
@@ -67,7 +68,7 @@ bool readArchive(std::span<const std::uint8_t> file, wxXmlDocument& document) {
         std::vector<std::uint8_t> content = readEntry(archive);
         tdesDecryptBlocks(content);
         desDecryptBlocksFixedKey(content, 0);
-        if (parseProjectXml(content, document)) return true;
+        if (parseXml(content, document)) return true;
     }
     return false;
 }
@@ -108,7 +109,7 @@ Result<void> readCryptedProject(const wxString& path, wxXmlDocument& document) {
     if (!file) return Failure{file.error()};
     const bool isArchive = file->size() > 2 && (*file)[0] == 'P' && (*file)[1] == 'K';
     try {
-        if (isArchive ? readArchive(*file, document) : parseProjectXml(*file, document)) return {};
+        if (isArchive ? readArchive(*file, document) : parseXml(*file, document)) return {};
     } catch (const std::runtime_error& error) {
         wxLogStatus("Project not read: %s", error.what());
         return Failure{localizedText(Text::fileNotRead, path)};

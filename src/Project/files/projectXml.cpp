@@ -5,11 +5,8 @@
 #include "Application/userLogic/userFunctionsXml.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/helpers/xmlHelpers.h"
-#include "Project/files/xmlGuard.h"
 #include "Project/values/cellTokens.h"
 #include "Project/values/variableText.h"
-
-#include <wx/mstream.h>
 
 #include <algorithm>
 #include <cmath>
@@ -45,19 +42,6 @@ std::set<int> allIndexes(std::size_t count) {
     return indexes;
 }
 
-/// The XML parser refuses control characters, the toolkit writes them all the same.
-void blankControlCharacters(wxXmlNode& node) {
-    for (wxXmlAttribute* attribute = node.GetAttributes(); attribute; attribute = attribute->GetNext()) {
-        wxString value = attribute->GetValue();
-        const auto isControl = [](wxUniChar character) { return character < ' '; };
-        if (std::none_of(value.begin(), value.end(), isControl)) continue;
-        std::replace_if(value.begin(), value.end(), isControl, ' ');
-        attribute->SetValue(value);
-    }
-    for (wxXmlNode& child : XmlChildren(&node))
-        blankControlCharacters(child);
-}
-
 } // namespace
 
 bool writeProjectXml(const eMemoryMap& map, wxOutputStream& stream) {
@@ -66,13 +50,7 @@ bool writeProjectXml(const eMemoryMap& map, wxOutputStream& stream) {
                                            allIndexes(map.tables().size()));
     writeUserNames(map.userNames, root);
     writeUserFunctionsXml(map, root, allIndexes(eUserFunctionsTable::functionCount));
-    return writeProjectDocument(document, stream);
-}
-
-bool parseProjectXml(std::span<const std::uint8_t> text, wxXmlDocument& document) {
-    if (!isSafeForParser(text)) return false;
-    wxMemoryInputStream stream(text.data(), text.size());
-    return document.Load(stream, "UTF-8") && document.GetRoot();
+    return writeXml(document, stream);
 }
 
 int projectDocumentVersion(const wxXmlDocument& document) {
@@ -116,15 +94,4 @@ void writeUserFunctionsXml(const eMemoryMap& map, wxXmlNode& root, const std::se
     std::vector<std::uint8_t> bytes(table->bytes().begin(), table->bytes().end());
     const eUserFunctions model(bytes);
     if (model.isBound()) saveUserFunctions(model, root, functions);
-}
-
-bool writeProjectDocument(wxXmlDocument& document, wxOutputStream& stream) {
-    blankControlCharacters(*document.GetRoot());
-    wxMemoryOutputStream text;
-    if (!document.Save(text, 2)) return false;
-    const std::size_t size = text.GetLength();
-    const void* const bytes = text.GetOutputStreamBuffer()->GetBufferStart();
-    wxXmlDocument readAgain;
-    return parseProjectXml({static_cast<const std::uint8_t*>(bytes), size}, readAgain) &&
-           stream.WriteAll(bytes, size);
 }

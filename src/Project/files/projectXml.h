@@ -24,10 +24,6 @@ class eMemoryMap;
 /// read again, so that no project is ever stored as good that cannot be opened.
 bool writeProjectXml(const eMemoryMap& map, wxOutputStream& stream);
 
-/// Reads a document that comes from outside, of any kind that this client writes. Refuses what could exhaust
-/// the parser (xmlGuard.h). True when the document then has a root element.
-bool parseProjectXml(std::span<const std::uint8_t> text, wxXmlDocument& document);
-
 /// The firmware version × 1000 that a project was saved with, or −1 when the document is not a project of
 /// this generation: root `project` with `variables` and `tables`, and a version from 3.0 up to 100.
 int projectDocumentVersion(const wxXmlDocument& document);
@@ -44,7 +40,3 @@ void writeTablesXml(const eMemoryMap& map, wxXmlNode& parent, int tableIndex);
 
 /// Appends the element of these user functions to the root; nothing when there are none.
 void writeUserFunctionsXml(const eMemoryMap& map, wxXmlNode& root, const std::set<int>& functions);
-
-/// Writes a document with the promise of `writeProjectXml`. Control characters in its texts, which would
-/// make it unreadable, become blanks.
-bool writeProjectDocument(wxXmlDocument& document, wxOutputStream& stream);

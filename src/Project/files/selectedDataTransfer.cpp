@@ -83,7 +83,15 @@ Result<std::unique_ptr<ImportSource>> readImportSource(const wxString& path, int
         wxLogStatus("%s", loaded.error());
         return Failure{localizedText(Text::importSourceNotLoaded)};
     }
-    source->triggerAngleRaised = loaded->triggerAngleRaised;
+    source->loaded = *loaded;
+    // Their defaults stand in the map, and nobody wants those in place of his own values.
+    std::erase_if(source->content.variables, [&](const wxString& name) {
+        const eMemoryMapEntry* const variable = source->map.getVariable(name);
+        return variable &&
+               (loaded->damaged.contains(variable->name) || loaded->outOfRange.contains(variable->name));
+    });
+    std::erase_if(source->content.tables,
+                  [&](const wxString& name) { return loaded->damaged.contains(name); });
     return source;
 }
 

@@ -2,14 +2,15 @@
 
 #include "Application/memoryMap/memoryMap.h"
 #include "Project/files/partialProject.h"
+#include "Project/values/projectReader.h"
 
 #include <memory>
 
 /// Another project, loaded beside the open one to take parts of it over.
 struct ImportSource {
     eMemoryMap map{eMemoryMap::Use::scratch}; ///< under the open project's definition, converted to it
-    ProjectSelection content;                 ///< what the file holds
-    bool triggerAngleRaised = false;          ///< by that conversion; the user should hear of it (text 729)
+    ProjectSelection content;                 ///< what the file holds and the map has taken
+    LoadedProject loaded;                     ///< what the user should hear of
 };
 
 /// Reads a project or a partial project. The failure has words for the user.

@@ -9,7 +9,7 @@
 
 CellTokens::CellTokens(const wxString& data) : m_data(data) {}
 
-int CellTokens::next() {
+std::optional<int> CellTokens::nextCell() {
     const wchar_t* const start = m_data.wc_str() + m_position;
     const std::size_t length = std::wcscspn(start, L" ");
     m_position += length + std::wcsspn(start + length, L" ");
@@ -19,7 +19,20 @@ int CellTokens::next() {
     const long value = std::wcstol(start, &parsed, 16);
     const bool isCell = length > 0 && parsed == start + length && errno == 0 &&
                         value >= std::numeric_limits<int>::min() && value <= std::numeric_limits<int>::max();
-    return isCell ? int(value) : 0;
+    return isCell ? std::optional(int(value)) : std::nullopt;
+}
+
+bool holdsCells(const wxString& data, std::int64_t count, const eMemoryMapTblEntry& table,
+                bool areConverted) {
+    const auto room = table.storageLimits();
+    CellTokens tokens(data);
+    for (; count > 0; --count) {
+        const std::optional<int> cell = tokens.nextCell();
+        if (!cell) return false;
+        const std::int64_t stored = std::int64_t{*cell} - table.offset;
+        if (!areConverted && (stored < room.min || stored > room.max)) return false;
+    }
+    return true;
 }
 
 wxString cellsText(const eMemoryMapTblEntry& table) {

@@ -7,6 +7,7 @@
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/values/cellTokens.h"
+#include "Project/values/projectReader.h"
 #include "Project/values/variableText.h"
 
 #include <wx/crt.h>
@@ -46,7 +47,7 @@ Result<void> loadXmlVariables(eMemoryMap& map, const wxXmlDocument& document) {
     for (const wxXmlNode& symbol : XmlChildren(findXmlChild(document.GetRoot(), "variables"), "symbol")) {
         const wxString name = symbol.GetAttribute("name");
         eMemoryMapEntry* const variable = name == "comment" ? nullptr : map.getVariable(name);
-        if (!variable) continue;
+        if (!variable || isDevicePassword(*variable)) continue;
         sent &= editMap(map, noUndoStep, [&](EcuSender& ecu) {
             setVariableText(*variable, symbol.GetAttribute("value", "0"));
             ecu.sendVariable(*variable);
@@ -58,15 +59,29 @@ Result<void> loadXmlVariables(eMemoryMap& map, const wxXmlDocument& document) {
 Result<void> loadXmlTables(eMemoryMap& map, const wxXmlDocument& document) {
     const wxXmlNode* const tables = findXmlChild(document.GetRoot(), "tables");
     if (!tables) return Failure{localizedText(Text::projectNotLoaded)};
-    widenCustomAxes(map);
+    const FileLimits limits(map);
+    struct Entry {
+        eMemoryMapTblEntry* table;
+        int width, height;
+        wxString data;
+    };
+    std::vector<Entry> entries;
+    std::set<wxString> damaged;
+    for (const wxXmlNode& symbol : XmlChildren(tables, "symbol")) {
+        const Entry entry{map.getTable(symbol.GetAttribute("name")),
+                          wxAtoi(symbol.GetAttribute("width", "00")),
+                          wxAtoi(symbol.GetAttribute("height", "00")), symbol.GetAttribute("data", "00")};
+        if (!entry.table || entry.width < 1 || entry.height < 1) continue;
+        if (!holdsCells(entry.data, std::int64_t{entry.width} * entry.height, *entry.table))
+            damaged.insert(entry.table->name);
+        entries.push_back(entry);
+    }
+    if (!damaged.empty()) return Failure{localizedText(Text::damagedEntriesNotTaken, listOfEntries(damaged))};
+
     return editMap(map, noUndoStep, [&](EcuSender& ecu) {
-        for (const wxXmlNode& symbol : XmlChildren(tables, "symbol")) {
-            eMemoryMapTblEntry* const table = map.getTable(symbol.GetAttribute("name"));
-            const int width = wxAtoi(symbol.GetAttribute("width", "00"));
-            const int height = wxAtoi(symbol.GetAttribute("height", "00"));
-            if (!table || width < 1 || height < 1) continue;
+        for (const auto& [table, width, height, data] : entries) {
             if (map.watcher) map.watcher->tableReplaced(*table);
-            fillTable(*table, symbol.GetAttribute("data", "00"), width, height);
+            fillTable(*table, data, width, height);
             ecu.sendTable(*table);
         }
     });

@@ -8,7 +8,8 @@ class eMemoryMap;
 class wxXmlDocument;
 
 /// Preset documents (trigger presets, user CAN streams) hold some variables and tables in the layout of the
-/// project XML. Applying one changes only what it names: no defaults, no version conversion.
+/// project XML. Applying one changes only what it names: no defaults, no version conversion, and never the
+/// device password.
 ///
 /// On the main memory map each change goes to the ECU at once, and a failure says that the connected ECU did
 /// not take all of it. The undo step is the caller's.
@@ -19,5 +20,6 @@ std::unique_ptr<wxXmlDocument> openPresetDocument(const wxString& path);
 Result<void> loadXmlVariables(eMemoryMap& map, const wxXmlDocument& document);
 
 /// A document table with fewer columns or rows than the map's is continued: from its last column (rising by
-/// 1 for an axis) and its last row. Fails also when the document has no `tables`.
+/// 1 for an axis) and its last row. Fails without a change when the document has no `tables`, or a
+/// damaged one.
 Result<void> loadXmlTables(eMemoryMap& map, const wxXmlDocument& document);

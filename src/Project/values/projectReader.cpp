@@ -19,7 +19,15 @@
 
 namespace {
 
-void readVariables(eMemoryMap& map, const wxXmlNode& list, int savedVersion, ProjectSymbols& project) {
+bool readVariable(eMemoryMapEntry& variable, const wxString& text, const NumberConversion& convert) {
+    if (!convert.isNeeded()) return setVariableText(variable, text);
+    const auto raw = decimalInteger(text);
+    if (raw) variable.setRawValue(convert(*raw));
+    return raw.has_value();
+}
+
+void readVariables(eMemoryMap& map, const wxXmlNode& list, int savedVersion, ProjectSymbols& project,
+                   std::set<wxString>& damaged) {
     for (const wxXmlNode& symbol : XmlChildren(&list, "symbol")) {
         const wxString name = symbol.GetAttribute("name");
         const wxString value = symbol.GetAttribute("value", "0");
@@ -33,19 +41,32 @@ void readVariables(eMemoryMap& map, const wxXmlNode& list, int savedVersion, Pro
             wxLogStatus("Cannot find symbol %s in current project. Skipped.", name);
         } else if (isDevicePassword(*variable)) {
             continue;
-        } else if (setVariableText(*variable, value)) {
+        } else if (readVariable(*variable, value, {variable->name, savedVersion, map.firmwareVersion()})) {
             project.variables.insert(variable->name);
-            const NumberConversion convert(variable->name, savedVersion, map.firmwareVersion());
-            if (convert.isNeeded()) variable->setRawValue(convert(decimalInteger(value).value_or(0)));
         } else {
+            damaged.insert(variable->name);
             wxLogStatus("Cannot parse value for symbol %s. Default value will be assigned.", name);
             variable->setDefault();
         }
     }
 }
 
+bool readTable(eMemoryMapTblEntry& table, const wxXmlNode& symbol, const NumberConversion& convert,
+               TableRefit& refit) {
+    const int width = wxAtoi(symbol.GetAttribute("width", "8")),
+              height = wxAtoi(symbol.GetAttribute("height", "1"));
+    const wxString data = symbol.GetAttribute("data", "00");
+    if (!holdsCells(data, std::int64_t{width} * height, table, convert.isNeeded())) return false;
+    if (width != table.width || height != table.height) return refit.convertTableLayouts(symbol);
+    CellTokens tokens(data);
+    for (int y = 0; y < table.height; ++y)
+        for (int x = 0; x < table.width; ++x)
+            table.setRawCell(x, y, convert(tokens.next()));
+    return true;
+}
+
 void readTables(eMemoryMap& map, const wxXmlNode& list, int savedVersion, TableRefit& refit,
-                ProjectSymbols& project) {
+                ProjectSymbols& project, std::set<wxString>& damaged) {
     for (const wxXmlNode& symbol : XmlChildren(&list, "symbol")) {
         const wxString name = symbol.GetAttribute("name");
         eMemoryMapTblEntry* const table = map.getTable(name);
@@ -53,19 +74,12 @@ void readTables(eMemoryMap& map, const wxXmlNode& list, int savedVersion, TableR
             wxLogStatus("Cannot find table %s in current project. Skipped.", name);
             continue;
         }
-        if (wxAtoi(symbol.GetAttribute("width", "8")) != table->width ||
-            wxAtoi(symbol.GetAttribute("height", "1")) != table->height) {
-            const bool isFitted = refit.convertTableLayouts(symbol);
-            if (isFitted) project.tables.insert(table->name);
-            if (!isFitted) wxLogStatus("Table %s has other dimensions. Default values will be used.", name);
-            continue;
+        if (readTable(*table, symbol, {name, savedVersion, map.firmwareVersion()}, refit)) {
+            project.tables.insert(table->name);
+        } else {
+            damaged.insert(table->name);
+            wxLogStatus("Table %s is damaged or has other dimensions. Default values will be used.", name);
         }
-        project.tables.insert(table->name);
-        const NumberConversion convert(name, savedVersion, map.firmwareVersion());
-        CellTokens tokens(symbol.GetAttribute("data", "00"));
-        for (int y = 0; y < table->height; ++y)
-            for (int x = 0; x < table->width; ++x)
-                table->setRawCell(x, y, convert(tokens.next()));
     }
 }
 
@@ -74,8 +88,9 @@ Result<bool> tryTriggerAngle(const eMemoryMap& map, const wxXmlNode& variables, 
     const wxLogNull quiet;
     eMemoryMap trial(map);
     trial.setDefaults();
-    ProjectSymbols unused;
-    readVariables(trial, variables, savedVersion, unused);
+    ProjectSymbols symbols;
+    std::set<wxString> damaged;
+    readVariables(trial, variables, savedVersion, symbols, damaged);
     return convertTriggerAngle(trial, savedVersion);
 }
 
@@ -100,23 +115,30 @@ Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& do
     map.projectVersion = float(version);
     map.projectFirmwareVersion = savedVersion;
     ProjectSymbols project;
-    readVariables(map, *variables, savedVersion, project);
-    widenCustomAxes(map);
+    LoadedProject loaded;
+    readVariables(map, *variables, savedVersion, project, loaded.damaged);
+    const FileLimits limits(map);
     TableRefit refit(map, savedVersion);
-    readTables(map, *tables, savedVersion, refit, project);
+    readTables(map, *tables, savedVersion, refit, project, loaded.damaged);
     map.loadUserNames(*root);
     refit.fitDeferred();
     if (eUserFunctions functions(map); functions.isBound()) loadUserFunctions(functions, *root);
 
     convertProjectValues(map, savedVersion, project);
-    const auto raised = convertTriggerAngle(map, savedVersion);
-    for (eMemoryMapEntry& variable : map.variables())
+    if (const auto converted = convertTriggerAngle(map, savedVersion); converted && *converted)
+        loaded.triggerNotice =
+            localizedText(savedVersion < map.firmwareVersion() ? Text::renixTriggerAngleRaised
+                                                               : Text::renixTriggerAngleLowered);
+    for (eMemoryMapEntry& variable : map.variables()) {
+        const int raw = variable.getRawValue();
         variable.checkValueInRange();
+        if (variable.getRawValue() != raw) loaded.outOfRange.insert(variable.name);
+    }
     if (!displayName.empty()) map.projectTitle = projectTitleFor(displayName, version);
-    return LoadedProject{.triggerAngleRaised = raised && *raised};
+    return loaded;
 }
 
-Result<void> tryProjectValues(const wxXmlDocument& document, int firmwareVersion) {
+Result<LoadedProject> tryProjectValues(const wxXmlDocument& document, int firmwareVersion) {
     eMemoryMap trial(eMemoryMap::Use::scratch);
     const auto definition =
         trial.parseXMLFile(programPaths().projectDefinition(firmwareVersion), firmwareVersion);
@@ -124,8 +146,19 @@ Result<void> tryProjectValues(const wxXmlDocument& document, int firmwareVersion
         wxLogStatus("%s", definition.error());
         return Failure{localizedText(Text::definitionUnavailable)};
     }
-    if (const auto loaded = loadProjectValues(trial, document); !loaded) return Failure{loaded.error()};
-    return {};
+    const wxLogNull quiet;
+    return loadProjectValues(trial, document);
+}
+
+wxString listOfEntries(const std::set<wxString>& names) {
+    constexpr int most = 12;
+    wxString list;
+    int count = 0;
+    for (const wxString& name : names) {
+        if (count++ == most) return list + wxString::Format(", ... (%zu)", names.size());
+        list += (list.empty() ? "" : ", ") + name;
+    }
+    return list;
 }
 
 wxString projectTitleFor(const wxString& name, double version) {

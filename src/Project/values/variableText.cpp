@@ -27,8 +27,12 @@ bool setVariableText(eMemoryMapEntry& variable, const wxString& text) {
         return true;
     }
     const auto raw = decimalInteger(text);
-    if (raw) variable.setRawValue(*raw);
-    return raw.has_value();
+    if (!raw) return false;
+    const int before = variable.getRawValue();
+    variable.setRawValue(*raw);
+    if (variable.getRawValue() == *raw) return true;
+    variable.setRawValue(before); // its storage has no room for the number
+    return false;
 }
 
 std::optional<int> decimalInteger(const wxString& text) {

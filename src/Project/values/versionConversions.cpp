@@ -141,12 +141,14 @@ Result<bool> convertTriggerAngle(eMemoryMap& map, int savedVersion) {
     constexpr int newReading = 3074, difference = 17;
     const int trigger = map.getRawValueByName("primTrigerType");
     eMemoryMapEntry* const angle = map.getVariable("triggerAngle");
-    if (savedVersion >= newReading || map.firmwareVersion() < newReading || !angle ||
-        (trigger != 15 && trigger != 20))
-        return false;
-    const int raised = angle->getRawValue() + difference;
-    if (raised > angle->max + angle->offset) return Failure{localizedText(Text::renixTriggerNotConverted)};
-    angle->setRawValue(raised);
+    const int direction = (map.firmwareVersion() >= newReading) - (savedVersion >= newReading);
+    if (direction == 0 || !angle || (trigger != 15 && trigger != 20)) return false;
+    const int converted = angle->getRawValue() + direction * difference;
+    if (direction > 0 && converted > angle->max + angle->offset)
+        return Failure{localizedText(Text::renixTriggerNotConverted)};
+    if (direction < 0 && converted < angle->min + angle->offset)
+        return Failure{localizedText(Text::renixTriggerNotLowered)};
+    angle->setRawValue(converted);
     return true;
 }
 

@@ -38,8 +38,9 @@ void convertProjectValues(eMemoryMap& map, int savedVersion, const ProjectSymbol
 /// For a table that was split off another: it gets that one's raw cells, as far as both have them.
 void copyCells(eMemoryMap& map, const char* from, const char* to);
 
-/// Firmware 3.074 reads the angle of the RENIX triggers 17 degrees later. True when the angle was raised,
-/// false when the rule does not apply; text 730, and no change, when the angle would pass its maximum.
+/// Firmware 3.074 reads the angle of the RENIX triggers 17 degrees later. True when the angle was raised for
+/// it or lowered for an older one, false when the rule does not apply. Fails, without a change, when the
+/// angle would leave its range.
 Result<bool> convertTriggerAngle(eMemoryMap& map, int savedVersion);
 
 /// True when the user should check the phase of the cam wheel (text 198): the trigger that the variable

@@ -13,18 +13,18 @@
 
 namespace {
 
-constexpr char passwordNotChanged[] =
-    "The ECU did not take the change. The device password is what it was before.";
-
 /// Writes the password's key, none to remove it, and lets the ECU keep it. The connection is then made anew.
 /// What went wrong; empty when all is well.
 wxString storePassword(std::span<const std::uint8_t> key) {
     eCommunication& link = communication();
     const wxBusyCursor busy;
-    if (!link.writePasswordPage(key)) return passwordNotChanged;
-    const bool isStored = makeMapsPermanent(link, mainMemoryMap()).stored;
+    using enum eCommunication::PasswordChange;
+    const auto change = link.writePasswordPage(key);
+    if (change == refused) return localizedText(Text::passwordRefused);
+    const bool isStored = change == made && makeMapsPermanent(link, mainMemoryMap()).stored;
     link.disconnect();
-    return isStored ? wxString() : localizedText(Text::ecuDidNotConfirm);
+    if (change == uncertain) return localizedText(Text::passwordUncertain);
+    return isStored ? wxString() : localizedText(Text::passwordChangedNotPermanent);
 }
 
 void removePassword(QorFrame& frame) {

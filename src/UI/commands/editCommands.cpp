@@ -42,17 +42,19 @@ void makePermanent(QorFrame& frame) {
 }
 
 void restoreDefaults(QorFrame& frame) {
+    const bool isForEcu = communication().isConnected();
     if (confirm(&frame, {.text = Text::askRestoreDefaults,
                          .caption = Text::pleaseConfirm,
                          .preset = Answer::no,
                          .isWarning = true}))
-        resetProject(frame);
+        resetProject(frame, isForEcu);
 }
 
-void resetProject(QorFrame& frame) {
+void resetProject(QorFrame& frame, bool isForEcu) {
     eMemoryMap& map = mainMemoryMap();
     replaceProject(map, [&] { map.setDefaults(); });
-    if (!writeProjectToEcu(&frame)) showError(&frame, Text::projectNotSent);
+    const bool isLinkLost = isForEcu && !communication().isConnected();
+    if (isLinkLost || !writeProjectToEcu(&frame)) showError(&frame, Text::projectNotSent);
 }
 
 void undoEdit(QorFrame& frame) {

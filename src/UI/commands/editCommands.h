@@ -11,8 +11,9 @@ void makePermanent(QorFrame& frame);
 
 /// Puts all values to their defaults after the user has agreed, here and in a connected ECU.
 void restoreDefaults(QorFrame& frame);
-/// The same without the question.
-void resetProject(QorFrame& frame);
+/// The same without the question. `isForEcu`: the user expects an ECU to get them, and is told when it has
+/// gone meanwhile.
+void resetProject(QorFrame& frame, bool isForEcu);
 
 void undoEdit(QorFrame& frame);
 void redoEdit(QorFrame& frame);

@@ -3,11 +3,14 @@
 #include "Application/configTree/windowTitles.h"
 #include "Application/scope/scopeData.h"
 #include "Core/logs/scopeFile.h"
+#include "UI/commands/packageCommands.h"
 #include "UI/commands/projectCommands.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/logGraph/logCommands.h"
+#include "UI/mainFrame/frameLink.h"
 #include "UI/mainFrame/mainFrame.h"
+#include "UI/projects/selectedData.h"
 
 #include <wx/utils.h>
 
@@ -26,7 +29,7 @@ wxString load(QorFrame& frame, const CommandLine::File& file) {
         const auto loaded = loadScopeFile(scopeData(), file.path);
         return loaded ? wxString() : loaded.error();
     }
-    case CommandLine::FileKind::project:
+    default:
         break;
     }
     return {};
@@ -39,6 +42,11 @@ void openFile(QorFrame& frame, const CommandLine::File& file) {
         openProjectFile(frame, file.path);
         return;
     }
+    // These two are meant for the values of the ECU, if there is one.
+    if (file.kind == CommandLine::FileKind::partialProject)
+        return frame.link().afterFirstLook([&frame, file] { importSelectedDataFile(&frame, file.path); });
+    if (file.kind == CommandLine::FileKind::package)
+        return frame.link().afterFirstLook([&frame, file] { openPackageFile(frame, file.path); });
     const wxString report = load(frame, file);
     const bool isScope = file.kind == CommandLine::FileKind::scope;
     windowOpener().bringToFront(isScope ? WindowSubject{.kind = eChildKind::scope}

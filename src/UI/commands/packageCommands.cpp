@@ -26,11 +26,18 @@ namespace {
 
 constexpr int oldestFirmware = 3072;
 
-/// The text that says why the connected ECU takes no package now; none when it does.
-Text obstacle() {
-    if (communication().isLoggingMode()) return Text::packageRefusedInLoggingMode;
-    if (communication().isLocked()) return Text::ecuIsLocked;
-    return isEngineStopped(liveData()) ? Text::none : Text::turnOffEngineFirst;
+/// Whether the connected ECU takes a package at this moment; if not, the user hears why.
+bool mayUpload(QorFrame& frame) {
+    eCommunication& link = communication();
+    const auto obstacle = [&] {
+        if (link.isLoggingMode()) return Text::packageRefusedInLoggingMode;
+        if (link.isLocked()) return Text::ecuIsLocked;
+        const auto now = link.awaitLiveFrame(); // the stored frames end where the first dialog began
+        if (!now) return Text::ecuDidNotConfirm;
+        return isEngineStopped(liveLogMap(), *now) ? Text::none : Text::turnOffEngineFirst;
+    }();
+    if (obstacle != Text::none) showInformation(&frame, obstacle, Text::openPackage);
+    return obstacle == Text::none;
 }
 
 /// Puts the package in place of the project and of what the ECU keeps.
@@ -45,7 +52,7 @@ void upload(QorFrame& frame, const eCryptedPackage& package, const wxString& pat
         if (confirm(&frame, {.text = Text::askRestoreAfterFailedPackage,
                              .caption = Text::openPackage,
                              .preset = Answer::no}))
-            resetProject(frame);
+            resetProject(frame, true);
         return;
     }
     const PermanentResult result = [&] {
@@ -82,26 +89,28 @@ void savePackage(QorFrame& frame) {
 }
 
 void openPackage(QorFrame& frame) {
-    const eCommunication& link = communication();
-    const eCommunication::Pause pause(communication());
     const wxString path = askFileToOpen(
         &frame,
         {.title = "Open crypted package",
          .filters = "Encrypted ECU packages (*.qor3package;*.qorn3package)|*.qor3package;*.qorn3package"});
-    if (path.empty()) return;
-    if (!link.isConnected()) {
-        const auto description = readPackageDescriptionFile(path);
-        if (showFailure(&frame, description, Text::openPackage)) return;
-        return showPackageDescriptionDialog(&frame, *description);
-    }
-    if (const Text text = obstacle(); text != Text::none)
-        return showInformation(&frame, text, Text::openPackage);
+    if (!path.empty()) openPackageFile(frame, path);
+}
+
+void openPackageFile(QorFrame& frame, const wxString& path) {
+    const eCommunication& link = communication();
+    const eCommunication::Pause pause(communication());
+    const auto description = readPackageDescriptionFile(path);
+    if (showFailure(&frame, description, Text::openPackage)) return;
+    if (!link.isConnected()) return showPackageDescriptionDialog(&frame, *description);
+    if (!mayUpload(frame)) return;
+    if (!description->empty()) showPackageDescriptionDialog(&frame, *description);
 
     std::optional<wxString> password = askPackagePassword(&frame);
     if (!password) return;
     const auto package = readCryptedPackage(path, *password);
     wipe(*password);
     if (showFailure(&frame, package, Text::openPackage)) return;
+    if (!mayUpload(frame)) return;
     if (package->firmwareVersion != link.firmware().version)
         return showInformation(
             &frame,

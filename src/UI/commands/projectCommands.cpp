@@ -69,9 +69,18 @@ std::optional<int> askTarget(QorFrame& frame, const OpenProjectPlan& plan) {
                                   : std::nullopt;
 }
 
-/// Loads the definitions of another firmware version for a project, if it fits them.
-Result<void> switchDefinitions(QorFrame& frame, int version, const wxXmlDocument& project) {
-    if (const auto fits = tryProjectValues(project, version); !fits) return fits;
+/// Tries the project under the definitions of a version, before anything is given up for it.
+bool isFitToOpen(QorFrame& frame, const wxXmlDocument& project, int version) {
+    const auto tried = tryProjectValues(project, version);
+    if (showFailure(&frame, tried, Text::openProject)) return false;
+    return tried->damaged.empty() ||
+           confirm(&frame, {.text = localizedText(Text::askOpenDamagedProject, listOfEntries(tried->damaged)),
+                            .caption = Text::openProject,
+                            .preset = Answer::no,
+                            .isWarning = true});
+}
+
+Result<void> switchDefinitions(QorFrame& frame, int version) {
     (void)frame.desktopCommands().saveDefaultDesktops(); // all windows close now; it logs its failure
     if (!frame.definitions().switchTo(version)) return Failure{localizedText(Text::definitionUnavailable)};
     return {};
@@ -137,9 +146,9 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
     const int loadedVersion = frame.definitions().loadedVersion();
     const auto ecuVersion = link.isConnected() ? std::optional<int>(link.firmware().version) : std::nullopt;
     const auto target = askTarget(frame, planProjectOpening(version, loadedVersion, ecuVersion));
-    if (!target) return false;
+    if (!target || !isFitToOpen(frame, project, *target)) return false;
     if (*target != loadedVersion)
-        if (showFailure(&frame, switchDefinitions(frame, *target, project), Text::openProject)) return false;
+        if (showFailure(&frame, switchDefinitions(frame, *target), Text::openProject)) return false;
 
     eMemoryMap& map = mainMemoryMap();
     const auto loaded = replaceProject(map, [&] { return loadProjectValues(map, project, path); });
@@ -147,7 +156,7 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
     frame.updateTitle();
     if (*target != loadedVersion) frame.desktopCommands().loadDesktops();
     const bool isWritten = writeProjectToEcu(&frame);
-    if (loaded->triggerAngleRaised) showWarning(&frame, Text::renixTriggerAngleRaised, Text::important);
+    if (!loaded->triggerNotice.empty()) showWarning(&frame, loaded->triggerNotice, Text::important);
     if (!isWritten) showError(&frame, Text::projectNotSent, Text::openProject);
     return isWritten;
 }

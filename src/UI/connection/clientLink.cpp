@@ -99,6 +99,9 @@ bool ClientLink::needsDefinitionSwitch(int firmwareVersion) const {
 }
 
 bool ClientLink::setFirmwareVersion(int firmwareVersion) {
+    // Unless they have been saved, and others are due, the windows that close now are the user's desktops.
+    if (!m_reloadDesktops && !m_frame.area().children().empty())
+        (void)m_frame.desktopCommands().saveDefaultDesktops();
     const auto switched = m_frame.definitions().switchTo(firmwareVersion);
     if (switched && *switched) m_reloadDesktops = true;
     return bool(switched);
@@ -132,6 +135,11 @@ bool ClientLink::askToDropProject() {
     return confirm(&m_frame, {.text = question, .preset = Answer::no});
 }
 
+void ClientLink::warn(const wxString& text) {
+    const ProgressPause pause(*this);
+    showWarning(&m_frame, text, Text::important);
+}
+
 void ClientLink::showProgress(int step) {
     m_frame.lockExplorer(step != 0);
     if (step == 0) {
@@ -162,6 +170,11 @@ void ClientLink::linkChanged() {
 }
 
 void ClientLink::ticked() {
+    if (!m_waitingWork.empty() && m_connection.hasLooked() && !isUserBusy())
+        m_frame.CallAfter([works = std::exchange(m_waitingWork, {})] {
+            for (const auto& work : works)
+                work();
+        });
     m_frame.desktops().showLiveFrame();
     constexpr int pause = 50; // milliseconds: nobody sees the rest sooner
     if (m_sinceRefresh.Time() < pause) return;

@@ -24,6 +24,7 @@ public:
 
     void suspendProgress(bool suspend) override;
     bool isInTick() const override { return m_connection.isInTick(); }
+    void afterFirstLook(std::function<void()> work) override { m_waitingWork.push_back(std::move(work)); }
 
 private:
     // What the connection asks
@@ -35,6 +36,7 @@ private:
     std::optional<SecretBytes> askDevicePassword(int wrongKeys) override;
     ImageChoice askWhichImagesWin() override;
     bool askToDropProject() override;
+    void warn(const wxString& text) override;
     void showProgress(int step) override;
     void connected() override;
     void linkChanged() override;
@@ -53,6 +55,7 @@ private:
     wxStopWatch m_sinceRefresh;
     std::unique_ptr<wxProgressDialog> m_progress;
     bool m_reloadDesktops = false; ///< other windows belong to the device, or the old ones were closed
+    std::vector<std::function<void()>> m_waitingWork;
     Connection m_connection;
     eCommTimer m_timer{m_connection};
 };

@@ -44,12 +44,11 @@ void editVehicleVin(wxWindow* parent) {
     }
 
     wxTextEntryDialog dialog(parent, "VIN:", "Vehicle VIN", number);
-    dialog.ForceUpper();
     translateButtons(dialog);
     while (dialog.ShowModal() == wxID_OK) {
-        if (!isVehicleNumber(dialog.GetValue()))
+        if (!isVehicleNumber(dialog.GetValue().Upper()))
             showWarning(parent, Text::vinInvalid, dialog.GetTitle());
-        else if (!writeNumber(dialog.GetValue()))
+        else if (!writeNumber(dialog.GetValue().Upper()))
             showWarning(parent, Text::ecuDidNotConfirm, dialog.GetTitle());
         else
             return;

@@ -74,7 +74,6 @@ Result<bool> DefinitionSwitch::switchTo(int version, bool force) {
     const eFirmwareInfo& ecu = communication().firmware();
     m_hardware = ecu.hardware;
     configTree().setFeatures(ecu.features);
-    mainMemoryMap().setDefaults();
     m_frame.definitionsChanged();
     return true;
 }

@@ -9,7 +9,8 @@ class QorFrame;
 /// Loads everything that depends on the ECU's firmware: memory map, configuration tree, live channels and the
 /// windows that show them. No other place reads the definition files of the open project.
 ///
-/// After a switch no child window is open, and the memory map holds the defaults.
+/// After a switch to another version no child window is open, and the memory map holds the defaults. Other
+/// features or hardware under the same version leave windows and project alone.
 class DefinitionSwitch {
 public:
     explicit DefinitionSwitch(QorFrame& frame) : m_frame(frame) {}

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 /// What the main frame needs of the connection to the ECU, which it keeps for as long as it is open.
 class FrameLink {
 public:
@@ -10,4 +12,9 @@ public:
 
     /// The connection is at work, or waits for the user's answer: it cannot be let go now.
     virtual bool isInTick() const = 0;
+    /// A dialog, a progress window or a popup menu is open.
+    virtual bool isUserBusy() const = 0;
+
+    /// Lets work wait until an ECU that is plugged in at the start is connected, or none was found.
+    virtual void afterFirstLook(std::function<void()> work) = 0;
 };

@@ -42,6 +42,7 @@
 #include <wx/wupdlock.h>
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace {
 
@@ -153,11 +154,29 @@ void QorFrame::onClose(wxCloseEvent& event) {
         event.CanVeto() && !m_area->children().empty() && !appSettings().getValue(Option::dontAskOnExit);
     if (asks && !confirm(nullptr, {.text = Text::askExit, .caption = Text::pleaseConfirm}))
         return event.Veto();
-    if (const auto saved = saveConfig(); !saved) wxLogError("%s", saved.error());
-    (void)m_desktopCommands->saveDefaultDesktops(); // logs its failure
+    saveSettings();
     m_closing = true;
     m_link.reset();
     event.Skip();
+}
+
+void QorFrame::saveSettings() {
+    if (const auto saved = saveConfig(); !saved) wxLogError("%s", saved.error());
+    // A connection that is being made has saved the desktops, and may have closed their windows since.
+    if (!m_explorerLocked) (void)m_desktopCommands->saveDefaultDesktops(); // logs its failure
+}
+
+void QorFrame::endSession() {
+    if (m_closing) return;
+    if (!m_link) std::_Exit(0); // the desktops are not loaded yet
+    if (!m_link->isInTick() && !m_link->isUserBusy()) {
+        Close(true);
+        return;
+    }
+    // A dialog or a menu is up, and whoever waits for it needs the frame. Journals are mended at the next
+    // start.
+    saveSettings();
+    std::_Exit(0);
 }
 
 void QorFrame::closeWindowsOfDesktop() {

@@ -44,6 +44,10 @@ public:
 
     /// The frame lets go of the link when it closes.
     void attachLink(std::unique_ptr<FrameLink> link);
+    FrameLink& link() const { return *m_link; }
+
+    /// The system ends the program, as at a logout: saves options and desktops and goes without a question.
+    void endSession();
 
     // The panels
 
@@ -108,6 +112,7 @@ private:
     void suspendProgressDialog(bool suspend) override;
 
     void onClose(wxCloseEvent& event);
+    void saveSettings();
     void onSize(wxSizeEvent& event);
     FrameMeasures measure() const;
     void showExplorer(bool show);

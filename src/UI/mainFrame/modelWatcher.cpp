@@ -2,6 +2,7 @@
 
 #include "Application/autotune/cellLocks.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/axisSources.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/mainFrame.h"
 
@@ -19,6 +20,7 @@ void ModelWatcher::undoHistoryChanged() {
 }
 
 void ModelWatcher::valuesChanged() {
+    selectFuelTrimAxes(mainMemoryMap()); // an undo may have given them another sign, which files depend on
     m_frame.desktops().updateAllChildren();
     m_frame.explorer().refreshFunctionLabels();
 }

@@ -1,8 +1,8 @@
 #include "UI/parameters/userNamesWindow.h"
 
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/settings/appSettings.h"
-#include "UI/desktops/childrenManager.h"
 #include "UI/properties/propertyWindow.h"
 
 namespace {
@@ -43,7 +43,9 @@ void editUserNames(wxWindow* parent, UserNameGroup which) {
         return rows;
     });
     if (!window.layoutAndShow()) return;
-    for (int i = 0; i < group.count; ++i)
-        userNames.setUserName(group.firstSlot + i, names[i]);
-    childrenManager().updateAllChildren();
+    // Nothing is sent: names reach the ECU when the maps are made permanent.
+    (void)editMap(mainMemoryMap(), noUndoStep, [&](EcuSender&) {
+        for (int i = 0; i < group.count; ++i)
+            userNames.setUserName(group.firstSlot + i, names[i]);
+    });
 }

@@ -44,11 +44,17 @@ void importSelectedData(wxWindow* parent, const eTreeNode* node) {
         "Partial project files (*.qor3part;*.qorn3part)|*.qor3part;*.qorn3part|"
         "V3 project files (*.qor3;*.qorn3)|*.qor3;*.qorn3";
     const wxString path = askFileToOpen(parent, {.title = "Import selected data", .filters = filters});
-    if (path.empty()) return;
+    if (!path.empty()) importSelectedDataFile(parent, path, node);
+}
 
+void importSelectedDataFile(wxWindow* parent, const wxString& path, const eTreeNode* node) {
     eMemoryMap& map = mainMemoryMap();
     const auto source = readImportSource(path, map.firmwareVersion());
     if (showFailure(parent, source, Text::importSelectedData)) return;
+    const LoadedProject& loaded = (*source)->loaded;
+    if (!loaded.damaged.empty())
+        showWarning(parent, localizedText(Text::damagedEntriesNotTaken, listOfEntries(loaded.damaged)),
+                    Text::importSelectedData);
 
     eExportSelectedDataDialog dialog(parent, **source);
     dialog.preselect(node);
@@ -57,7 +63,7 @@ void importSelectedData(wxWindow* parent, const eTreeNode* node) {
     if (showFailure(parent, applySelectedData(map, **source, selection), Text::importSelectedData)) return;
 
     const bool sent = writeProjectToEcu(parent);
-    if ((*source)->triggerAngleRaised && selection.variables.contains("triggerAngle"))
-        showWarning(parent, Text::renixTriggerAngleRaised, Text::important);
+    if (!loaded.triggerNotice.empty() && selection.variables.contains("triggerAngle"))
+        showWarning(parent, loaded.triggerNotice, Text::important);
     if (!sent) showError(parent, Text::selectedDataNotSent, Text::importSelectedData);
 }

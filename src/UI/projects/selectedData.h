@@ -1,5 +1,7 @@
 #pragma once
 
+#include <wx/string.h>
+
 class wxWindow;
 struct eTreeNode;
 
@@ -11,3 +13,5 @@ void exportSelectedData(wxWindow* parent, const eTreeNode* node);
 
 /// Takes the selection from a project or partial project into the open project and the connected ECU.
 void importSelectedData(wxWindow* parent, const eTreeNode* node);
+/// The same for a file that is chosen already.
+void importSelectedDataFile(wxWindow* parent, const wxString& path, const eTreeNode* node = nullptr);

@@ -4,6 +4,7 @@
 #include "Core/converter/converterList.h"
 #include "Foundation/files/crashReporter.h"
 #include "Foundation/files/deliveredFiles.h"
+#include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/settings/optionsFile.h"
 #include "Foundation/texts/textNames.h"
@@ -81,6 +82,7 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
     setCrashReportFolder(documentPaths().productFolder());
     copyDeliveredFiles();
     m_mathChannels->load(documentPaths().mathChannelsFile());
+    removeUnfinishedFiles(documentPaths().productFolder());
     m_recorder->recoverLogs(documentPaths().productFolder());
     m_map->ecu = &*m_link;
 
@@ -108,4 +110,8 @@ void ClientRun::show() {
     copyDefaultLayouts(getDpiScale(), roomBesideHelp(*m_frame));
     m_frame->desktopCommands().loadDesktops();
     m_frame->attachLink(std::make_unique<ClientLink>(*m_frame, m_wantedPorts));
+}
+
+void ClientRun::endSession() {
+    if (m_frame) m_frame->endSession();
 }

@@ -68,6 +68,8 @@ public:
 
     /// Shows the frame with the user's desktops, and begins to look for an ECU.
     void show();
+    /// The system asks the program to end.
+    void endSession();
 
 private:
     wxString m_wantedPorts;

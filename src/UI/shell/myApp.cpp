@@ -15,6 +15,8 @@
 #include <wx/log.h>
 #include <wx/stdpaths.h>
 
+#include <csignal>
+
 namespace {
 
 /// As stored, else as the user chooses now; none when he does not.
@@ -57,6 +59,8 @@ bool MyApp::OnInit() {
     if (!edition) return false;
     runMode() = {*edition, commandLine.developer, commandLine.helpEditor};
 
+    for (const int signal : {SIGTERM, SIGHUP}) // the toolkit calls this from its event loop
+        SetSignalHandler(signal, [](int) { static_cast<MyApp*>(wxTheApp)->endSession(); });
     showStartScreen();
     m_run = std::make_unique<ClientRun>(surroundings);
     m_run->show();
@@ -65,6 +69,11 @@ bool MyApp::OnInit() {
     if (appSettings().darkModeNoticePending && appSettings().darkModeActive)
         showInformation(nullptr, Text::darkModeNotice, Text::importantInformation);
     return true;
+}
+
+void MyApp::endSession() {
+    if (!m_run) std::_Exit(0); // nothing is there to be saved yet
+    m_run->endSession();
 }
 
 int MyApp::OnExit() {

@@ -18,5 +18,7 @@ public:
     int OnExit() override;
 
 private:
+    void endSession();
+
     std::unique_ptr<ClientRun> m_run;
 };

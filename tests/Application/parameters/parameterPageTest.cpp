@@ -118,9 +118,12 @@ TEST_F(ParameterPage, LimitsNumbersAndTexts) {
     throttle.edit("I gain above limp home", 1e9); // in steps of 1/262
     EXPECT_EQ(throttle.row("I gain above limp home").number, throttle.row("I gain above limp home").maximum);
 
-    Page password = page("Other", "Device password");
+    TestDefinition own("<variables><symbol name='password' storage='string16'/></variables>",
+                       "<item name='Other'><paramblock name='Password'>"
+                       "<param name='Device password' variable='password'/></paramblock></item>");
+    Page password(own, "Other", "Password");
     password.edit("Device password", wxString("secret"));
-    EXPECT_EQ(definition.map.getVariable("password")->getStringValue(), "secret");
+    EXPECT_EQ(own.map.getVariable("password")->getStringValue(), "secret");
     EXPECT_EQ(password.row("Device password").text, wxString(L"●●●●●●"));
 }
 

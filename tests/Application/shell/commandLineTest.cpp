@@ -22,15 +22,18 @@ TEST(CommandLine, ProjectFilesDecideTheEdition) {
 }
 
 TEST(CommandLine, KnowsSwitchesAndFiles) {
-    const CommandLine line = parseCommandLine(
-        {"-DEV", "-sale", "/Logs/Drive.QornLog3", "a.qornscp3", "b.qorn3part", "c.nq3", "d.txt"});
+    const CommandLine line =
+        parseCommandLine({"-DEV", "-sale", "/Logs/Drive.QornLog3", "a.qornscp3", "b.qorn3part", "c.nq3",
+                          "d.txt", "e.qorn3package", "my.qorn3/f.xml.qorn3", "my.qorn3/notes"});
     EXPECT_TRUE(line.developer);
     EXPECT_FALSE(line.helpEditor);
     using enum CommandLine::FileKind;
-    ASSERT_EQ(line.files.size(), 4u);
+    ASSERT_EQ(line.files.size(), 6u);
     EXPECT_EQ(line.files[0].kind, log);
     EXPECT_EQ(line.files[0].path, "/Logs/Drive.QornLog3") << "names of files keep their letters";
     EXPECT_EQ(line.files[1].kind, scope);
-    EXPECT_EQ(line.files[2].kind, project);
+    EXPECT_EQ(line.files[2].kind, partialProject);
     EXPECT_EQ(line.files[3].kind, loggerLog);
+    EXPECT_EQ(line.files[4].kind, package);
+    EXPECT_EQ(line.files[5].kind, project);
 }

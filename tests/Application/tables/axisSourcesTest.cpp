@@ -1,5 +1,7 @@
 #include "Application/tables/axisSources.h"
 
+#include "Application/tables/axisRules.h"
+#include "support/common/configTrees.h"
 #include "support/common/foundation.h"
 #include "support/common/memoryMaps.h"
 
@@ -52,6 +54,49 @@ TEST(AxisSources, FuelTrimFollowsItsVariables) {
     EXPECT_EQ(load.unit(), wxString::FromUTF8("°C"));
     EXPECT_EQ(load.storage(), Storage::sword) << "temperatures can be negative";
     EXPECT_EQ(speed.storage(), Storage::word);
+}
+
+/// Shows every table while all variables hold this number: so every choice of an axis comes up.
+void showAllTables(TestDefinition& definition, int choice) {
+    for (eMemoryMapEntry& variable : definition.map.variables())
+        variable.setRawValue(choice);
+    for (const eParamBlock* node : definition.tree.collectTableNodes())
+        selectAxesFromVariables(*node, definition.map);
+}
+
+TEST(AxisSources, DefaultsAndFilesDoNotDependOnWhatWasShown) {
+    const TestFoundation foundation;
+    TestDefinition definition;
+    eMemoryMap& map = definition.map;
+    const auto defaults = map.tablesImage;
+    std::set<wxString> cutByFiles;
+    for (const int choice : {0, 1, 2, 3, 24, 120}) {
+        showAllTables(definition, choice);
+        std::vector<eMemoryMapTblEntry> shown(map.tables().begin(), map.tables().end());
+        {
+            const FileLimits limits(map);
+            for (const eMemoryMapTblEntry& table : shown) {
+                const eMemoryMapTblEntry& loading = *map.getTable(table.name);
+                if (table.min < loading.min || table.max > loading.max) cutByFiles.insert(table.name);
+                EXPECT_LE(loading.min, std::max(table.definedLimits.min, 0)) << table.name;
+                EXPECT_GE(loading.max, table.definedLimits.max) << table.name;
+            }
+        }
+        map.setDefaults();
+        EXPECT_TRUE(map.tablesImage == defaults) << "after choice " << choice;
+    }
+    EXPECT_EQ(cutByFiles, std::set<wxString>()) << "what the user can enter, a file brings back";
+}
+
+TEST(AxisSources, EndWhereTheStorageDoes) {
+    constexpr int engineRuntime = 120;
+    const TestFoundation foundation;
+    eMemoryMap map;
+    loadDelivered(map);
+    eMemoryMapTblEntry& axis = *map.getTable("customFXBins8");
+    getAxisTypeNames(axis, engineRuntime);
+    axis.setRawCell(7, 0, 40000);
+    EXPECT_EQ(axis.getRawCell(7, 0), 32767);
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "Application/liveData/liveData.h"
 #include "Core/logs/logFiles.h"
+#include "Core/logs/logJournal.h"
 #include "numberedFrames.h"
 #include "support/common/foundation.h"
 #include "support/common/fullDisk.h"
@@ -109,8 +110,9 @@ TEST_F(FrameRecorderTest, AutosaveMakesALogOfEachConnection) {
     EXPECT_THAT(savedFrames(), ElementsAre(0, 1, 2, 3, 4));
 }
 
-TEST_F(FrameRecorderTest, WithoutAutosaveNothingStaysBehind) {
+TEST_F(FrameRecorderTest, WithoutAutosaveNothingIsWritten) {
     recorder->add(numberedFrames(3));
+    EXPECT_THAT(findJournals(logs), ElementsAre());
     recorder->endLiveLog();
     EXPECT_THAT(savedFrames(), ElementsAre());
 }
@@ -129,6 +131,7 @@ TEST_F(FrameRecorderTest, ANewChannelLayoutSavesTheLiveFramesBeforeTheyGo) {
 }
 
 TEST_F(FrameRecorderTest, AKilledProgramLosesNoRecordedFrame) {
+    foundation.settings.setValue(Option::autosaveLog, 1);
     const pid_t client = fork();
     if (client == 0) {
         for (int i = 0; i < 30; ++i)
@@ -141,7 +144,6 @@ TEST_F(FrameRecorderTest, AKilledProgramLosesNoRecordedFrame) {
     recorder->add(numberedFrames(1, 100));
     FrameRecorder(live.frames).recoverLogs(foundation.documents.productFolder());
     recorder->add(numberedFrames(1, 101));
-    foundation.settings.setValue(Option::autosaveLog, 1);
 
     std::vector<int> expected(60);
     std::iota(expected.begin(), expected.end(), 0);

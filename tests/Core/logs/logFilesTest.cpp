@@ -61,7 +61,6 @@ TEST(LogFiles, WhatIsWholeIsReadAndTheUserHearsWhatIsNot) {
         {"the last frame misses a byte", deflated(logContent({16, 3}, 3, 1)), 2, damaged},
         {"the stream's end is missing", withoutTail(three, 4), 3, damaged},
         {"a false count", deflated(logContent({16, 0xFFFFFFFF}, 3)), 3},
-        {"no frame", deflated(logContent({16, 0}, 0)), 0},
         {"not one whole frame", deflated(logContent({16, 1}, 1, 1)), 0, damaged},
         {"oldest known version", deflated(logContent({11, 3}, 3)), 3},
         {"too old", deflated(logContent({10, 3}, 3)), -1, tooOld},
@@ -85,7 +84,10 @@ TEST(LogFiles, WhatIsWholeIsReadAndTheUserHearsWhatIsNot) {
         EXPECT_EQ(live.frames.logFileName, row.frames > 0 ? path : wxString());
     }
     LiveData live;
-    EXPECT_FALSE(loadLogFile(live, folder.path("missing.qornlog3")));
+    const wxString missing = folder.path("missing.qornlog3");
+    EXPECT_EQ(loadLogFile(live, missing).error(), localizedText(Text::fileNotOpened, missing));
+    const wxString empty = folder.write("empty.qornlog3", deflated(logContent({16, 0}, 0)));
+    EXPECT_EQ(loadLogFile(live, empty).error(), localizedText(Text::logFileEmpty, empty));
 }
 
 TEST(LogFiles, ASavedLogComesBackAndCanBeAppended) {

@@ -84,6 +84,7 @@ TEST_F(LoggerImportTest, OtherFilesAreRefused) {
         EXPECT_EQ(loaded.error(), localizedText(Text::notALoggerFile));
     }
     EXPECT_FALSE(importNq3Log(live, folder.path("missing.nq3")));
-    EXPECT_TRUE(importNq3Log(live, folder.write("empty.nq3", head(0))));
+    const wxString empty = folder.write("empty.nq3", head(0));
+    EXPECT_EQ(importNq3Log(live, empty).error(), localizedText(Text::logFileEmpty, empty));
     EXPECT_EQ(live.frames.recordedFrameCount(), 3);
 }

@@ -1,11 +1,14 @@
 #include "Foundation/files/wholeFiles.h"
 
+#include "Foundation/helpers/xmlHelpers.h"
 #include "support/common/fullDisk.h"
 #include "support/common/tempFolder.h"
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 #include <unistd.h>
+
+#include <wx/log.h>
 
 namespace {
 
@@ -63,6 +66,39 @@ TEST(WholeFiles, AreReadWholeOrRefused) {
               "File '" + folder.path("file") + "' too big (size: 5, max: 4).");
     EXPECT_EQ(readWholeFile(folder.path("none")).error(),
               "File '" + folder.path("none") + "' could not be opened.");
+}
+
+TEST(WholeFiles, ThatAKilledProgramLeftUnfinishedAreClearedAway) {
+    const TempFolder folder;
+    ReplacingFile running(folder.path("running"));
+    folder.write("killed.unfinished0", "half");
+    removeUnfinishedFiles(folder.path());
+    EXPECT_EQ(folder.entryCount(), 1);
+    folder.write("killed.unfinished0", "half");
+    EXPECT_TRUE(running.commit());
+    EXPECT_EQ(folder.entryCount(), 1);
+}
+
+TEST(XmlFiles, AreReadAgainWhateverANameHolds) {
+    const TempFolder folder;
+    wxXmlDocument document;
+    document.SetRoot(new wxXmlNode(wxXML_ELEMENT_NODE, "device"));
+    document.GetRoot()->AddAttribute("name", "Bell\a\nnext line");
+    ASSERT_TRUE(writeXmlFile(folder.path("a.xml"), document));
+    const auto read = loadXmlFile(folder.path("a.xml"));
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->GetRoot()->GetAttribute("name"), "Bell \nnext line");
+}
+
+TEST(XmlFiles, ThatWouldExhaustTheStackAreUnreadable) {
+    const TempFolder folder;
+    const wxLogNull quiet;
+    std::string text;
+    for (const char* tag : {"<a>", "</a>"})
+        for (int i = 0; i < 300000; ++i)
+            text += tag;
+    folder.write("deep.xml", text);
+    EXPECT_FALSE(loadXmlFile(folder.path("deep.xml")));
 }
 
 } // namespace

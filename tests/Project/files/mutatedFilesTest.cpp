@@ -1,4 +1,5 @@
 #include "Foundation/files/wholeFiles.h"
+#include "Foundation/helpers/xmlHelpers.h"
 #include "Project/changedProject.h"
 #include "Project/files/encryptedPackage.h"
 #include "Project/files/fileCiphers.h"
@@ -159,7 +160,7 @@ TEST_F(MutatedFiles, ProjectsLoadWholeOrNotAtAll) {
         wxMemoryOutputStream saved;
         ASSERT_TRUE(writeProjectXml(map, saved)) << "mutation " << i;
         wxXmlDocument document;
-        ASSERT_TRUE(parseProjectXml(bytesOf(saved), document));
+        ASSERT_TRUE(parseXml(bytesOf(saved), document));
         ASSERT_TRUE(loadProjectValues(other, document)) << "mutation " << i;
         // User functions are taken as they stand; only those that make sense come back the same.
         for (eMemoryMap* one : {&map, &other})

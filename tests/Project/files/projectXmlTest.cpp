@@ -1,5 +1,6 @@
 #include "Project/files/projectXml.h"
 
+#include "Foundation/helpers/xmlHelpers.h"
 #include "support/common/foundation.h"
 #include "support/common/memoryMaps.h"
 
@@ -13,7 +14,7 @@ namespace {
 
 bool parse(const std::string& text, wxXmlDocument& document) {
     const wxLogNull quiet;
-    return parseProjectXml({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()}, document);
+    return parseXml({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()}, document);
 }
 
 std::string repeated(const std::string& text, int times) {

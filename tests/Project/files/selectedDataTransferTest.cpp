@@ -115,4 +115,16 @@ TEST_F(SelectedData, OnlyProjectsCanBeImported) {
     EXPECT_THAT((*odd)->content.functions, ElementsAre(11));
 }
 
+TEST_F(SelectedData, WhatTheFileDoesNotBringWholeIsNotOffered) {
+    foundation.folder.write(
+        "cut.qorn3part",
+        "<project version='3.075'><variables><symbol name='RPMLIMIT' value='70000'/>"
+        "<symbol name='numCylinders' value='99'/><symbol name='numTeeth' value='36'/></variables>"
+        "<tables><symbol name='veTable' width='16' height='20' data='1'/></tables></project>");
+    const auto source = readImportSource(foundation.folder.path("cut.qorn3part"), 3075);
+    ASSERT_TRUE(source);
+    EXPECT_THAT((*source)->content.variables, ElementsAre("numTeeth"));
+    EXPECT_THAT((*source)->content.tables, ElementsAre());
+}
+
 } // namespace

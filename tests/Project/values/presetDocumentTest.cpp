@@ -127,4 +127,19 @@ TEST_F(PresetDocument, TellsWhenTheEcuDidNotFollow) {
     EXPECT_TRUE(loadXmlTables(map, preset));
 }
 
+TEST_F(PresetDocument, BringsNeitherDamageNorAPassword) {
+    EXPECT_FALSE(
+        loadXmlTables(map, document("<p><tables><symbol name='axis' width='1' height='1' data='1'/>"
+                                    "<symbol name='veTable' width='2' height='2' data='1'/></tables></p>")));
+    EXPECT_EQ(recorder.calls, "");
+
+    eMemoryMap delivered;
+    loadDelivered(delivered);
+    const ePasswordSettings password = delivered.getPasswordSettings();
+    EXPECT_TRUE(
+        loadXmlVariables(delivered, document("<p><variables><symbol name='password' value='x'/>"
+                                             "<symbol name='passwdEnabled' value='1'/></variables></p>")));
+    EXPECT_EQ(delivered.getPasswordSettings(), password);
+}
+
 } // namespace

@@ -60,19 +60,39 @@ TEST_F(ProjectReader, ReadsTolerantly) {
         load(project("3.075",
                      variable("RPMLIMIT", "7000") + variable("trim", "abc") + variable("note", "1234") +
                          variable("wizard", "0A0B0C") + variable("unknown", "1"),
-                     table("cells", 3, 2, "1  -1F 1G 7FFFFFFFFF") + table("Other", 2, 1, "1 2"))));
+                     table("cells", 3, 2, "1  -1F 0 0 0 0 7") + table("Other", 2, 1, "1 2"))));
     EXPECT_EQ(value("rpmLimit"), 7000) << "variables match in any letter case";
     EXPECT_EQ(value("trim"), 3) << "what is no number gives the default";
     EXPECT_EQ(map.getVariable("note")->getStringValue(), "1234");
     EXPECT_EQ(map.getVariable("wizard")->elementBytes()[0], 0) << "a structure of another length is cleared";
-    const int cells[] = {1, -31, 0, 0, 0, 0};
-    for (int i = 0; i < 6; ++i)
-        EXPECT_EQ(cell("cells", i % 3, i / 3), cells[i]);
+    EXPECT_EQ(cell("cells", 1), -31);
     EXPECT_EQ(cell("other", 0), 7) << "tables match only as written";
 
     ASSERT_TRUE(load(project("3.075", variable("rpmLimit", "9001"))));
     EXPECT_EQ(value("rpmLimit"), 6500) << "out of range";
     EXPECT_EQ(cell("cells", 0), 9) << "what the project lacks takes its default";
+}
+
+TEST_F(ProjectReader, NamesWhatIsDamagedAndLeavesItAtItsDefault) {
+    loadDelivered(map);
+    const auto variables = map.variablesImage;
+    const auto tables = map.tablesImage;
+    const std::pair<const char*, wxString> cases[] = {
+        {"rpmLimit", project("3.075", variable("rpmLimit", "70000"))},
+        {"rpmLimit", project("3.075", variable("rpmLimit", "abc"))},
+        {"veTable", project("3.075", "", table("veTable", 16, 20, "1 2 3"))},
+        {"veTable", project("3.075", "", table("veTable", 16, 16, "1 2 3"))},
+        {"veTable", project("3.075", "", table("veTable", -16, 20, "1"))},
+        {"veTable", project("3.075", "", table("veTable", 99999, 99999, "1"))},
+        {"veTable", project("3.075", "", evenTable("veTable", 16, 20, "1G"))},
+        {"rpmBins", project("3.075", "", evenTable("rpmBins", 20, 1, "11170"))},
+    };
+    for (const auto& [name, text] : cases) {
+        const auto loaded = load(text);
+        ASSERT_TRUE(loaded);
+        EXPECT_EQ(loaded->damaged, std::set<wxString>{name}) << text;
+        EXPECT_TRUE(map.variablesImage == variables && map.tablesImage == tables) << text;
+    }
 }
 
 TEST_F(ProjectReader, KeepsTheDevicePasswordOfTheEcu) {
@@ -181,27 +201,29 @@ TEST_F(ProjectReader, FitsTablesOfOtherDimensions) {
     }
 }
 
-TEST_F(ProjectReader, RaisesTheTriggerAngleOfTheRenixTriggers) {
+TEST_F(ProjectReader, ConvertsTheTriggerAngleOfTheRenixTriggers) {
     struct Case {
         int firmware;
         const char* version;
         const char* trigger;
         int angle;
-        bool raised;
+        bool isTold;
     };
-    const Case cases[] = {{3075, "3.073", "20", 57, true},
-                          {3075, "3.073", "15", 57, true},
-                          {3075, "3.073", "0", 40, false},
-                          {3075, "3.074", "20", 40, false},
-                          {3070, "3.060", "20", 40, false}};
+    const Case cases[] = {{3075, "3.073", "20", 57, true},  {3075, "3.073", "15", 57, true},
+                          {3075, "3.073", "0", 40, false},  {3075, "3.074", "20", 40, false},
+                          {3070, "3.060", "20", 40, false}, {3070, "3.075", "20", 23, true}};
     for (const Case& one : cases) {
         loadDelivered(map, one.firmware);
         const auto loaded = load(
             project(one.version, variable("primTrigerType", one.trigger) + variable("triggerAngle", "40")));
         ASSERT_TRUE(loaded) << loaded.error();
-        EXPECT_EQ(loaded->triggerAngleRaised, one.raised) << one.version;
+        EXPECT_EQ(!loaded->triggerNotice.empty(), one.isTold) << one.version;
         EXPECT_EQ(value("triggerAngle"), one.angle) << one.version << " " << one.trigger;
     }
+    const wxString lowest = wxString() << map.getVariable("triggerAngle")->min + 16;
+    EXPECT_EQ(
+        load(project("3.075", variable("primTrigerType", "20") + variable("triggerAngle", lowest))).error(),
+        localizedText(Text::renixTriggerNotLowered));
 }
 
 TEST_F(ProjectReader, TellsBeforehandWhetherAnotherDefinitionTakesTheProject) {

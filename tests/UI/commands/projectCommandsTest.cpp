@@ -171,3 +171,14 @@ TEST_F(ProjectCommandsTest, DefaultsComeBackOnlyWhenTheUserMeansIt) {
     EXPECT_EQ(limit(), standard);
     EXPECT_FALSE(mainMemoryMap().undo.canUndo());
 }
+
+TEST_F(ProjectCommandsTest, DamageIsToldBeforeAnythingChanges) {
+    folder.write("cut.qorn3", "<project version='3.075'><variables/><tables>"
+                              "<symbol name='veTable' width='16' height='20' data='1'/></tables></project>");
+    edit(6400);
+    user.chooses(folder.path("cut.qorn3"));
+    user.answers(wxNO);
+    run(Command::openProject);
+    EXPECT_EQ(user.messages().back(), localizedText(Text::askOpenDamagedProject, "veTable"));
+    EXPECT_EQ(limit(), 6400);
+}

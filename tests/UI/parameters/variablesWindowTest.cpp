@@ -12,7 +12,9 @@
 #include <gmock/gmock.h>
 #include <wx/hyperlink.h>
 #include <wx/progdlg.h>
+#include <wx/sstream.h>
 #include <wx/toolbar.h>
+#include <wx/xml/xml.h>
 
 namespace {
 
@@ -191,7 +193,13 @@ TEST_F(VariablesWindowTest, AnEcuThatTakesNoChangesGetsNone) {
 }
 
 TEST_F(VariablesWindowTest, ThePasswordIsOnlyChangedInItsDialog) {
-    OpenPage page("Other", "Device password");
+    wxStringInputStream text("<definition><configuration><item name='Other'><paramblock name='Password'>"
+                             "<param name='Device password' variable='password'/>"
+                             "</paramblock></item></configuration></definition>");
+    frame().desktops().closeAllChildren(true);
+    configTree().parseXML(*wxXmlDocument(text).GetRoot(), map());
+    frame().definitionsChanged();
+    OpenPage page("Other", "Password");
     page.select("Device password");
     TestUser user;
     user.works([](wxDialog& dialog) {

@@ -50,6 +50,11 @@ bool LinkTest::connect(int milliseconds) {
     return tickUntil([this] { return link.isConnected(); }, milliseconds);
 }
 
+bool LinkTest::reconnectAfter(const std::string& fault) {
+    ecu->setFault(fault);
+    return tickUntil([this] { return !link.line(); }) && connect();
+}
+
 bool LinkTest::sidesAreEqual() {
     return link.receiveImages() && !map.differsFromEcuImage();
 }

@@ -23,6 +23,7 @@ public:
 
     int questions = 0; ///< which images win
     std::optional<Refusal> refusal;
+    std::vector<wxString> warnings;
     wxString serial;
 
     bool isUserBusy() const override { return userBusy; }
@@ -33,6 +34,7 @@ public:
     std::optional<SecretBytes> askDevicePassword(int wrongKeys) override;
     ImageChoice askWhichImagesWin() override { return ++questions, choice; }
     bool askToDropProject() override { return false; }
+    void warn(const wxString& text) override { warnings.push_back(text); }
     void showProgress(int) override {}
     void connected() override {}
     void linkChanged() override {}
@@ -55,6 +57,9 @@ protected:
     /// Ticks until everything has arrived that the ECU sends meanwhile.
     void tickFor(int milliseconds);
     bool connect(int milliseconds = 10000);
+
+    /// Lets a fault end the connection, and waits for the next one.
+    bool reconnectAfter(const std::string& fault);
 
     /// Reads the ECU's images through a healthy line and compares them with the client's.
     bool sidesAreEqual();

@@ -1,5 +1,6 @@
 #include "support/endToEnd/simulatedEcu.h"
 
+#include "Project/values/hexBytes.h"
 #include "support/common/paths.h"
 
 #include <fcntl.h>
@@ -58,16 +59,34 @@ int SimulatedEcu::count(const std::string& letters) {
     return 0;
 }
 
+SimulatedEcu::Memory SimulatedEcu::memory() {
+    send("memory");
+    std::istringstream words(receiveLine());
+    const auto next = [&] {
+        std::string word;
+        words >> word;
+        std::vector<std::uint8_t> bytes(word.size() / 2);
+        hexToBytes(word, bytes);
+        return bytes;
+    };
+    return {next(), next(), next(), next(), next()};
+}
+
 void SimulatedEcu::send(const std::string& line) {
     const std::string bytes = line + "\n";
     if (write(m_toEcu, bytes.data(), bytes.size()) < 0)
         throw std::runtime_error("the simulated ECU has ended");
 }
 
+/// The ECU says one line, and only when it is asked.
 std::string SimulatedEcu::receiveLine() {
     std::string line;
-    for (char byte; true; line += byte) {
-        if (read(m_fromEcu, &byte, 1) != 1) throw std::runtime_error("the simulated ECU has ended");
-        if (byte == '\n') return line;
+    while (!line.ends_with('\n')) {
+        char bytes[4096];
+        const ssize_t count = read(m_fromEcu, bytes, sizeof bytes);
+        if (count <= 0) throw std::runtime_error("the simulated ECU has ended");
+        line.append(bytes, count);
     }
+    line.pop_back();
+    return line;
 }

@@ -2,6 +2,7 @@
 
 #include "support/common/tempFolder.h"
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -24,6 +25,12 @@ public:
     void setFault(const std::string& text);
     /// How often this command has come.
     int count(const std::string& letters);
+
+    /// What the ECU holds, whatever the line does.
+    struct Memory {
+        std::vector<std::uint8_t> variables, tables, flashVariables, flashTables, eeprom;
+    };
+    Memory memory();
 
 private:
     void send(const std::string& line);

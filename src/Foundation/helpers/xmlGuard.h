@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <span>
 
+constexpr std::size_t largestXmlDocument = 16 << 20;
+
 /// Whether a text from outside may go to the toolkit's XML parser.
 ///
 /// The parser trusts its input: it frees nested elements recursively, so that a megabyte of opening tags

@@ -1,10 +1,9 @@
-#include "Project/files/xmlGuard.h"
+#include "Foundation/helpers/xmlGuard.h"
 
 #include <string_view>
 
 namespace {
 
-constexpr std::size_t largestDocument = 16 << 20;
 constexpr int deepestElement = 16;
 constexpr int mostAttributes = 64;
 
@@ -79,6 +78,6 @@ private:
 bool isSafeForParser(std::span<const std::uint8_t> text) {
     const std::string_view characters(reinterpret_cast<const char*>(text.data()), text.size());
     // A zero byte means UTF-16, in which the scanner would see no markup.
-    return characters.size() <= largestDocument && characters.find('\0') == characters.npos &&
+    return characters.size() <= largestXmlDocument && characters.find('\0') == characters.npos &&
            MarkupScanner(characters).isSafe();
 }
