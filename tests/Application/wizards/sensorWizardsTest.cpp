@@ -54,6 +54,25 @@ TEST_F(SensorWizards, APressureLineKeepsItsFractionsAndItsUnit) {
     }
 }
 
+// The tables have two columns: one that is held at the table's limit tilts the whole line.
+TEST_F(SensorWizards, EveryDeliveredPressureSensorReadsTrueInEveryTable) {
+    for (const SensorTableChoice& choice : pressureTables) {
+        const SensorTable table = tableOf(choice.table);
+        const double perBar = table.values.unit() == "kPa" ? 100 : 1;
+        for (int preset = 0; preset < std::ssize(lists.pressureSensors); ++preset) {
+            PressureSensor sensor;
+            sensor.choose(preset, lists.pressureSensors);
+            ASSERT_TRUE(applyPressureSensor(map, sensors("Pressure sensors wizard"), table, sensor));
+            for (const float way : {0.25F, 0.75F}) {
+                const float volts = std::lerp(sensor.volts[0], sensor.volts[1], way);
+                EXPECT_NEAR(Calibration(map).table(choice.table, volts) / perBar,
+                            std::lerp(sensor.bar[0], sensor.bar[1], way), 0.01)
+                    << choice.table << ", sensor " << preset;
+            }
+        }
+    }
+}
+
 TEST_F(SensorWizards, OwnPressurePointsComeBack) {
     const eParamBlock& node = sensors("Pressure sensors wizard");
     const PressureSensor own{PressureSensor::userDefined, 6, {0.25F, 4.75F}, {1, 12.5F}};
