@@ -153,6 +153,18 @@ TEST_F(Wizards, TheCloseBoxOfTheThrottleTunerAsksAndTakesAllBack) {
     EXPECT_TRUE(ecuAgrees());
 }
 
+TEST_F(Wizards, AThrottleThatAnotherClientLeftDrivenIsLetGoOnConnecting) {
+    for (const char* name : {"calToolState", "dbwOverrideDC", "dbwOverridedDC"})
+        map.setRawValueByName(name, 1);
+    ASSERT_TRUE(communication().writeImages());
+    user.answers(wxOK);
+    ecu.setFault("hangup");
+    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 20000));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::dbwCalibrationAbandoned));
+    EXPECT_EQ(map.getRawValueByName("dbwOverrideDC") + map.getRawValueByName("calToolState"), 0);
+    EXPECT_TRUE(ecuAgrees());
+}
+
 TEST_F(Wizards, TheCloseBoxStopsAnOutputTest) {
     user.works([](wxDialog& dialog) {
         enter(dialog, "Output", 7L);

@@ -19,7 +19,13 @@ constexpr int oldestFirmware = 3000;
 constexpr const char* overrides[] = {"calToolState",      "dbwOverrideDC",      "dbwOverridedDC",
                                      "dbwOverrideTarget", "dbwOverridedTarget", "dbwPIDTuning"};
 
-Result<void> clearOverrides(eMemoryMap& map) {
+} // namespace
+
+bool isThrottleCalibrationUnderWay(const eMemoryMap& map) {
+    return map.getRawValueByName("calToolState") != 0;
+}
+
+Result<void> clearThrottleOverrides(eMemoryMap& map) {
     return editMap(map, noUndoStep, [&](EcuSender& ecu) {
         for (const char* name : overrides) {
             map.setRawValueByName(name, 0);
@@ -28,8 +34,6 @@ Result<void> clearOverrides(eMemoryMap& map) {
         ecu.sendInitMask(eCommunication::allInitMasks);
     });
 }
-
-} // namespace
 
 ThrottleTuner::ThrottleTuner(const ActuatorParts& parts, std::function<void()> changed)
     : m_parts(parts), m_changed(std::move(changed)) {}
@@ -110,7 +114,7 @@ void ThrottleTuner::end(const Result<void>& outcome) {
     const bool succeeded = outcome && m_calibration->isFinished();
     Result<void> sent = succeeded ? Result<void>() : m_step->takeBack();
     m_step.reset();
-    sent &= clearOverrides(m_parts.map);
+    sent &= clearThrottleOverrides(m_parts.map);
     if (!sent || !m_parts.link.isConnected()) oweEnd();
     m_outcome &= sent;
     if (!succeeded) return;

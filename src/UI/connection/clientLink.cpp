@@ -19,6 +19,7 @@
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/linkDisplay.h"
 #include "UI/mainFrame/mainFrame.h"
+#include "UI/wizards/throttleTunerDialog.h"
 
 #include <wx/log.h>
 #include <wx/progdlg.h>
@@ -157,6 +158,7 @@ void ClientLink::suspendProgress(bool suspend) {
 }
 
 void ClientLink::connected() {
+    endAbandonedThrottleCalibration(&m_frame);
     m_frame.desktops().updateAllChildren();
 }
 

@@ -2,6 +2,7 @@
 
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/actuators/throttleTuner.h"
+#include "Core/link/communication.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/displayScale.h"
@@ -115,4 +116,13 @@ private:
 void calibrateThrottle(wxWindow* parent) {
     eETCTunerDialog dialog(parent);
     dialog.ShowModal();
+}
+
+void endAbandonedThrottleCalibration(wxWindow* parent) {
+    if (communication().isLocked() || !isThrottleCalibrationUnderWay(mainMemoryMap())) return;
+    const Result<void> sent = clearThrottleOverrides(mainMemoryMap());
+    parent->CallAfter([parent, sent] {
+        showFailure(parent, sent);
+        showWarning(parent, Text::dbwCalibrationAbandoned, Text::dbwWarningTitle);
+    });
 }

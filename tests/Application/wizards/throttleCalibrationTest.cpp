@@ -39,7 +39,7 @@ protected:
         throttle->update(0, 0.04);
         std::map<wxString, double> values = forced;
         values.insert({{"tpsStatusMain", 1},
-                       {"tpsVoltage", throttle->voltage()},
+                       {positionChannel, throttle->voltage()},
                        {"dbwPIDTu", throttle->swing().milliseconds},
                        {"dbwPIDAmplitude", throttle->swing().percent}});
         eLogFrame frame;
@@ -86,6 +86,7 @@ protected:
     eLogMap liveMap;
     std::optional<ThrottleModel> throttle;
     std::optional<ThrottleCalibration> calibration;
+    const char* positionChannel = "tpsVoltage";
     std::map<wxString, double> forced; ///< channels that show this, whatever the throttle does
 };
 
@@ -121,6 +122,25 @@ TEST_F(ThrottleOnBench, IndividualThrottlesHaveNoLimpPosition) {
     EXPECT_THAT(calibration->log().ToStdString(), HasSubstr("without limp home position"));
     EXPECT_EQ(std::tuple(raw("tpsMin"), raw("tpsMax"), raw("dbwOverLimpFrictionFactor"), raw("dbwMinDC")),
               std::tuple(42, 205, 0, -50));
+}
+
+TEST_F(ThrottleOnBench, ThrottlesOnASingleOutputGetFixedSpringDuties) {
+    map.setRawValueByName("dbwMode", 3);
+    mount(withReadings(40, 40, 220), ThrottlePreset::bmwS54);
+    ASSERT_EQ(run(), "") << calibration->log();
+    EXPECT_EQ(std::tuple(raw("dbwMinDC"), map.getTable("springDCRef")->getRawCell(3, 0)),
+              std::tuple(-100, -80));
+}
+
+TEST_F(ThrottleOnBench, ASensorOnAnAnalogInputIsReadThereAndMustNotBeFiltered) {
+    map.setRawValueByName("tpsInputMain", 6);
+    map.setRawValueByName("an2DigitalFilter", 1);
+    EXPECT_EQ(checkThrottleSettings(map).error(), localizedText(Text::dbwDisableInputFilter, 2));
+
+    positionChannel = "analogIn2";
+    mount(withReadings(40, 60, 220));
+    ASSERT_EQ(run(), "") << calibration->log();
+    EXPECT_EQ(std::tuple(raw("tpsMin"), raw("tpsMax")), std::tuple(41, 215));
 }
 
 TEST_F(ThrottleOnBench, WhatGoesWrongIsNamed) {
