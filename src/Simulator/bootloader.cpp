@@ -1,23 +1,21 @@
 #include "Simulator/bootloader.h"
 
+#include "Core/link/firmwareFile.h"
 #include "Foundation/helpers/crc16.h"
 #include "Foundation/helpers/littleEndian.h"
 
 #include <algorithm>
 
 int Bootloader::versionOf(std::span<const std::uint8_t> head, int edition) {
-    constexpr std::uint8_t magic[] = {'Q', 'F', 'W', '3'};
-    const auto length = readLittleEndian<std::uint32_t>(head, 8);
-    if (!std::ranges::equal(head.first(4), magic) || head[4] != edition || length == 0 ||
-        length > largestImage)
-        return 0;
-    return readLittleEndian<std::uint16_t>(head, 6);
+    const auto read = FirmwareHead::decode(head);
+    return read && read->edition == static_cast<Edition>(edition) ? read->version : 0;
 }
 
 void Bootloader::begin(std::span<const std::uint8_t> head) {
-    m_version = readLittleEndian<std::uint16_t>(head, 6);
-    m_check = readLittleEndian<std::uint16_t>(head, 12);
-    m_image.assign(readLittleEndian<std::uint32_t>(head, 8), 0xFF);
+    const FirmwareHead read = FirmwareHead::decode(head).value();
+    m_version = read.version;
+    m_check = read.check;
+    m_image.assign(read.length, 0xFF);
     m_received.assign((m_image.size() + firmwareBlockSize - 1) / firmwareBlockSize, false);
 }
 

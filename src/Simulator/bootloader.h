@@ -7,13 +7,9 @@
 #include <vector>
 
 /// Takes a new firmware image block by block and checks it.
-///
-/// Its head: "QFW3" | edition (1) | 0 (1) | version × 1000 (2) | data length (4) | crc16Ccitt of the data (2)
-/// | zeros.
+/// Its head is a `FirmwareHead`.
 class Bootloader {
 public:
-    static constexpr int largestImage = 8 << 20;
-
     /// The version that the head announces; 0 for a head that this ECU cannot take.
     static int versionOf(std::span<const std::uint8_t> head, int edition);
 

@@ -1,5 +1,6 @@
 #include "Project/files/fileCiphers.h"
 #include "Simulator/ecuModel.h"
+#include "Simulator/firmwareFiles.h"
 #include "Simulator/options.h"
 #include "Simulator/pseudoTerminal.h"
 #include "Simulator/simulatedCar.h"
@@ -49,6 +50,11 @@ int main(int argc, char** argv) {
         return complain(parsed.error());
     }
     SimulatorOptions& options = *parsed;
+
+    if (!options.firmwareFolder.empty()) {
+        const auto written = writeFirmwareFiles(options.xmlFolder, options.firmwareFolder);
+        return written ? 0 : complain(written.error());
+    }
 
     EcuMemory memory(options.stateFile);
     SimulatedCar car(options, memory);

@@ -51,6 +51,8 @@ const Switch switches[] = {
      [](Options& o, Text& value) { return o.stateFile = value, true; }},
     {"firmware", "N", "firmware version, 3075 for 3.075",
      [](Options& o, Text& value) { return readNumber(value, o.firmware); }},
+    {"write-firmware", "DIR", "only writes firmware files for all defined versions there",
+     [](Options& o, Text& value) { return o.firmwareFolder = value, true; }},
     {"edition", "NAME", "nerox or vetrano",
      [](Options& o, Text& value) {
          return readChoice<std::uint8_t>(value, {{"nerox", 0}, {"vetrano", 1}}, o.record.edition);

@@ -14,6 +14,7 @@ struct SimulatorOptions {
     wxString xmlFolder; ///< the definition files
     wxString link;      ///< symbolic link to the port
     wxString stateFile;
+    wxString firmwareFolder; ///< not empty: no ECU runs, firmware files are written there
     int firmware = 3075;
     eFirmwareInfo record; ///< the parts that the command line can choose
     wxString password;    ///< empty: none

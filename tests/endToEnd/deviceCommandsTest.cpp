@@ -10,20 +10,12 @@
 #include "UI/framework/passwordField.h"
 #include "support/endToEnd/connectedClient.h"
 #include "support/windows/keyboard.h"
+#include "support/windows/passwordEntry.h"
 
 #include <gmock/gmock.h>
 #include <wx/dir.h>
 
 namespace {
-
-/// Types the password wherever the dialog asks for it.
-auto enter(const wxString& password) {
-    return [password](wxDialog& dialog) {
-        for (wxWindow* child : dialog.GetChildren())
-            if (auto* field = dynamic_cast<PasswordField*>(child)) field->ChangeValue(password);
-        press(dialog, wxID_OK);
-    };
-}
 
 class DeviceCommandsTest : public ConnectedClient {
 protected:
@@ -132,6 +124,8 @@ TEST_F(DeviceCommandsTest, CommandsTellWhetherTheEcuTookThem) {
             for (const int answer : each.questions)
                 user.answers(answer);
             user.answers(wxOK);
+            if (works && each.command == Command::calibrateWbo)
+                user.works([](wxDialog& logbook) { press(logbook, wxID_OK); });
             const int before = ecu.count(each.letters);
             run(each.command);
             EXPECT_GT(ecu.count(each.letters), before);

@@ -11,7 +11,7 @@ enum class Refusal {
     newerThanClient,    ///< only a newer client knows this firmware
     olderThanSupported, ///< the firmware must be upgraded first
     noDefinitions,      ///< the client has no definition files for this firmware
-    unfinishedUpgrade,  ///< only the bootloader runs
+    unfinishedUpgrade,  ///< only the bootloader runs, or the project has not come back
     projectNotWritten   ///< the project that the user chose did not reach the ECU whole
 };
 
@@ -30,10 +30,13 @@ public:
     /// windows, so it waits until the user is done.
     virtual bool isUserBusy() const = 0;
 
-    /// Tells the user, and offers what helps: the program of the other edition, a firmware upgrade.
+    /// Tells the user, and offers what helps: the program of the other edition.
     /// Afterwards the port is left alone until the ECU was unplugged; only a project that was not written is
     /// tried again.
     virtual void refuse(Refusal reason, const eFirmwareInfo& ecu) = 0;
+    /// The same where a firmware upgrade helps. True when one was begun: the link has let go of the ECU then,
+    /// which is looked for anew.
+    virtual bool offerUpgrade(Refusal reason) = 0;
 
     /// An ECU is about to be connected: it becomes the current device. `serial` is what its converter says.
     virtual void selectDevice(const wxString& serial, const eFirmwareInfo& ecu) = 0;

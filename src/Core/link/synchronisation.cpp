@@ -7,6 +7,7 @@
 #include "Core/converter/serialConverter.h"
 #include "Core/link/commThread.h"
 #include "Core/link/ecuLine.h"
+#include "Core/link/upgradeBackup.h"
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/helpers/firmwareVersions.h"
@@ -24,9 +25,8 @@ constexpr std::chrono::seconds betweenKeys{1};
 
 std::optional<Refusal> reasonAgainst(const eFirmwareInfo& ecu) {
     if (static_cast<Edition>(ecu.edition) != runMode().edition) return Refusal::otherEdition;
-    if (ecu.has(eFirmwareInfo::bootloaderOnly)) return Refusal::unfinishedUpgrade;
-    if (ecu.version > newestFirmwareVersion) return Refusal::newerThanClient;
-    if (ecu.version < oldestFirmwareVersion) return Refusal::olderThanSupported;
+    if (ecu.version > newestFirmwareVersion && !ecu.has(eFirmwareInfo::bootloaderOnly))
+        return Refusal::newerThanClient;
     return std::nullopt;
 }
 
@@ -54,8 +54,18 @@ public:
         m_host.showProgress(1);
         m_host.selectDevice(m_link.line()->port().info().serial, m_link.firmware());
 
+        if (m_link.firmware().has(eFirmwareInfo::bootloaderOnly))
+            return offerUpgrade(Refusal::unfinishedUpgrade);
+        if (m_link.firmware().version < oldestFirmwareVersion)
+            return offerUpgrade(Refusal::olderThanSupported);
+        if (hasUpgradeBackup()) {
+            if (m_host.offerUpgrade(Refusal::unfinishedUpgrade)) return SyncResult::failed;
+            if (hasUpgradeBackup()) return SyncResult::refused; // the user has not given it up
+        }
+
         m_host.showProgress(2);
-        if (!unlock()) return SyncResult::failed;
+        if (!unlockEcu(m_link, m_host)) return SyncResult::failed;
+        m_readOnly = m_link.firmware().has(eFirmwareInfo::locked);
 
         m_host.showProgress(3);
         m_projectOpen = m_map.isProjectOpen();
@@ -81,20 +91,8 @@ private:
         return SyncResult::refused;
     }
 
-    /// False when the ECU stopped answering. Without the right key the connection goes on read-only.
-    bool unlock() {
-        std::chrono::steady_clock::time_point nextKey;
-        for (int wrongKeys = 0; m_link.firmware().has(eFirmwareInfo::locked); ++wrongKeys) {
-            const auto key = wrongKeys < keyAttempts ? m_host.askDevicePassword(wrongKeys) : std::nullopt;
-            m_readOnly = !key;
-            if (m_readOnly) return true;
-            std::this_thread::sleep_until(nextKey);
-            const auto result = m_link.unlock(*key);
-            nextKey = std::chrono::steady_clock::now() + betweenKeys;
-            if (result != eCommunication::Unlocking::wrongKey)
-                return result == eCommunication::Unlocking::unlocked;
-        }
-        return true;
+    SyncResult offerUpgrade(Refusal reason) {
+        return m_host.offerUpgrade(reason) ? SyncResult::failed : SyncResult::refused;
     }
 
     /// Loads the definitions of the ECU's firmware, and the open project into them.
@@ -104,7 +102,7 @@ private:
         if (m_projectOpen && version != m_map.firmwareVersion()) m_carried.emplace(m_map);
         if (!m_host.setFirmwareVersion(version)) {
             m_carried.reset(); // nothing has changed
-            return refuse(Refusal::noDefinitions);
+            return offerUpgrade(Refusal::noDefinitions);
         }
         if (!m_carried) return SyncResult::connected;
         if (const auto converted = m_carried->putInto(m_map)) {
@@ -188,4 +186,19 @@ private:
 
 SyncResult synchronise(const ConnectionParts& parts, std::optional<CarriedProject>& carried) {
     return Synchronisation(parts, carried).run();
+}
+
+bool unlockEcu(eCommunication& link, ConnectionHost& host) {
+    std::chrono::steady_clock::time_point nextKey;
+    for (int wrongKeys = 0; wrongKeys < keyAttempts && link.firmware().has(eFirmwareInfo::locked);
+         ++wrongKeys) {
+        const auto key = host.askDevicePassword(wrongKeys);
+        if (!key) return true;
+        std::this_thread::sleep_until(nextKey);
+        const auto result = link.unlock(*key);
+        nextKey = std::chrono::steady_clock::now() + betweenKeys;
+        if (result != eCommunication::Unlocking::wrongKey)
+            return result == eCommunication::Unlocking::unlocked;
+    }
+    return true;
 }

@@ -31,3 +31,7 @@ enum class SyncResult {
 /// as long as the ECU's and the project's values have not been settled, and the caller puts it back when the
 /// connection ends like that.
 SyncResult synchronise(const ConnectionParts& parts, std::optional<CarriedProject>& carried);
+
+/// Asks for the device password of a locked ECU, up to three times. False when the ECU stopped answering;
+/// whether it is open, its record tells.
+bool unlockEcu(eCommunication& link, ConnectionHost& host);

@@ -54,6 +54,7 @@ inline constexpr char previousDocumentsRoot[] =
     "PreviousDocumentsRoot"; ///< set from a change to the next start
 inline constexpr char previousConfigurationRoot[] = "PreviousConfigurationRoot";
 inline constexpr char supportEmail[] = "supportEmail";
+inline constexpr char updateHost[] = "updateHost";
 inline constexpr char projectTripleKey[] = "projectTripleKey"; ///< hexadecimal digits, as the next two
 inline constexpr char projectFixedKey0[] = "projectFixedKey0";
 inline constexpr char projectFixedKey1[] = "projectFixedKey1";

@@ -92,10 +92,14 @@ Result<void> writeProjectFile(eMemoryMap& map, const wxString& path, bool record
     return written;
 }
 
-Result<void> writeQuickSaveCopy(eMemoryMap& map, const wxDateTime& time) {
+wxString quickSaveFile(const wxDateTime& time) {
     const wxString folder = documentPaths().quickSaveFolder();
     ensureFolder(folder); // without it the writer fails and tells the path
-    return writeProjectFile(map, folder + "/" + time.Format("%Y%m%d_%H%M_%S") + getProjectExtension(), false);
+    return folder + "/" + time.Format("%Y%m%d_%H%M_%S") + getProjectExtension();
+}
+
+Result<void> writeQuickSaveCopy(eMemoryMap& map, const wxDateTime& time) {
+    return writeProjectFile(map, quickSaveFile(time), false);
 }
 
 Result<void> writeProjectXmlFile(const eMemoryMap& map, const wxString& path) {

@@ -24,6 +24,9 @@ class wxXmlDocument;
 /// false.
 Result<void> writeProjectFile(eMemoryMap& map, const wxString& path, bool recordName = true);
 
+/// Where the copy of this moment belongs. Its folder is made, too.
+wxString quickSaveFile(const wxDateTime& time = wxDateTime::Now());
+
 /// Stores a copy of the project in the current ECU's folder, named by date and time: what every "make
 /// permanent" leaves behind. None is ever deleted.
 Result<void> writeQuickSaveCopy(eMemoryMap& map, const wxDateTime& time = wxDateTime::Now());

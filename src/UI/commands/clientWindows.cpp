@@ -8,6 +8,7 @@
 #include "UI/logGraph/graphLogWindow.h"
 #include "UI/parameters/variablesWindow.h"
 #include "UI/projects/projectComment.h"
+#include "UI/projects/projectCompareWindow.h"
 #include "UI/scatter/scatterPlotWindow.h"
 #include "UI/tables/tableWindows.h"
 #include "UI/userLogic/userCanStreamWindow.h"
@@ -18,10 +19,15 @@
 
 const WindowFactories& clientWindows() {
     static constexpr ChildFactory children[] = {
-        {eChildKind::variables, openParameterPage}, {eChildKind::table, openTable},
-        {eChildKind::autotune, openAutotuneWindow}, {eChildKind::gauge, openGauge},
-        {eChildKind::logGroup, openLogGroup},       {eChildKind::dyno, openDynoWindow},
-        {eChildKind::scatter, openScatterWindow},   {eChildKind::graphLog, openGraphLog},
+        {eChildKind::variables, openParameterPage},
+        {eChildKind::table, openTable},
+        {eChildKind::autotune, openAutotuneWindow},
+        {eChildKind::gauge, openGauge},
+        {eChildKind::logGroup, openLogGroup},
+        {eChildKind::dyno, openDynoWindow},
+        {eChildKind::scatter, openScatterWindow},
+        {eChildKind::graphLog, openGraphLog},
+        {eChildKind::projectComparator, openProjectComparator},
     };
     static constexpr DialogFactory dialogs[] = {
         {NodeWindow::autotune, [](wxWindow* parent, const eParamBlock&) { runAutotune(parent); }},

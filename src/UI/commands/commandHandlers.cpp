@@ -15,17 +15,21 @@
 #include "UI/desktops/desktopCommands.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/developer/memoryMapView.h"
+#include "UI/device/logbookWindow.h"
 #include "UI/device/vehicleDialogs.h"
 #include "UI/explorer/windowFactories.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/help/helpSidePanel.h"
+#include "UI/mainFrame/frameLink.h"
 #include "UI/mainFrame/mainFrame.h"
 #include "UI/math/mathManager.h"
 #include "UI/parameters/assignmentDialogs.h"
 #include "UI/parameters/userNamesWindow.h"
+#include "UI/preferences/preferencesWindow.h"
 #include "UI/projects/projectComment.h"
 #include "UI/projects/selectedData.h"
 #include "UI/undo/undoListView.h"
+#include "UI/updates/updateChecker.h"
 #include "UI/userLogic/userCanStreamWindow.h"
 #include "UI/wizards/outputTestDialogs.h"
 #include "UI/wizards/throttleTunerDialog.h"
@@ -83,6 +87,13 @@ std::vector<CommandHandler> createHandlers() {
         {Command::selectDesktop, Command::lastSelectDesktop,
          [](QorFrame& frame, int index) { frame.desktopBar().selectTab(index); }},
 
+        {Command::generalOptions, showPreferencesWindow},
+        {Command::customizeKeys, customizeKeys},
+        {Command::availableStrategies, chooseStrategies},
+        {Command::checkForUpdates, [](QorFrame&) { updateChecker().checkNow(); }},
+
+        {Command::upgradeFirmware, [](QorFrame& frame) { frame.link().upgradeFirmwareFromMenu(); }},
+        {Command::logbook, [](QorFrame& frame) { showLogbookWindow(&frame); }},
         {Command::devicePassword, changeDevicePassword},
         {Command::calibrateThrottle, [](QorFrame& frame) { calibrateThrottle(&frame); }},
         {Command::testOutputs, [](QorFrame& frame) { testOutputs(&frame); }},

@@ -1,11 +1,11 @@
 #include "UI/commands/deviceCommands.h"
 
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/shell/commandTable.h"
 #include "Core/link/communication.h"
 #include "Core/link/makePermanent.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/device/devicePasswordDialog.h"
+#include "UI/device/logbookWindow.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/mainFrame/mainFrame.h"
 
@@ -69,8 +69,7 @@ void calibrateWbo(QorFrame& frame) {
     if (!fits) return showInformation(&frame, Text::wboCalibrationNeedsLsuSensor, Text::wboCalibration);
     if (!link.calibrateWbo()) return showError(&frame, Text::ecuDidNotConfirm, Text::wboCalibration);
     showInformation(&frame, Text::wboCalibrated, Text::wboCalibration);
-    wxCommandEvent showLogbook(wxEVT_MENU, Command::logbook);
-    frame.ProcessWindowEvent(showLogbook);
+    showLogbookWindow(&frame, true);
 }
 
 void killEngine(QorFrame& frame) {

@@ -6,7 +6,9 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/axisSources.h"
 #include "Core/link/communication.h"
+#include "Core/link/firmwareFile.h"
 #include "Core/link/makePermanent.h"
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/texts/textNames.h"
@@ -16,6 +18,7 @@
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/passwordField.h"
 #include "UI/framework/programTitle.h"
+#include "UI/mainFrame/frameLink.h"
 #include "UI/mainFrame/mainFrame.h"
 #include "UI/projects/packageDialogs.h"
 #include "UI/projects/projectUpload.h"
@@ -111,13 +114,11 @@ void openPackageFile(QorFrame& frame, const wxString& path) {
     wipe(*password);
     if (showFailure(&frame, package, Text::openPackage)) return;
     if (!mayUpload(frame)) return;
-    if (package->firmwareVersion != link.firmware().version)
-        return showInformation(
-            &frame,
-            wxString::Format("The package needs firmware %s, but the ECU has %s. This program cannot change "
-                             "the firmware yet.",
-                             firmwareVersionText(package->firmwareVersion),
-                             firmwareVersionText(link.firmware().version)),
-            Text::openPackage);
-    upload(frame, *package, path);
+    if (package->firmwareVersion == link.firmware().version) return upload(frame, *package, path);
+    const wxString question =
+        localizedText(Text::askChangeFirmwareForPackage, firmwareVersionText(package->firmwareVersion),
+                      firmwareVersionText(link.firmware().version));
+    if (confirm(&frame, {.text = question, .caption = Text::openPackage, .preset = Answer::no}))
+        frame.link().upgradeFirmwareFromMenu(documentPaths().firmwareFolder() + "/" +
+                                             firmwareFileName(package->firmwareVersion));
 }

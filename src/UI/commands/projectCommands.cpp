@@ -20,6 +20,7 @@
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/mainFrame.h"
 #include "UI/projects/baseMapLoader.h"
+#include "UI/projects/projectChoice.h"
 #include "UI/projects/projectUpload.h"
 
 #include <wx/choicdlg.h>
@@ -121,8 +122,7 @@ void createProject(QorFrame& frame) {
 }
 
 void openProject(QorFrame& frame) {
-    const wxString path = askFileToOpen(
-        &frame, {.title = "Open Project", .filters = "V3 project files (*.qor3;*.qorn3)|*.qor3;*.qorn3"});
+    const wxString path = askProjectToOpen(&frame);
     if (!path.empty()) openProjectFile(frame, path);
 }
 

@@ -8,7 +8,10 @@
 #include "UI/device/vehicleDialogs.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/mainFrame.h"
+#include "UI/preferences/keysWizard.h"
+#include "UI/preferences/strategiesWindow.h"
 
 void writeWiringTable(QorFrame& frame) {
     const wxString path = askFileToSave(
@@ -20,6 +23,14 @@ void writeWiringTable(QorFrame& frame) {
         showInformation(&frame, Text::wiringTableWritten);
     else
         showError(&frame, Text::wiringTableFailed);
+}
+
+void customizeKeys(QorFrame& frame) {
+    if (eKeysWizard(&frame, "Customize keys").layoutAndShow(460, 100)) frame.commands().relabel();
+}
+
+void chooseStrategies(QorFrame& frame) {
+    if (showAvailableStrategiesWindow(&frame)) frame.explorer().build();
 }
 
 void openVwTrace(QorFrame& frame) {

@@ -7,3 +7,6 @@ void writeWiringTable(QorFrame& frame);
 
 /// Takes the gearbox coding of a car over from a recorded CAN trace.
 void openVwTrace(QorFrame& frame);
+
+void customizeKeys(QorFrame& frame);
+void chooseStrategies(QorFrame& frame);

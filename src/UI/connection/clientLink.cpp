@@ -2,19 +2,21 @@
 
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Core/link/upgradeBackup.h"
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
+#include "UI/connection/firmwareUpgrade.h"
 #include "UI/connection/infoPanel.h"
 #include "UI/desktops/desktopCommands.h"
 #include "UI/device/devicePasswordDialog.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/inputGrab.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/framework/programRestart.h"
 #include "UI/framework/programTitle.h"
+#include "UI/mainFrame/clientRestart.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/linkDisplay.h"
@@ -56,21 +58,12 @@ bool ClientLink::isUserBusy() const {
 
 void ClientLink::refuse(Refusal reason, const eFirmwareInfo& ecu) {
     const ProgressPause pause(*this);
-
-    switch (reason) {
-    case Refusal::otherEdition:
-        return changeEdition(static_cast<Edition>(ecu.edition));
-    case Refusal::newerThanClient:
-        return showError(&m_frame,
-                         localizedText(Text::ecuNeedsNewerClient, ecu.version / 1000, ecu.version % 1000));
-    case Refusal::projectNotWritten:
-        return showError(&m_frame, Text::projectNotSent);
-    case Refusal::olderThanSupported:
-    case Refusal::noDefinitions:
-        return offerUpgrade(localizedText(Text::askUpgradeOldFirmware, firmwareVersionText(ecu.version)));
-    case Refusal::unfinishedUpgrade:
-        return offerUpgrade(localizedText(Text::askFinishUpgrade));
-    }
+    if (reason == Refusal::otherEdition)
+        changeEdition(static_cast<Edition>(ecu.edition));
+    else if (reason == Refusal::newerThanClient)
+        showError(&m_frame, localizedText(Text::ecuNeedsNewerClient, ecu.version / 1000, ecu.version % 1000));
+    else
+        showError(&m_frame, Text::projectNotSent);
 }
 
 void ClientLink::changeEdition(Edition edition) {
@@ -79,12 +72,25 @@ void ClientLink::changeEdition(Edition edition) {
         return;
     showInformation(&m_frame,
                     edition == Edition::vetrano ? Text::restartsForVetrano : Text::restartsForNerox);
-    restartProgram(edition);
+    restartClient(m_frame, edition);
 }
 
-void ClientLink::offerUpgrade(const wxString& question) {
-    if (!confirm(&m_frame, {.text = question, .preset = Answer::no})) return;
-    showInformation(&m_frame, "This program cannot upgrade firmware yet.");
+bool ClientLink::offerUpgrade(Refusal reason) {
+    m_progress.reset();
+    const wxString question = reason == Refusal::unfinishedUpgrade
+                                  ? localizedText(Text::askFinishUpgrade)
+                                  : localizedText(Text::askUpgradeOldFirmware,
+                                                  firmwareVersionText(communication().firmware().version));
+    const Answer preset = reason == Refusal::unfinishedUpgrade ? Answer::yes : Answer::no;
+    if (confirm(&m_frame, {.text = question, .preset = preset})) return upgradeFirmware(m_frame, *this, {});
+    // A firmware that runs can be connected as it is.
+    if (hasUpgradeBackup() && !communication().firmware().has(eFirmwareInfo::bootloaderOnly))
+        retireUpgradeBackup();
+    return false;
+}
+
+void ClientLink::upgradeFirmwareFromMenu(const wxString& path) {
+    upgradeFirmware(m_frame, *this, path);
 }
 
 void ClientLink::selectDevice(const wxString& serial, const eFirmwareInfo& ecu) {

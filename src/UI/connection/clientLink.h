@@ -23,6 +23,7 @@ public:
     ~ClientLink() override;
 
     void suspendProgress(bool suspend) override;
+    void upgradeFirmwareFromMenu(const wxString& path) override;
     bool isInTick() const override { return m_connection.isInTick(); }
     void afterFirstLook(std::function<void()> work) override { m_waitingWork.push_back(std::move(work)); }
 
@@ -30,6 +31,7 @@ private:
     // What the connection asks
     bool isUserBusy() const override;
     void refuse(Refusal reason, const eFirmwareInfo& ecu) override;
+    bool offerUpgrade(Refusal reason) override;
     void selectDevice(const wxString& serial, const eFirmwareInfo& ecu) override;
     bool needsDefinitionSwitch(int firmwareVersion) const override;
     bool setFirmwareVersion(int firmwareVersion) override;
@@ -43,7 +45,6 @@ private:
     void ticked() override;
 
     void changeEdition(Edition edition);
-    void offerUpgrade(const wxString& question);
 
     // What the device manager asks
     std::optional<wxString> askDeviceName(const wxString& proposal, bool refused) override;

@@ -21,9 +21,10 @@ ProgramStarter& programStarter() {
     return starter;
 }
 
-bool restartProgram(Edition edition) {
+bool restartProgram(Edition edition, const std::vector<wxString>& files) {
     std::vector<wxString> switches = {edition == Edition::vetrano ? "-vetrano" : "-nerox"};
     if (runMode().developer) switches.push_back("-dev");
+    switches.insert(switches.end(), files.begin(), files.end());
     wxWindow* frame = wxTheApp->GetTopWindow();
     if (!programStarter()(switches)) {
         showError(frame, Text::restartFailed, Text::information);

@@ -6,6 +6,7 @@
 #include "UI/childWindows/childToolBar.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/webBrowser.h"
 #include "UI/help/helpPage.h"
 
 #include <wx/choice.h>
@@ -79,11 +80,4 @@ void eHelpViewer::onLinkClicked(const wxString& target) {
         showHelp(helpDatabase().resolve(*address));
     else if (isWebAddress(target))
         webBrowser()(target);
-}
-
-std::function<void(const wxString&)>& webBrowser() {
-    static std::function<void(const wxString&)> open = [](const wxString& address) {
-        wxLaunchDefaultBrowser(address);
-    };
-    return open;
 }

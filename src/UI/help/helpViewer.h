@@ -39,6 +39,3 @@ private:
     HelpTopic m_topic;
     HelpHistory m_history;
 };
-
-/// Opens a web address. Tests put a function of their own in its place.
-std::function<void(const wxString& address)>& webBrowser();

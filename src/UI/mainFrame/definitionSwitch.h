@@ -29,10 +29,10 @@ public:
     /// a copy of unsaved work in the quick saves.
     bool setFirmwareVersion(int version, bool force = false);
 
-private:
     /// Whether the definitions of a version can be loaded. The failure has words for the user.
     Result<void> test(int version) const;
 
+private:
     QorFrame& m_frame;
     int m_loadedVersion = -1;
     std::uint8_t m_hardware = 0;

@@ -52,6 +52,16 @@ void QorFrame::applyDpiLayout() {
     place(*m_statusBar, layout.statusBar);
 }
 
+void QorFrame::settingsChanged() {
+    GetToolBar()->Show(appSettings().getValue(Option::enableToolbar) != 0);
+    SendSizeEvent();
+    m_explorer->SetForegroundColour(colourOf(appSettings().foregroundColour()));
+    for (eChildFrame* child : m_area->children())
+        child->applyColourScheme();
+    m_children.updateAllChildren();
+    Refresh();
+}
+
 void QorFrame::onSize(wxSizeEvent&) {
     // While it is built or minimized, the frame reports sizes that say nothing.
     if (!IsShown() || IsIconized() || GetClientSize().x < minMdiWidth) return;

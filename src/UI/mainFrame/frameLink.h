@@ -1,5 +1,7 @@
 #pragma once
 
+#include <wx/string.h>
+
 #include <functional>
 
 /// What the main frame needs of the connection to the ECU, which it keeps for as long as it is open.
@@ -12,6 +14,9 @@ public:
 
     /// The connection is at work, or waits for the user's answer: it cannot be let go now.
     virtual bool isInTick() const = 0;
+
+    /// Changes the firmware of the connected ECU to that of this file, or of one that the user chooses.
+    virtual void upgradeFirmwareFromMenu(const wxString& path = {}) = 0;
     /// A dialog, a progress window or a popup menu is open.
     virtual bool isUserBusy() const = 0;
 

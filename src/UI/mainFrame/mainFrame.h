@@ -78,6 +78,8 @@ public:
 
     // Layout and looks
 
+    /// The user has changed his preferences: toolbar, panels and all windows follow.
+    void settingsChanged();
     /// Places all panels anew.
     void applyDpiLayout();
     /// As far as the other panels leave room.

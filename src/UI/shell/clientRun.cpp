@@ -20,6 +20,7 @@
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/mainFrame.h"
+#include "UI/updates/updateChecker.h"
 
 #include <wx/app.h>
 #include <wx/stdpaths.h>
@@ -110,6 +111,7 @@ void ClientRun::show() {
     copyDefaultLayouts(getDpiScale(), roomBesideHelp(*m_frame));
     m_frame->desktopCommands().loadDesktops();
     m_frame->attachLink(std::make_unique<ClientLink>(*m_frame, m_wantedPorts));
+    m_updateChecker = std::make_unique<RunObject<SoftwareUpdateChecker>>(*m_frame, newestFirmwareVersion);
 }
 
 void ClientRun::endSession() {

@@ -26,6 +26,7 @@
 #include <wx/weakref.h>
 
 class QorFrame;
+class SoftwareUpdateChecker;
 
 /// What a run of the client finds outside itself.
 struct ClientSurroundings {
@@ -66,7 +67,7 @@ public:
 
     QorFrame& frame() { return *m_frame; }
 
-    /// Shows the frame with the user's desktops, and begins to look for an ECU.
+    /// Shows the frame with the user's desktops, and begins to look for an ECU and for updates.
     void show();
     /// The system asks the program to end.
     void endSession();
@@ -101,4 +102,5 @@ private:
 
     wxWeakRef<QorFrame> m_frame;
     std::unique_ptr<ProgramObject<QorFrame>> m_installedFrame;
+    std::unique_ptr<RunObject<SoftwareUpdateChecker>> m_updateChecker;
 };

@@ -7,9 +7,8 @@
 #include "UI/framework/displayScale.h"
 #include "UI/framework/iconStore.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/framework/numberCtrl.h"
 #include "UI/userLogic/operatorList.h"
-
-#include <wx/spinctrl.h>
 
 namespace {
 
@@ -59,8 +58,7 @@ wxSizer* eUserFunctionsWindow::createFields() {
     m_invert = new wxCheckBox(this, wxID_ANY, "Invert output");
     m_invert->SetValue(record.invert);
     m_action = createChoice(this, actions, record.action);
-    m_value = new wxSpinCtrl(this, wxID_ANY, {}, wxDefaultPosition, wxDefaultSize, wxSP_ARROW_KEYS, -32768,
-                             32767, record.value);
+    m_value = new wxNumberCtrl(this, record.value);
     Bind(wxEVT_CHOICE, [this](wxCommandEvent&) { followChoices(); });
 
     const auto centred = wxSizerFlags().CentreVertical();
@@ -85,8 +83,8 @@ wxSizer* eUserFunctionsWindow::createFields() {
 void eUserFunctionsWindow::followChoices() {
     m_invert->Enable(m_output->GetSelection() != 0);
     const auto action = static_cast<UserFunctionAction>(m_action->GetSelection());
-    if (action == UserFunctionAction::setRevLimiter) m_value->SetRange(1000, 15000);
-    if (action == UserFunctionAction::setIgnitionCorrection) m_value->SetRange(-50, 50);
+    if (action == UserFunctionAction::setRevLimiter) m_value->setRange(1000, 15000);
+    if (action == UserFunctionAction::setIgnitionCorrection) m_value->setRange(-50, 50);
     m_value->Enable(action == UserFunctionAction::setRevLimiter ||
                     action == UserFunctionAction::setIgnitionCorrection);
 }
@@ -98,7 +96,8 @@ const eUserFunctionsTable& eUserFunctionsWindow::table() {
     if (m_output->GetSelection() != wxNOT_FOUND) record.output = m_output->GetSelection();
     if (m_action->GetSelection() != wxNOT_FOUND) record.action = m_action->GetSelection();
     record.invert = m_invert->GetValue();
-    record.value = static_cast<std::int16_t>(m_value->GetValue());
+    m_value->validateRange();
+    record.value = static_cast<std::int16_t>(m_value->getLong());
     return m_table;
 }
 

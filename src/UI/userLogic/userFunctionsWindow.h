@@ -8,7 +8,7 @@ class eParamBlock;
 class wxCheckBox;
 class wxChoice;
 class wxSizer;
-class wxSpinCtrl;
+class wxNumberCtrl;
 class wxTextCtrl;
 
 /// Edits one user function: its name, output and action, and its operators.
@@ -32,7 +32,7 @@ private:
     wxChoice* m_output;
     wxCheckBox* m_invert;
     wxChoice* m_action;
-    wxSpinCtrl* m_value;
+    wxNumberCtrl* m_value;
 };
 
 /// Shows the editor for a function node of the configuration tree. OK makes one undo step of it, and sends

@@ -3,6 +3,7 @@
 #include "Application/help/helpDatabase.h"
 #include "Application/shell/commandTable.h"
 #include "UI/childWindows/mdiArea.h"
+#include "UI/framework/webBrowser.h"
 #include "UI/help/generalHelpWindow.h"
 #include "UI/help/helpBookWindow.h"
 #include "UI/help/helpPage.h"
@@ -83,7 +84,7 @@ TEST_F(HelpWindowsTest, TheHistoryHoldsNineteenPages) {
 TEST_F(HelpWindowsTest, OnlyWebLinksGoToTheBrowserAndOnlyOwnPicturesLoad) {
     std::vector<wxString> opened;
     const auto browser =
-        std::exchange(webBrowser(), [&](const wxString& address) { opened.push_back(address); });
+        std::exchange(webBrowser(), [&](const wxString& address) { return opened.push_back(address), true; });
     for (const char* target : {"file:///etc/passwd", "HTTP://a.org", "help://NoItem", "https://a.org/b",
                                "help://fueling/VE/VEtable1"})
         viewer().page().OnLinkClicked(wxHtmlLinkInfo(target));

@@ -28,6 +28,7 @@ public:
 
     bool isUserBusy() const override { return userBusy; }
     void refuse(Refusal reason, const eFirmwareInfo&) override { refusal = reason; }
+    bool offerUpgrade(Refusal reason) override { return refusal = reason, false; }
     void selectDevice(const wxString& number, const eFirmwareInfo&) override { serial = number; }
     bool needsDefinitionSwitch(int version) const override { return version != m_map.firmwareVersion(); }
     bool setFirmwareVersion(int version) override;

@@ -1,0 +1,22 @@
+#include "Core/link/upgradeBackup.h"
+
+#include "Foundation/files/documentPaths.h"
+#include "Foundation/files/fileNames.h"
+#include "Project/files/projectFile.h"
+
+#include <wx/filefn.h>
+
+wxString upgradeBackupFile() {
+    return documentPaths().deviceFolder() + "/beforeUpgrade" + getProjectExtension();
+}
+
+bool hasUpgradeBackup() {
+    return wxFileExists(upgradeBackupFile());
+}
+
+void retireUpgradeBackup() {
+    wxDateTime time = wxDateTime::Now();
+    while (wxFileExists(quickSaveFile(time)))
+        time += wxTimeSpan::Second();
+    wxRenameFile(upgradeBackupFile(), quickSaveFile(time)); // logs its failure
+}

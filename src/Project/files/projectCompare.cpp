@@ -1,0 +1,160 @@
+#include "Project/files/projectCompare.h"
+
+#include "Application/configTree/configTree.h"
+#include "Application/liveData/logMap.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/userLogic/userFunctions.h"
+#include "Foundation/files/programPaths.h"
+#include "Foundation/texts/textNames.h"
+#include "Project/files/projectFile.h"
+#include "Project/files/projectXml.h"
+#include "Project/values/projectReader.h"
+
+#include <wx/log.h>
+
+#include <algorithm>
+
+namespace {
+
+using Differences = std::vector<eProjectDifference>;
+
+bool isSetting(const eMemoryMapEntry& variable) {
+    return !isDevicePassword(variable) && variable.name != "variablesChecksum" &&
+           variable.name != "tablesChecksum" && variable.name != "initMask";
+}
+
+wxString numberText(const eMemoryMapEntry& entry, double shown) {
+    const wxString number = entry.radix == 16 ? wxString::Format("0x%X", static_cast<int>(shown))
+                                              : wxString::FromCDouble(entry.readableNumber(shown));
+    return (number + " " + entry.getUnitText()).Trim();
+}
+
+wxString valueText(const eMemoryMapEntry& variable) {
+    if (variable.isString()) return variable.getStringValue();
+    if (variable.isStructure()) {
+        wxString bytes;
+        for (const std::uint8_t byte : variable.elementBytes())
+            bytes += wxString::Format("%02X ", byte);
+        return bytes.Trim();
+    }
+    const bool isListed = variable.values.find(variable.getRawValue());
+    return isListed ? variable.getValueText() : numberText(variable, variable.getDisplayValue());
+}
+
+bool differ(const eMemoryMapEntry& a, const eMemoryMapEntry& b) {
+    return a.isString() || a.isStructure() ? valueText(a) != valueText(b)
+                                           : a.getRawValue() != b.getRawValue();
+}
+
+Differences compareVariables(const eMemoryMap& current, const eMemoryMap& compared,
+                             const eConfigTreeStructure& tree) {
+    Differences found;
+    for (const eMemoryMapEntry& variable : current.variables()) {
+        eMemoryMapEntry other = variable;
+        other.setReadOnlyImage(compared.variablesImage);
+        if (isSetting(variable) && differ(variable, other))
+            found.push_back({tree.findVariablePath(variable.name).value_or(variable.name),
+                             valueText(variable), valueText(other)});
+    }
+    return found;
+}
+
+Differences compareCells(const eMemoryMapTblEntry& table, const eMemoryMapTblEntry& other) {
+    Differences found;
+    for (int y = 0; y < table.height; ++y)
+        for (int x = 0; x < table.width; ++x)
+            if (table.getRawCell(x, y) != other.getRawCell(x, y))
+                found.push_back({localizedText(Text::columnAndRow, x + 1, y + 1),
+                                 numberText(table, table.getCellValue(x, y, true)),
+                                 numberText(table, other.getCellValue(x, y, true))});
+    return found;
+}
+
+Differences compareTables(const eMemoryMap& current, const eMemoryMap& compared,
+                          const eConfigTreeStructure& tree) {
+    Differences found;
+    for (const eMemoryMapTblEntry& table : current.tables()) {
+        if (table.name == "userFunctions") continue;
+        eMemoryMapTblEntry other = table; // with the unit that its axis has now
+        other.setReadOnlyImage(compared.tablesImage);
+        Differences cells = compareCells(table, other);
+        if (cells.empty()) continue;
+        found.push_back(
+            {.label = tree.findTablePath(table.name, " / ").value_or(table.name),
+             .current = localizedText(Text::cellsDiffer, static_cast<int>(cells.size()), table.cellCount()),
+             .parts = std::move(cells)});
+    }
+    return found;
+}
+
+wxString nameIn(std::span<const char* const> names, std::size_t code) {
+    return code < names.size() ? wxString(names[code]) : wxString::Format("%zu", code);
+}
+
+wxString channelName(const eLogMap& channels, int id) {
+    const int index = channels.getChannelIndex(id);
+    return index == noChannel ? wxString::Format("channel %d", id) : channels.channels()[index].name;
+}
+
+/// All that a function does, and nothing of where its operators lie in the pool.
+wxString functionText(const eUserFunctions& functions, int n, const eLogMap& channels) {
+    const eUserFunctionRecord& function = functions.function(n);
+    wxString text =
+        wxString::Format("\"%s\": %s%s, %s %d", functions.functionName(n),
+                         nameIn(userFunctionOutputs(), function.output), function.invert ? " inverted" : "",
+                         nameIn(userFunctionActions(), function.action), int{function.value});
+    for (int i = 0; i < functions.operatorCount(n); ++i) {
+        const eUserOperatorRecord& step = functions.operatorAt(n, i);
+        text +=
+            wxString::Format("; group %d: %s %s %d (%d, %d)", step.orGroup + 1,
+                             channelName(channels, step.channel), userFunctionOperationName(step.operation),
+                             int{step.value}, int(step.trueDelay), int(step.falseDelay));
+    }
+    return text;
+}
+
+Differences compareFunctions(const eUserFunctions& current, const eUserFunctions& compared,
+                             const eLogMap& channels) {
+    Differences found;
+    for (int n = 0; current.isBound() && n < eUserFunctionsTable::functionCount; ++n)
+        if (const wxString a = functionText(current, n, channels), b = functionText(compared, n, channels);
+            a != b)
+            found.push_back({current.functionLabel(n), a, b});
+    return found;
+}
+
+Differences compareNames(const eUserNames& current, const eUserNames& compared) {
+    Differences found;
+    for (int slot = 0; slot < eUserNames::slotCount(); ++slot)
+        if (const wxString a = current.getUserName(slot), b = compared.getUserName(slot); a != b)
+            found.push_back({eUserNames::defaultLabels()[slot], a, b});
+    return found;
+}
+
+} // namespace
+
+Result<std::unique_ptr<eMemoryMap>> readComparedProject(const wxString& path, int firmwareVersion) {
+    wxXmlDocument document;
+    if (const auto read = readCryptedProject(path, document); !read) return Failure{read.error()};
+    if (projectDocumentVersion(document) < 0) return Failure{localizedText(Text::notAProject)};
+    auto map = std::make_unique<eMemoryMap>(eMemoryMap::Use::scratch);
+    const auto defined =
+        map->parseXMLFile(programPaths().projectDefinition(firmwareVersion), firmwareVersion);
+    const auto loaded = defined ? loadProjectValues(*map, document) : Failure{defined.error()};
+    if (loaded) return map;
+    wxLogStatus("%s", loaded.error());
+    return Failure{localizedText(Text::projectNotLoaded)};
+}
+
+Differences compareProjects(eMemoryMap& current, eMemoryMap& compared, const eConfigTreeStructure& tree,
+                            const eLogMap& channels) {
+    Differences kinds;
+    const auto add = [&](Text kind, Differences found) {
+        if (!found.empty()) kinds.push_back({.label = localizedText(kind), .parts = std::move(found)});
+    };
+    add(Text::variables, compareVariables(current, compared, tree));
+    add(Text::tables, compareTables(current, compared, tree));
+    add(Text::userFunctions, compareFunctions(eUserFunctions(current), eUserFunctions(compared), channels));
+    add(Text::userNames, compareNames(current.userNames, compared.userNames));
+    return kinds;
+}

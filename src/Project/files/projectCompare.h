@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Foundation/helpers/result.h"
+
+#include <memory>
+#include <vector>
+
+class eConfigTreeStructure;
+class eLogMap;
+class eMemoryMap;
+
+/// One thing that two projects hold differently, in the words and units that the user reads.
+struct eProjectDifference {
+    wxString label;
+    wxString current = {};  ///< the open project's value
+    wxString compared = {}; ///< the file's
+    std::vector<eProjectDifference> parts = {};
+
+    bool operator==(const eProjectDifference&) const = default;
+};
+
+/// Reads a project file into a map of its own, converted to this firmware version.
+Result<std::unique_ptr<eMemoryMap>> readComparedProject(const wxString& path, int firmwareVersion);
+
+/// Every difference between two maps of one definition, as a tree: variables, tables, user functions and user
+/// names, of each what differs, and below a table its cells. Empty when the projects are equal. The device
+/// password and the checksums are no settings, and are left out.
+std::vector<eProjectDifference> compareProjects(eMemoryMap& current, eMemoryMap& compared,
+                                                const eConfigTreeStructure& tree, const eLogMap& channels);

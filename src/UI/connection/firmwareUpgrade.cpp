@@ -1,0 +1,221 @@
+#include "UI/connection/firmwareUpgrade.h"
+
+#include "Application/liveData/engineState.h"
+#include "Application/liveData/liveData.h"
+#include "Application/memoryMap/mapEdit.h"
+#include "Application/tables/axisSources.h"
+#include "Core/link/firmwareFlashing.h"
+#include "Core/link/makePermanent.h"
+#include "Core/link/synchronisation.h"
+#include "Core/link/upgradeBackup.h"
+#include "Core/logs/frameRecorder.h"
+#include "Foundation/files/documentPaths.h"
+#include "Foundation/helpers/firmwareVersions.h"
+#include "Foundation/texts/textNames.h"
+#include "Project/files/projectFile.h"
+#include "Project/files/projectXml.h"
+#include "UI/childWindows/mdiArea.h"
+#include "UI/desktops/desktopCommands.h"
+#include "UI/framework/fileDialogs.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/mainFrame/definitionSwitch.h"
+#include "UI/mainFrame/mainFrame.h"
+
+#include <wx/progdlg.h>
+
+namespace {
+
+class FirmwareUpgrade {
+public:
+    FirmwareUpgrade(QorFrame& frame, ConnectionHost& host) : m_frame(frame), m_host(host) {
+        m_link.setUpgradeRunning(true);
+    }
+    ~FirmwareUpgrade() { m_link.setUpgradeRunning(false); }
+
+    bool run(const wxString& path) {
+        if (!mayBegin()) return false;
+        if (!m_wasConnected && hasUpgradeBackup() && showFailure(&m_frame, readBackup())) return false;
+        if (!needsOnlyItsProject() &&
+            !(chooseImage(path) && confirmImage() && mayBegin() && secureProject() && enter()))
+            return false;
+
+        const bool isDone = replaceFirmwareAndProject();
+        m_link.detach();
+        if (m_putAside && m_host.setFirmwareVersion(m_putAside->firmwareVersion()))
+            m_putAside->putBack(m_map);
+        m_frame.desktopCommands().loadDesktops();
+        m_host.linkChanged();
+        if (!isDone) {
+            showError(&m_frame, Text::upgradeFailed);
+            return true;
+        }
+        dropBackup();
+        if (!m_triggerNotice.empty()) m_host.warn(m_triggerNotice);
+        showInformation(&m_frame, localizedText(Text::upgradeDone, firmwareVersionText(ecu().version)));
+        return true;
+    }
+
+private:
+    const eFirmwareInfo& ecu() const { return m_link.firmware(); }
+
+    /// Says what stands in the way, if anything does.
+    bool isFreeOf(Text obstacle) {
+        if (obstacle != Text::none) showWarning(&m_frame, obstacle);
+        return obstacle == Text::none;
+    }
+
+    bool mayBegin() { return isFreeOf(findObstacle()); }
+
+    Text findObstacle() {
+        if (!m_link.line()) return Text::ecuNotConnected;
+        if (!mayFlash(m_link)) return Text::upgradeRefusedOnRealEcu;
+        if (m_link.isLocked()) return Text::ecuIsLocked;
+        if (!m_link.receiveFirmware()) return Text::passwordStateUnknown;
+        if (!ecu().has(eFirmwareInfo::bootloaderOnly) && !unlock()) return Text::ecuIsLocked;
+        const auto now = m_link.awaitLiveFrame();
+        return now && !isEngineStopped(liveLogMap(), *now) ? Text::turnOffEngineFirst : Text::none;
+    }
+
+    bool unlock() { return unlockEcu(m_link, m_host) && !ecu().has(eFirmwareInfo::locked); }
+
+    Result<void> readBackup() { return readCryptedProject(upgradeBackupFile(), m_project.emplace()); }
+
+    /// The run before broke off when the new firmware was there.
+    bool needsOnlyItsProject() const {
+        return m_project && !ecu().has(eFirmwareInfo::bootloaderOnly) &&
+               projectDocumentVersion(*m_project) != ecu().version;
+    }
+
+    bool chooseImage(wxString path) {
+        if (path.empty())
+            path = askFileToOpen(&m_frame, {.title = "Upgrade firmware",
+                                            .filters = "Firmware files (*.bin)|*.bin",
+                                            .folder = documentPaths().firmwareFolder()});
+        if (path.empty()) return false;
+        const auto image = readFirmwareImage(path, runMode().edition);
+        if (showFailure(&m_frame, image)) return false;
+        m_image = *image;
+        return isFreeOf(m_frame.definitions().test(m_image->head.version) ? Text::none
+                                                                          : Text::definitionUnavailable);
+    }
+
+    bool confirmImage() {
+        const wxString question = localizedText(Text::askChangeFirmware, firmwareVersionText(ecu().version),
+                                                firmwareVersionText(m_image->head.version));
+        if (!confirm(&m_frame, {.text = question, .preset = Answer::no})) return false;
+        return m_wasConnected || m_project ||
+               confirm(&m_frame, {.text = Text::askRestoreDefaults,
+                                  .caption = Text::pleaseConfirm,
+                                  .preset = Answer::no,
+                                  .isWarning = true});
+    }
+
+    /// Nothing is erased before the project lies on the disk and is known to fit the new firmware.
+    bool secureProject() {
+        if (m_wasConnected) {
+            ensureFolder(documentPaths().deviceFolder());
+            if (showFailure(&m_frame, writeProjectFile(m_map, upgradeBackupFile(), false))) return false;
+            if (showFailure(&m_frame, readBackup())) return giveUp();
+        }
+        return !m_project || !showFailure(&m_frame, tryProjectValues(*m_project, m_image->head.version)) ||
+               giveUp();
+    }
+
+    /// False when the ECU has refused, and goes on as it was.
+    bool enter() {
+        const BootloaderEntry entry = enterBootloader(m_link);
+        if (entry == BootloaderEntry::entered || entry == BootloaderEntry::unknown) return true;
+        showWarning(&m_frame, entry == BootloaderEntry::engineRunning ? Text::turnOffEngineFirst
+                                                                      : Text::ecuDidNotConfirm);
+        return giveUp();
+    }
+
+    /// A backup that this run has made is not needed; one of an earlier run still is.
+    bool giveUp() {
+        if (m_wasConnected) dropBackup();
+        return false;
+    }
+
+    /// What the ECU keeps behind its password does not stay on the PC.
+    void dropBackup() {
+        if (!hasUpgradeBackup()) return;
+        if (ecu().has(eFirmwareInfo::passwordSet))
+            wxRemoveFile(upgradeBackupFile());
+        else
+            retireUpgradeBackup();
+    }
+
+    bool replaceFirmwareAndProject() {
+        m_link.disconnect(); // no window writes to the bootloader
+        m_host.linkChanged();
+        frameRecorder().endLiveLog();
+        if (!m_frame.area().children().empty()) (void)m_frame.desktopCommands().saveDefaultDesktops();
+        m_frame.desktops().closeAllChildren(true);
+        const int oldVersion = ecu().version;
+        if (m_image) {
+            wxProgressDialog progress(programTitle(), localizedText(Text::pleaseWait), 100, &m_frame,
+                                      wxPD_APP_MODAL);
+            if (!ecu().has(eFirmwareInfo::bootloaderOnly) ||
+                !flashFirmware(m_link, *m_image, [&](int percent) { progress.Update(percent); }))
+                return false;
+        }
+        return unlock() && restoreProject(oldVersion);
+    }
+
+    bool restoreProject(int oldVersion) {
+        const wxBusyCursor busy;
+        if (!m_wasConnected && m_map.isProjectOpen()) m_putAside.emplace(m_map);
+        const ePasswordSettings password = m_map.getPasswordSettings();
+        if (!m_host.setFirmwareVersion(ecu().version) || !m_link.receiveImages()) return false;
+        if (!replaceProject(m_map, [&] { return m_project ? loadBackup() : loadDefaults(oldVersion); }))
+            return false;
+        selectFuelTrimAxes(m_map);
+        m_map.copyEcuOnlyVariables(m_map.ecuVariables, m_map.variablesImage);
+        if (m_wasConnected) m_map.setPasswordSettings(password);
+
+        m_link.setConnected(false);
+        if (!m_link.writeImages()) return false;
+        const PermanentResult result = makeMapsPermanent(m_link, m_map);
+        m_map.markSaved();
+        return result.stored && result.pagesLeft == 0;
+    }
+
+    bool loadBackup() {
+        const auto loaded = loadProjectValues(m_map, *m_project);
+        if (showFailure(&m_frame, loaded)) return false;
+        m_triggerNotice = loaded->triggerNotice;
+        return true;
+    }
+
+    /// The ECU keeps its user names, which old firmware has in other places.
+    bool loadDefaults(int oldVersion) {
+        const auto pages = m_link.readEepromPages(0, eUserNames::imageSize / eUserNames::pageSize);
+        if (!pages) return false;
+        m_map.setDefaults();
+        eUserNames& names = m_map.userNames;
+        std::ranges::copy(*pages, names.image.begin());
+        names.clearInvalidNames();
+        names.dirtyPages.reset();
+        if (oldVersion > 0 && oldVersion < oldestFirmwareVersion) {
+            names.convertLayout();
+            names.dirtyPages.set();
+        }
+        return true;
+    }
+
+    QorFrame& m_frame;
+    ConnectionHost& m_host;
+    eCommunication& m_link = communication();
+    eMemoryMap& m_map = mainMemoryMap();
+    const bool m_wasConnected = m_link.isConnected(); ///< the open project is this ECU's
+    std::optional<FirmwareImage> m_image;
+    std::optional<wxXmlDocument> m_project; ///< what the ECU is to get
+    std::optional<CarriedProject> m_putAside;
+    wxString m_triggerNotice;
+};
+
+} // namespace
+
+bool upgradeFirmware(QorFrame& frame, ConnectionHost& host, const wxString& path) {
+    return FirmwareUpgrade(frame, host).run(path);
+}

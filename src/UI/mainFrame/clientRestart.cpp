@@ -1,0 +1,50 @@
+#include "UI/mainFrame/clientRestart.h"
+
+#include "Application/liveData/liveData.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Core/link/communication.h"
+#include "Core/logs/logFiles.h"
+#include "Foundation/files/documentPaths.h"
+#include "Foundation/files/fileNames.h"
+#include "Foundation/settings/optionsFile.h"
+#include "Foundation/texts/textNames.h"
+#include "Project/files/projectFile.h"
+#include "UI/desktops/desktopCommands.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/framework/programRestart.h"
+#include "UI/mainFrame/mainFrame.h"
+
+namespace {
+
+/// False when the user would rather not restart.
+bool keepProject(QorFrame& frame, Edition edition, std::vector<wxString>& files) {
+    eMemoryMap& map = mainMemoryMap();
+    if (!map.isProjectOpen()) return true;
+    // What the ECU keeps behind its password does not lie open on the PC.
+    if (communication().firmware().has(eFirmwareInfo::passwordSet))
+        return map.compareImageWithBackup() || edition != runMode().edition /* he was asked */ ||
+               confirm(&frame, {.text = Text::askRestartWithUnsavedChanges, .preset = Answer::no});
+    files.push_back(quickSaveFile());
+    return !showFailure(&frame, writeProjectFile(map, files.back(), false));
+}
+
+bool keepRecording(QorFrame& frame, std::vector<wxString>& files) {
+    if (!frameStore().hasFrames()) return true;
+    const wxString folder = documentPaths().logsFolder();
+    ensureFolder(folder); // without it the writer fails and tells the path
+    files.push_back(folder + wxDateTime::Now().Format("/%Y%m%d_%H%M_%S_restart") + logExtension);
+    const wxBusyCursor busy;
+    return !showFailure(&frame, saveLogFile(liveData(), files.back()));
+}
+
+} // namespace
+
+void restartClient(QorFrame& frame, Edition edition) {
+    std::vector<wxString> files;
+    if (!keepProject(frame, edition, files) || !keepRecording(frame, files)) return;
+    if (edition != runMode().edition) files.clear();
+    // The new client may read these before this one has closed. Both log their failures.
+    (void)saveConfig();
+    (void)frame.desktopCommands().saveDefaultDesktops();
+    restartProgram(edition, files);
+}

@@ -1,0 +1,95 @@
+#include "UI/projects/projectCompareWindow.h"
+
+#include "Application/configTree/configTree.h"
+#include "Application/liveData/liveData.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Foundation/texts/textNames.h"
+#include "UI/childWindows/mdiArea.h"
+#include "UI/desktops/childrenManager.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/projects/projectChoice.h"
+
+#include <wx/dataview.h>
+#include <wx/treelist.h>
+
+#include <set>
+
+namespace {
+
+constexpr char titleStart[] = "Project comparator: ";
+enum Column { setting, current, compared };
+
+} // namespace
+
+eProjectCompare::eProjectCompare(MdiArea& area)
+    : eChildFrame(area, {.title = titleStart, .icon = "diff", .size = {700, 500}, .minimumSize = {300, 160}}),
+      m_open(new wxButton(this, wxID_ANY, localizedText(Text::openProject))),
+      m_list(new wxTreeListCtrl(this, wxID_ANY)) {
+    m_list->AppendColumn(localizedText(Text::setting), scaled(350));
+    m_list->AppendColumn(localizedText(Text::currentProject), scaled(195));
+    m_list->AppendColumn(localizedText(Text::comparedProject), scaled(130));
+    // The end of a path names the setting.
+    m_list->GetDataView()->GetColumn(setting)->GetRenderer()->EnableEllipsize(wxELLIPSIZE_START);
+    m_open->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { askForFile(); });
+    SetSizer(new wxBoxSizer(wxVERTICAL));
+    GetSizer()->Add(m_open, 0, wxALL, scaled(4));
+    GetSizer()->Add(m_list, 1, wxEXPAND);
+}
+
+eProjectCompare::~eProjectCompare() = default;
+
+void eProjectCompare::askForFile() {
+    const wxString path = askProjectToOpen(wxGetTopLevelParent(this));
+    if (!path.empty()) openFile(path);
+}
+
+bool eProjectCompare::openFile(const wxString& path) {
+    auto read = readComparedProject(path, mainMemoryMap().firmwareVersion());
+    if (showFailure(wxGetTopLevelParent(this), read, Text::openProject)) return false;
+    m_compared = std::move(*read);
+    SetTitle(titleStart + wxFileNameFromPath(path));
+    rebuild();
+    return true;
+}
+
+void eProjectCompare::rebuild() {
+    if (!m_compared) return;
+    auto lines = compareProjects(mainMemoryMap(), *m_compared, configTree(), liveLogMap());
+    if (lines.empty()) lines.push_back({localizedText(Text::projectsAreEqual)});
+    if (lines == m_shown) return;
+    m_shown = std::move(lines);
+    show(m_list->GetRootItem(), m_shown);
+}
+
+void eProjectCompare::show(const wxTreeListItem& branch, const std::vector<eProjectDifference>& lines) {
+    std::set<wxString> labels;
+    for (const eProjectDifference& line : lines)
+        labels.insert(line.label);
+    wxTreeListItem next = m_list->GetFirstChild(branch), previous = wxTLI_FIRST;
+    const auto dropNext = [&] { m_list->DeleteItem(std::exchange(next, m_list->GetNextSibling(next))); };
+
+    for (const eProjectDifference& line : lines) {
+        while (next.IsOk() && !labels.contains(m_list->GetItemText(next)))
+            dropNext();
+        const bool isNew = !next.IsOk() || m_list->GetItemText(next) != line.label;
+        previous = isNew ? m_list->InsertItem(branch, previous, line.label)
+                         : std::exchange(next, m_list->GetNextSibling(next));
+        for (const auto& [column, text] : {std::pair{current, line.current}, {compared, line.compared}})
+            if (m_list->GetItemText(previous, column) != text) m_list->SetItemText(previous, column, text);
+        show(previous, line.parts);
+        if (isNew && branch == m_list->GetRootItem()) m_list->Expand(previous);
+    }
+    while (next.IsOk())
+        dropNext();
+}
+
+void eProjectCompare::enableEditing(bool enabled) {
+    m_open->Enable(enabled);
+}
+
+eChildFrame* openProjectComparator(MdiArea& area, const WindowSubject&) {
+    auto* window = openChild<eProjectCompare>(area);
+    if (!area.desktops().desktopsLoading()) window->CallAfter(&eProjectCompare::askForFile);
+    return window;
+}

@@ -1,0 +1,22 @@
+#include "UI/framework/numberCtrl.h"
+
+#include "support/windows/keyboard.h"
+
+#include <gtest/gtest.h>
+
+TEST(NumberCtrl, TakesWholeNumbersOfItsRange) {
+    wxFrame frame(nullptr, wxID_ANY, "Number");
+    auto* field = new wxNumberCtrl(&frame);
+    frame.Show();
+    field->SetFocus();
+    ASSERT_TRUE(waitFor([&] { return frame.IsActive() && field->HasFocus(); }));
+    const std::tuple<int, int, const char*, long> cases[] = {
+        {50, -50, "-5", -5}, {-50, 50, "0a5", 5}, {1000, 15000, "-20000", 15000}, {1000, 15000, "12", 1000}};
+    for (const auto& [a, b, typed, value] : cases) {
+        field->setRange(a, b);
+        field->Clear();
+        typeText(typed);
+        pressKey(WXK_RETURN);
+        EXPECT_TRUE(waitFor([&] { return field->GetValue() == std::to_string(value); })) << typed;
+    }
+}

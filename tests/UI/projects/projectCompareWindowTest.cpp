@@ -1,0 +1,91 @@
+#include "UI/projects/projectCompareWindow.h"
+
+#include "Application/memoryMap/mapEdit.h"
+#include "Application/shell/commandTable.h"
+#include "Application/userLogic/userFunctions.h"
+#include "Foundation/texts/textNames.h"
+#include "Project/files/projectFile.h"
+#include "UI/childWindows/mdiArea.h"
+#include "support/windows/testClient.h"
+
+#include <gmock/gmock.h>
+#include <wx/treelist.h>
+
+namespace {
+
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::HasSubstr;
+
+struct ProjectComparator : testing::Test, TestClient {
+    ProjectComparator() {
+        start();
+        eUserFunctions(mainMemoryMap()).setFunctionName(5, "FAN");
+        EXPECT_TRUE(eUserFunctions(mainMemoryMap()).insertOperator(5, 0, {.value = 90, .inUse = 1}));
+        mainMemoryMap().setRawValueByName("numCylinders", 4);
+        EXPECT_TRUE(writeProjectFile(mainMemoryMap(), path, false));
+        user.chooses(path);
+        run(Command::compareProject);
+        for (eChildFrame* child : frame().area().children())
+            if (child->kind() == eChildKind::projectComparator)
+                window = dynamic_cast<eProjectCompare*>(child);
+    }
+
+    void change(const std::function<void(eMemoryMap&)>& edit) {
+        EXPECT_TRUE(editMap(mainMemoryMap(), "Edit", [&](EcuSender&) { edit(mainMemoryMap()); }));
+        settle();
+    }
+
+    std::vector<std::string> lines() {
+        std::vector<std::string> texts;
+        for (wxWindow* child : window->GetChildren())
+            if (auto* list = dynamic_cast<wxTreeListCtrl*>(child))
+                for (auto item = list->GetFirstItem(); item.IsOk(); item = list->GetNextItem(item))
+                    texts.push_back((list->GetItemText(item) + "|" + list->GetItemText(item, 1) + "|" +
+                                     list->GetItemText(item, 2))
+                                        .utf8_string());
+        return texts;
+    }
+
+    TestUser user;
+    const wxString path = folder.path("other.qorn3");
+    eProjectCompare* window = nullptr;
+};
+
+TEST_F(ProjectComparator, ListsEachKindOfDifferenceAndFollowsEdits) {
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->GetTitle(), "Project comparator: other.qorn3");
+    EXPECT_THAT(lines(), ElementsAre("The projects are equal.||"));
+
+    change([](eMemoryMap& map) {
+        map.setRawValueByName("numCylinders", 6);
+        map.setRawValueByName("passwdEnabled", 1);
+        map.updateChecksums();
+        eMemoryMapTblEntry& table = *map.getTable("veTable");
+        table.setRawCell(2, 1, table.getRawCell(2, 1) + 10);
+        map.userNames.setUserName(0, "Pump");
+        // It moves the operator of function 6 in the pool, which is no difference.
+        EXPECT_TRUE(eUserFunctions(map).insertOperator(0, 0, {.value = 7, .inUse = 1, .operation = 2}));
+    });
+    EXPECT_THAT(lines(),
+                ElementsAre("Variables||", EndsWith("|6|4"), "Tables||", HasSubstr("|1 of 320 cells differ|"),
+                            HasSubstr("Column 3, row 2|"), "User functions||", HasSubstr("Fn 1|"),
+                            "User names||", EndsWith("|Pump|")));
+
+    change([](eMemoryMap& map) { map.setRawValueByName("numCylinders", 4); });
+    EXPECT_EQ(lines().size(), 7u);
+    EXPECT_EQ(lines().front(), "Tables||");
+}
+
+TEST_F(ProjectComparator, KeepsWhatItShowsAfterABadFileAndLeavesTheProjectAlone) {
+    change([](eMemoryMap& map) { map.userNames.setUserName(0, "Pump"); });
+    user.answers(wxOK);
+    EXPECT_FALSE(window->openFile(folder.write("bad.qorn3", "no project")));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::notAProject));
+    EXPECT_TRUE(window->openFile(path));
+    EXPECT_THAT(lines(), ElementsAre("User names||", EndsWith("|Pump|")));
+    EXPECT_FALSE(mainMemoryMap().compareImageWithBackup());
+    EXPECT_EQ(mainMemoryMap().projectTitle, "");
+}
+
+} // namespace

@@ -1,0 +1,180 @@
+#include "Application/memoryMap/mapEdit.h"
+#include "Application/shell/commandTable.h"
+#include "Core/link/firmwareFile.h"
+#include "Core/link/upgradeBackup.h"
+#include "Foundation/files/wholeFiles.h"
+#include "Foundation/texts/textNames.h"
+#include "Project/files/encryptedPackage.h"
+#include "Simulator/firmwareFiles.h"
+#include "support/common/memoryMaps.h"
+#include "support/common/paths.h"
+#include "support/endToEnd/connectedClient.h"
+#include "support/windows/passwordEntry.h"
+
+#include <wx/dir.h>
+
+namespace {
+
+/// An ECU of 3.070 with an edited project that was never made permanent.
+class FirmwareUpgrade : public ConnectedClient {
+protected:
+    FirmwareUpgrade() : ConnectedClient({"--firmware=3070", "--engine=off"}) {
+        EXPECT_TRUE(writeFirmwareFiles(sourceFolder() + "/data/XML", folder.path()));
+        ecu.setFault("unplugged=300");
+        eMemoryMap& map = mainMemoryMap();
+        EXPECT_TRUE(editMap(map, "Edit", [&](EcuSender& sender) {
+            map.setRawValueByName("numCylinders", 7);
+            sender.sendVariable(*map.getVariable("numCylinders"));
+            map.userNames.setUserName(3, "Pump");
+        }));
+    }
+
+    void choosesFirmware() {
+        user.chooses(firmware);
+        user.answers(wxYES);
+    }
+
+    /// As a new client finds it after the ECU was switched off and on.
+    void expectUpgradedEcu() {
+        ASSERT_TRUE(connects());
+        EXPECT_EQ(user.messages().back(), localizedText(Text::upgradeDone, "3.075"));
+        EXPECT_FALSE(hasUpgradeBackup());
+        stop();
+        ecu.setFault("reset=now");
+        start(ecu.port());
+        ASSERT_TRUE(connects());
+        EXPECT_EQ(mainMemoryMap().firmwareVersion(), 3075);
+        EXPECT_EQ(mainMemoryMap().getRawValueByName("numCylinders"), 7);
+        EXPECT_EQ(mainMemoryMap().userNames.getUserName(3), "Pump");
+    }
+
+    TestUser user;
+    const wxString firmware = folder.path(firmwareFileName(3075));
+};
+
+TEST_F(FirmwareUpgrade, CarriesTheProjectOver) {
+    choosesFirmware();
+    user.answers(wxOK);
+    run(Command::upgradeFirmware);
+    expectUpgradedEcu();
+}
+
+TEST_F(FirmwareUpgrade, RefusesAChangedFileBeforeAnythingIsErased) {
+    auto bytes = readWholeFile(firmware);
+    (*bytes)[1000] ^= 0x10;
+    ASSERT_TRUE(writeWholeFile(firmware, *bytes));
+    user.chooses(firmware);
+    user.answers(wxOK);
+    run(Command::upgradeFirmware);
+    EXPECT_EQ(user.messages().back(), localizedText(Text::notAFirmwareFile));
+    EXPECT_EQ(ecu.count("ebl"), 0);
+    EXPECT_TRUE(ecuAgrees());
+}
+
+TEST_F(FirmwareUpgrade, AnEngineStartedAtTheLastMomentLeavesAllAsItWas) {
+    ecu.setFault("refuse=ebl:4");
+    choosesFirmware();
+    user.answers(wxOK);
+    run(Command::upgradeFirmware);
+    EXPECT_EQ(user.messages().back(), localizedText(Text::turnOffEngineFirst));
+    EXPECT_FALSE(hasUpgradeBackup());
+    EXPECT_TRUE(ecuAgrees());
+}
+
+TEST_F(FirmwareUpgrade, LeavesNoCopyOfWhatAPasswordProtects) {
+    user.works(enter("secret"));
+    run(Command::devicePassword);
+    ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
+    ASSERT_TRUE(connects());
+    ASSERT_TRUE(communication().firmware().has(eFirmwareInfo::passwordSet));
+    choosesFirmware();
+    user.works(enter("secret")); // the new firmware starts locked
+    user.answers(wxOK);
+    run(Command::upgradeFirmware);
+    EXPECT_EQ(user.messages().back(), localizedText(Text::upgradeDone, "3.075"));
+    ASSERT_TRUE(connects());
+    EXPECT_EQ(mainMemoryMap().getRawValueByName("numCylinders"), 7);
+    EXPECT_FALSE(hasUpgradeBackup());
+    EXPECT_EQ(wxDir::FindFirst(documentPaths().deviceFolder(), "*.qorn3"), "");
+}
+
+TEST_F(FirmwareUpgrade, IsOfferedForAPackageOfAnotherVersion) {
+    ASSERT_TRUE(writeFirmwareFiles(sourceFolder() + "/data/XML", documentPaths().firmwareFolder()));
+    eMemoryMap other(eMemoryMap::Use::scratch);
+    loadDelivered(other, 3075);
+    ASSERT_TRUE(writeCryptedPackage(other, folder.path("a.qorn3package"), "secret", ""));
+    user.chooses(folder.path("a.qorn3package"));
+    user.works(enter("secret"));
+    for (const int answer : {wxYES, wxYES, wxOK})
+        user.answers(answer);
+    run(Command::openPackage);
+    EXPECT_EQ(user.messages().front(), localizedText(Text::askChangeFirmwareForPackage, "3.075", "3.070"));
+    expectUpgradedEcu();
+}
+
+TEST(OfferedUpgrade, GivesAnOldEcuItsDefaultsAndLeavesTheOpenProjectOnThePc) {
+    TestClient client;
+    for (const wxString kind : {"project", "log"}) {
+        ensureFolder(client.folder.path(kind));
+        for (const wxString name : {"/version3_020.xml", "/version3_075.xml"})
+            wxCopyFile(sourceFolder() + "/data/XML/" + kind + "/version3_075.xml",
+                       client.folder.path(kind + name));
+    }
+    ASSERT_TRUE(writeFirmwareFiles(client.folder.path(), client.folder.path()));
+    SimulatedEcu ecu({"--xml=" + client.folder.path().utf8_string(), "--firmware=3020", "--engine=off"});
+    ecu.setFault("refuse=gfv");
+    client.start(ecu.port());
+    eMemoryMap& map = mainMemoryMap();
+    ASSERT_TRUE(editMap(map, "Edit", [&](EcuSender&) { map.setRawValueByName("numCylinders", 7); }));
+
+    TestUser user;
+    user.answers(wxYES);
+    user.chooses(client.folder.path(firmwareFileName(3075)));
+    for (const int answer : {wxYES, wxYES, wxOK, wxCANCEL})
+        user.answers(answer);
+    ecu.setFault("refuse=");
+    ecu.setFault("hangup");
+    ASSERT_TRUE(waitFor([&] { return user.messages().size() == 5; }, 60000));
+    EXPECT_EQ(user.messages()[0], localizedText(Text::askUpgradeOldFirmware, "3.020"));
+    EXPECT_EQ(user.messages()[2], localizedText(Text::askRestoreDefaults));
+    EXPECT_EQ(user.messages()[4], localizedText(Text::askProjectOrEcuData));
+    EXPECT_EQ(map.getRawValueByName("numCylinders"), 7);
+    EXPECT_EQ(map.getVariable("numCylinders")->rawValueIn(map.ecuVariables), 4);
+}
+
+struct Interruption {
+    const char* fault;
+    bool needsFile;     ///< the new firmware is not there yet
+    bool endsTheClient; ///< only the disk tells the next one
+};
+
+class InterruptedUpgrade : public FirmwareUpgrade, public testing::WithParamInterface<Interruption> {};
+
+TEST_P(InterruptedUpgrade, IsFinishedByTheNextConnection) {
+    ecu.setFault(GetParam().fault);
+    choosesFirmware();
+    user.answers(wxOK);
+    wxCommandEvent command(wxEVT_MENU, Command::upgradeFirmware);
+    frame().ProcessWindowEvent(command);
+    ASSERT_EQ(user.messages().back(), localizedText(Text::upgradeFailed));
+    ecu.setFault("refuse=");
+
+    user.answers(wxYES);
+    if (GetParam().needsFile) choosesFirmware();
+    user.answers(wxOK);
+    if (GetParam().endsTheClient) {
+        stop();
+        ecu.setFault("reset=now");
+        start(ecu.port());
+    }
+    expectUpgradedEcu();
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    , InterruptedUpgrade,
+    testing::Values(Interruption{"hangup=ebl", true, true}, Interruption{"hangup=wfh", true, false},
+                    Interruption{"hangup=wfb", true, true}, Interruption{"refuse=efw", true, false},
+                    Interruption{"hangup=efw", false, true}, Interruption{"hangup=wtb", false, false},
+                    Interruption{"refuse=mkp", false, true}, Interruption{"refuse=wep", false, true}));
+
+} // namespace
