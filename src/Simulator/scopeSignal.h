@@ -3,7 +3,9 @@
 #include "Application/scope/scopeRecord.h"
 #include "Simulator/calibration.h"
 
-/// What the ECU's scope records of an engine with a 60-2 wheel and four cylinders at this speed: teeth, a cam
-/// tooth, and the pulses of coils and injectors where the settings want them.
+/// What the ECU's scope records at this speed of an engine that is as its settings say: the teeth of its
+/// wheel, a tooth of each cam that it has, and the pulses of coils and injectors in the firing order.
+///
+/// Wheels with one gap have it; all others turn as evenly spaced teeth.
 eScopeCapture recordScope(const Calibration& settings, double rpm, double ignitionAngle, double dwell,
                           double pulseWidth);

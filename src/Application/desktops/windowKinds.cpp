@@ -20,7 +20,7 @@ constexpr WindowKind kinds[] = {
      .lastKey = std::numeric_limits<int>::max(),
      .namesItself = true},
     {.kind = logGroup, .word = "RTLOG", .icon = "log"},
-    {.kind = scope, .word = "SCOPE", .title = "Scope", .icon = "scope"},
+    {.kind = scope, .word = "SCOPE", .title = "Scope", .icon = "scope", .namesItself = true},
     {.kind = dyno, .word = "DYNO", .title = "Dyno", .icon = "dyno"},
     {.kind = tuneDisplay,
      .word = "Tune Display",

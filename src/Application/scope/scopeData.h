@@ -11,8 +11,13 @@
 struct ScopeData {
     eScopeCapture capture;
     eDecodedScope decoded;
-    wxString fileName;  ///< of the file it came from; empty for a capture of the ECU
-    bool fresh = false; ///< fetched since the scope window has looked last; the window clears it
+    wxString fileName; ///< of the file it came from; empty for a capture of the ECU
+    int revision = 0;  ///< grows with every capture
+
+    /// The user's wish for the ECU's capture. The connection's next tick fulfils it, or leaves `failed` for
+    /// the window to tell.
+    enum class Fetch { none, wanted, failed };
+    Fetch fetch = Fetch::none;
 
     /// Takes a capture record. Bytes of another size are refused and change nothing.
     bool show(std::span<const std::uint8_t> record, const wxString& file = {}) {
@@ -20,7 +25,7 @@ struct ScopeData {
         std::ranges::copy(record, capture.bytes.begin());
         decoded = decodeScopeCapture(capture);
         fileName = file;
-        fresh = file.empty();
+        ++revision;
         return true;
     }
 };

@@ -127,8 +127,7 @@ void findTeethOfSecondCam(eDecodedScope& scope) {
 /// The angle at which each firing position is at its top dead centre.
 std::vector<double> topDeadCentres(const eScopeCapture& capture, double toothPitch) {
     std::vector<double> angles;
-    const int count = std::min(capture.cylinderCount(), 8);
-    for (int position = 0; position < count; ++position)
+    for (int position = 0; position < capture.firingPositions(); ++position)
         angles.push_back(wrapped(capture.firstTriggerTooth() * toothPitch + capture.triggerAngle() +
                                  position * cycle / capture.cylinderCount()));
     return angles;

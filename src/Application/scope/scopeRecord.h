@@ -22,10 +22,25 @@
 /// | 646 | 1 | cylinders |
 /// | 647 | 1 | bit 0: inverted phase |
 /// | 648 | 1 | ignition angle in half degrees, signed |
-/// | 649 | 1 | trigger flags |
+/// | 649 | 1 | trigger flags, see `TriggerFlag` |
 /// | 650 | 4 | cylinder of each of the eight firing positions, low nibble first; 0: none |
 struct eScopeCapture {
     static constexpr int maxSamples = 256;
+    static constexpr int mostCylinders = 8;
+
+    /// Without `extended` only the first two mean this, and the next two what their short names say.
+    enum TriggerFlag {
+        primaryRising = 0x01,
+        cam1Rising = 0x02,
+        cam1Both = 0x04,
+        cam2Rising = 0x08,
+        cam2Both = 0x10,
+        cdiPulse = 0x20,
+        extended = 0x80,
+        shortCam2Rising = 0x04,
+        shortCdiPulse = 0x08,
+    };
+    enum class ActiveEdge { falling, rising, both };
 
     std::array<std::uint8_t, 654> bytes{};
 
@@ -42,7 +57,21 @@ struct eScopeCapture {
     double ignitionAngle() const { return static_cast<std::int8_t>(bytes[648]) / 2.0; }
     int triggerFlags() const { return bytes[649]; }
     int cylinderAt(int firingPosition) const { return nibble(650, firingPosition); } ///< position from 0 to 7
+    int firingPositions() const { return std::min(cylinderCount(), mostCylinders); }
+
+    ActiveEdge primaryEdge() const { return edgeBy(primaryRising); }
+    /// `cam` is 0 or 1.
+    ActiveEdge camEdge(int cam) const {
+        if (!has(extended)) return edgeBy(cam == 0 ? cam1Rising : shortCam2Rising);
+        if (has(cam == 0 ? cam1Both : cam2Both)) return ActiveEdge::both;
+        return edgeBy(cam == 0 ? cam1Rising : cam2Rising);
+    }
+    bool hasCdiLayout() const { return has(has(extended) ? cdiPulse : shortCdiPulse); }
 
 private:
+    bool has(TriggerFlag flag) const { return (triggerFlags() & flag) != 0; }
+    ActiveEdge edgeBy(TriggerFlag rising) const {
+        return has(rising) ? ActiveEdge::rising : ActiveEdge::falling;
+    }
     int nibble(int offset, int index) const { return bytes[offset + index / 2] >> (index % 2 * 4) & 0x0F; }
 };

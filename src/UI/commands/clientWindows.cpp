@@ -9,7 +9,9 @@
 #include "UI/parameters/variablesWindow.h"
 #include "UI/projects/projectComment.h"
 #include "UI/projects/projectCompareWindow.h"
+#include "UI/quickTune/quickTuneDisplay.h"
 #include "UI/scatter/scatterPlotWindow.h"
+#include "UI/scope/scopeWindow.h"
 #include "UI/tables/tableWindows.h"
 #include "UI/userLogic/userCanStreamWindow.h"
 #include "UI/userLogic/userFunctionsWindow.h"
@@ -28,6 +30,8 @@ const WindowFactories& clientWindows() {
         {eChildKind::scatter, openScatterWindow},
         {eChildKind::graphLog, openGraphLog},
         {eChildKind::projectComparator, openProjectComparator},
+        {eChildKind::scope, openScope},
+        {eChildKind::tuneDisplay, openTuneDisplay},
     };
     static constexpr DialogFactory dialogs[] = {
         {NodeWindow::autotune, [](wxWindow* parent, const eParamBlock&) { runAutotune(parent); }},

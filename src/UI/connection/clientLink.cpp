@@ -2,6 +2,8 @@
 
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/scope/scopeData.h"
+#include "Core/link/scopeFetching.h"
 #include "Core/link/upgradeBackup.h"
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/helpers/firmwareVersions.h"
@@ -183,6 +185,7 @@ void ClientLink::ticked() {
             for (const auto& work : works)
                 work();
         });
+    fetchWantedScope(communication(), scopeData());
     m_frame.desktops().showLiveFrame();
     constexpr int pause = 50; // milliseconds: nobody sees the rest sooner
     if (m_sinceRefresh.Time() < pause) return;

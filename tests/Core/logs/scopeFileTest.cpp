@@ -6,6 +6,8 @@
 #include "support/common/tempFolder.h"
 
 #include <gmock/gmock.h>
+#include <wx/wfstream.h>
+#include <wx/zstream.h>
 
 TEST(ScopeFile, ACaptureComesBackAndARefusedFileChangesNothing) {
     eMemoryMap settings;
@@ -13,7 +15,6 @@ TEST(ScopeFile, ACaptureComesBackAndARefusedFileChangesNothing) {
     const eScopeCapture capture = recordScope(Calibration(settings), 1000, 12, 3, 4);
     ScopeData scope;
     ASSERT_TRUE(scope.show(capture.bytes));
-    EXPECT_TRUE(scope.fresh);
 
     const TempFolder folder;
     const wxString path = folder.path("a.qornscp3");
@@ -22,11 +23,20 @@ TEST(ScopeFile, ACaptureComesBackAndARefusedFileChangesNothing) {
     ASSERT_TRUE(loadScopeFile(other, path));
     EXPECT_EQ(other.capture.bytes, capture.bytes);
     EXPECT_EQ(other.fileName, path);
-    EXPECT_FALSE(other.fresh);
 
     EXPECT_FALSE(loadScopeFile(other, folder.write("text.qornscp3", "no capture")));
     EXPECT_FALSE(loadScopeFile(other, folder.path("missing.qornscp3")));
     EXPECT_EQ(other.capture.bytes, capture.bytes);
+}
+
+TEST(ScopeFile, WithoutACaptureItHoldsItsHeadAndZeros) {
+    const TempFolder folder;
+    ASSERT_TRUE(saveScopeFile({}, folder.path("empty.qornscp3")));
+    wxFFileInputStream file(folder.path("empty.qornscp3"));
+    std::vector<std::uint8_t> content(1000), expected{0x80, 0x60, 0x30, 0x10, 1};
+    content.resize(wxZlibInputStream(file, wxZLIB_ZLIB).Read(content.data(), content.size()).LastRead());
+    expected.resize(662);
+    EXPECT_EQ(content, expected);
 }
 
 TEST(ScopeFile, TheSimulatedEngineSparksWhereItsMapsSay) {

@@ -1,0 +1,140 @@
+#include "UI/scope/scopeWindow.h"
+
+#include "Application/scope/scopeData.h"
+#include "Application/scope/scopeTexts.h"
+#include "Core/link/communication.h"
+#include "Core/logs/scopeFile.h"
+#include "Foundation/files/fileNames.h"
+#include "Foundation/texts/textNames.h"
+#include "UI/childWindows/mdiArea.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/fileDialogs.h"
+#include "UI/framework/menuShortcuts.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/help/showHelp.h"
+#include "UI/plot/timeScrollBar.h"
+#include "UI/scope/scopeGraph.h"
+#include "UI/scope/scopeProgressDialog.h"
+
+#include <wx/datetime.h>
+#include <wx/scrolbar.h>
+#include <wx/sizer.h>
+
+namespace {
+
+constexpr int page = 32, keyStep = 2, longKeyStep = 10; ///< in tenths of a millisecond
+
+wxString scopeFilter() {
+    return wxString::Format("Scope data files (*%s)|*%s", scopeExtension, scopeExtension);
+}
+
+} // namespace
+
+eScopeWindow::eScopeWindow(MdiArea& area)
+    : eChildFrame(area, {.title = "Scope", .minimumSize = {300, 200}}), m_graph(new eScopeGraph(this)),
+      m_timeBar(new eGraphLogHScrollBar(
+          this,
+          [this](int position) { m_graph->move([&](ScopeViewport& view) { view.scrollTo(position); }); })),
+      m_laneBar(new wxScrollBar(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxSB_VERTICAL)) {
+    setTools(tools());
+    auto* beside = new wxBoxSizer(wxHORIZONTAL);
+    beside->Add(m_graph, wxSizerFlags(1).Expand());
+    beside->Add(m_laneBar, wxSizerFlags().Expand());
+    auto* rows = new wxBoxSizer(wxVERTICAL);
+    rows->Add(beside, wxSizerFlags(1).Expand());
+    rows->Add(m_timeBar, wxSizerFlags().Expand());
+    SetSizer(rows);
+
+    m_graph->onViewChanged = [this] { showScrollBars(); };
+    m_laneBar->Bind(wxEVT_SCROLLBAR,
+                    [this](wxCommandEvent& event) { m_graph->scrollDownTo(event.GetInt()); });
+    Bind(wxEVT_CHAR_HOOK, &eScopeWindow::onKey, this);
+    update();
+}
+
+std::vector<ChildTool> eScopeWindow::tools() {
+    const auto zoom = [this](void (ScopeViewport::*how)()) { return [this, how] { m_graph->move(how); }; };
+    return {{.label = "Save scope", .icon = "save", .run = [this] { save(); }},
+            {.label = "Open scope", .icon = "open", .run = [this] { open(); }},
+            {},
+            {.label = "Zoom In", .icon = "zoomIn", .run = zoom(&ScopeViewport::zoomIn)},
+            {.label = "Zoom Out", .icon = "zoomOut", .run = zoom(&ScopeViewport::zoomOut)},
+            {.label = "Zoom full out", .icon = "zoomFullOut", .run = zoom(&ScopeViewport::zoomFullOut)},
+            {.label = "Zoom extent", .icon = "zoomExtent", .run = [this] { zoomToCursors(); }},
+            {},
+            {.label = "Get scope data",
+             .icon = "blueArrowDown",
+             .run = [this] { getData(); },
+             .isPossible = [] { return communication().isConnected(); }},
+            {},
+            {.label = "Help", .icon = "help", .run = [] { showHelp(ToolHelp::scope); }}};
+}
+
+void eScopeWindow::update() {
+    ScopeData& scope = scopeData();
+    if (scope.fetch == ScopeData::Fetch::failed) {
+        scope.fetch = ScopeData::Fetch::none;
+        CallAfter([this] { showError(this, Text::ecuDidNotConfirm, Text::error); });
+    }
+    if (std::exchange(m_revision, scope.revision) == scope.revision) return;
+    SetTitle(scopeTitle(scope));
+    m_graph->move([&](ScopeViewport& view) { view.setCapture(scope.decoded); });
+}
+
+/// Nearly as wide as the workspace and half as high, but with room for all lanes where that is to be had.
+void eScopeWindow::fitToContents() {
+    const PixelRect room = area().view();
+    const int allLanes =
+        GetSize().y - GetClientSize().y + m_timeBar->GetMinSize().y + scaled(ScopeView::leastHeight);
+    const int height = std::min(std::max(room.height / 2, allLanes), room.height);
+    SetSize(room.width - scaled(30), height);
+}
+
+void eScopeWindow::onKey(wxKeyEvent& event) {
+    const KeyCombination keys = keysOf(event);
+    const auto is = [&](const char* function) { return shortcutTable().matches(function, keys); };
+    const auto isArrow = [&](int key) { return keys.keyCode == key && !keys.ctrl && !keys.alt; };
+    if (is("Scope get data") || is("Get scope data")) return getData();
+    if (is("Log Zoom In")) return m_graph->move(&ScopeViewport::zoomIn);
+    if (is("Log Zoom Out")) return m_graph->move(&ScopeViewport::zoomOut);
+    if (is("Log Zoom Extent")) return zoomToCursors();
+    if (isArrow(WXK_UP)) return m_graph->move(&ScopeViewport::zoomIn);
+    if (isArrow(WXK_DOWN)) return m_graph->move(&ScopeViewport::zoomOut);
+    if (!isArrow(WXK_LEFT) && !isArrow(WXK_RIGHT)) return event.Skip();
+    const int step = (keys.shift ? longKeyStep : keyStep) * (keys.keyCode == WXK_LEFT ? -1 : 1);
+    m_graph->move([&](ScopeViewport& view) { view.scrollTo(view.position() + step); });
+}
+
+void eScopeWindow::showScrollBars() {
+    const ScopeView& view = m_graph->view();
+    m_timeBar->setThumb(view.viewport.position(), 1, view.viewport.length() + 1, page);
+    const bool isLow = view.height < ScopeView::leastHeight;
+    if (isLow) m_laneBar->SetScrollbar(view.scrolledDown, view.height, ScopeView::leastHeight, view.height);
+    if (m_laneBar->Show(isLow)) CallAfter([this] { Layout(); }); // this may be the middle of one
+}
+
+void eScopeWindow::getData() {
+    if (communication().isConnected()) captureScope(this);
+}
+
+void eScopeWindow::save() {
+    const wxString path = askFileToSave(
+        this,
+        {.title = "Save scope data", .filters = scopeFilter(), .fileName = scopeFileName(wxDateTime::Now())});
+    if (!path.empty()) showFailure(this, saveScopeFile(scopeData(), path));
+}
+
+void eScopeWindow::open() {
+    const wxString path = askFileToOpen(this, {.title = "Open scope data", .filters = scopeFilter()});
+    if (!path.empty()) showFailure(this, loadScopeFile(scopeData(), path));
+    update();
+}
+
+void eScopeWindow::zoomToCursors() {
+    const ScopeView& shown = m_graph->view();
+    m_graph->move([&](ScopeViewport& view) { view.zoomTo(shown.cursorStart, shown.cursorEnd); });
+}
+
+eChildFrame* openScope(MdiArea& area, const WindowSubject&) {
+    return openChild<eScopeWindow>(area);
+}
