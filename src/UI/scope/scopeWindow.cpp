@@ -46,8 +46,8 @@ eScopeWindow::eScopeWindow(MdiArea& area)
     SetSizer(rows);
 
     m_graph->onViewChanged = [this] { showScrollBars(); };
-    m_laneBar->Bind(wxEVT_SCROLLBAR,
-                    [this](wxCommandEvent& event) { m_graph->scrollDownTo(event.GetInt()); });
+    for (const auto& type : {wxEVT_SCROLL_THUMBTRACK, wxEVT_SCROLL_CHANGED})
+        m_laneBar->Bind(type, [this](wxScrollEvent& event) { m_graph->scrollDownTo(event.GetPosition()); });
     Bind(wxEVT_CHAR_HOOK, &eScopeWindow::onKey, this);
     update();
 }
