@@ -68,19 +68,18 @@ wxString formatCursorValue(const eLogMapEntry& channel, float value) {
     return channel.divider > 1 || channel.usesImperialUnits() ? withDecimals(value, 2) : truncated(value);
 }
 
-wxString formatChannelValue(const eLogMapEntry& channel, float value, bool appendSpace) {
+wxString formatChannelValue(const eLogMapEntry& channel, float value) {
     const float divider = channel.divider;
     const int decimals = divider >= 1000                              ? 3
                          : divider >= 100                             ? 2
                          : divider > 1 || channel.usesImperialUnits() ? 1
                                                                       : 0;
-    const wxString text = channel.values.empty() ? withDecimals(value, decimals)
-                                                 : channel.getValueText(static_cast<int>(std::lround(value)));
-    return appendSpace ? text + " " : text;
+    return channel.values.empty() ? withDecimals(value, decimals)
+                                  : channel.getValueText(static_cast<int>(std::lround(value)));
 }
 
 wxString formatChannelLabel(const eLogMapEntry& channel, bool withAutoscaleMark, bool withRate) {
-    wxString label = channel.name;
+    wxString label = channel.userName;
     if (withAutoscaleMark) label += L"▲▼";
     label += " (" + channel.getUnitText() + ")";
     if (!withRate) return label;

@@ -27,7 +27,7 @@ wxString formatListValue(const ChannelReading& reading);
 
 /// Beside the log graph's cursor and at its minimum and maximum marks.
 wxString formatCursorValue(const eLogMapEntry& channel, float value);
-/// On the value axis of the log graph. `appendSpace` sets off a channel that this edition lacks.
-wxString formatChannelValue(const eLogMapEntry& channel, float value, bool appendSpace = false);
-/// The channel's name there, such as "Boost▲▼ (kPa)[100Hz]".
+/// On the value axis of the log graph.
+wxString formatChannelValue(const eLogMapEntry& channel, float value);
+/// The channel's name there, as the chooser has it, such as "Boost▲▼ (kPa)[100Hz]".
 wxString formatChannelLabel(const eLogMapEntry& channel, bool withAutoscaleMark, bool withRate);

@@ -15,6 +15,7 @@ constexpr float largestRpmDrop = 100;
 constexpr double fitReach = 0.22;    ///< s to either side
 constexpr double shortestFit = 0.06; ///< s
 constexpr double lowestSpeed = 1.5;  ///< m/s
+constexpr float sensorPlay = 0.3f;   ///< m/s that a sensor may be off from frame to frame
 constexpr double airDensity = 1.225; ///< kg/m³
 constexpr double gravity = 9.80665;  ///< m/s²
 constexpr int smoothingReach = 2;    ///< bins to either side
@@ -33,6 +34,16 @@ void forEachSegment(Samples samples, auto isUsable, auto use) {
         use(Samples(first, end));
         first = end;
     }
+}
+
+/// By the sensor, if there is one. The engine alone gains speed at every change down, too.
+bool onlySlowsDown(Samples samples) {
+    float slowest = INFINITY;
+    for (const eDynoSample& sample : samples) {
+        if (sample.vssSpeed > slowest + sensorPlay) return false;
+        slowest = std::min(slowest, sample.vssSpeed);
+    }
+    return !samples.empty() && slowest < samples.front().vssSpeed - sensorPlay;
 }
 
 struct Line {
@@ -147,6 +158,7 @@ DynoTorques computeDynoCurves(Samples samples, const DynoVehicle& vehicle) {
     if (!(vehicle.mass > 0 && vehicle.driveTrainEff > 0 && vehicle.driveTrainEff <= 1 &&
           vehicle.coefOfDrag >= 0 && vehicle.frontalArea >= 0))
         return {};
+    if (onlySlowsDown(samples)) return {};
     Crossings crossings;
     forEachSegment(
         samples, [&](const eDynoSample& sample) { return sample.rpm > 0 && speedOf(sample, vehicle) >= 0; },

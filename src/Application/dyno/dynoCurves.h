@@ -54,7 +54,7 @@ bool followsClosely(const eDynoSample& before, const eDynoSample& sample);
 /// tyres' resistance that is the force at the wheels. No line reaches across a gap in the log or a gear
 /// change. Only moments count in which both car and engine gain speed. A bin takes the median of all times
 /// that the engine passed it, and is then averaged with up to two neighbours on either side. Values that no
-/// car has give no torques.
+/// car has give no torques, nor does a run in which the speed sensor only sees the car slow down.
 DynoTorques computeDynoCurves(std::span<const eDynoSample> samples, const DynoVehicle& vehicle);
 
 /// Whether the sensor's speed and the engine's drift apart by more than a quarter within one pull: the wheels

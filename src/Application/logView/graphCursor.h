@@ -8,8 +8,10 @@
 /// next to nothing.
 class GraphCursor {
 public:
-    /// `x` is a column of the picture under which frames are stored.
-    GraphCursor(const GraphSources& sources, const GraphView& view, Typefaces& faces, int x);
+    /// `x` is a column of the picture under which frames are stored. Those of its `marks` that
+    /// a value would touch make way, or the two would read as one number.
+    GraphCursor(const GraphSources& sources, const GraphView& view, Typefaces& faces, int x,
+                std::span<const MarkPatch> marks = {});
 
     int x() const { return m_line.x; }
     /// The frame that the last trace read its value from, which gauges and tables show; −1 without traces.
@@ -27,10 +29,11 @@ public:
     void draw(PixelBuffer& picture) const;
 
 private:
-    /// A frame sets the cursor's values off against the marks and labels below them.
+    /// A frame sets the cursor's values off against the labels below them.
     PixelRect frameOf(const Readout& readout) const;
 
     PixelRect m_line;
     int m_frame = -1;
     std::vector<Readout> m_readouts;
+    std::vector<MarkPatch> m_hiddenMarks;
 };

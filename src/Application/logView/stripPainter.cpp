@@ -1,8 +1,6 @@
 #include "Application/logView/stripPainter.h"
 
 #include "Application/liveData/liveData.h"
-#include "Application/logView/axisLabels.h"
-#include "Application/logView/valueBox.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/namedColours.h"
 
@@ -30,6 +28,13 @@ constexpr TraceLook traceLooks[][2] = {
     {{1.25, false, 2}, {3, false, 0}},
 };
 
+/// A line of text is higher than its letters.
+PixelRect lettersOf(const AxisLabel& label) {
+    const PixelRect& line = label.place;
+    const int leading = line.height / 8;
+    return {line.x, line.y + leading, line.width, line.height - 2 * leading};
+}
+
 } // namespace
 
 Rgb gridColour(bool isMajor) {
@@ -43,10 +48,7 @@ void StripPainter::paint(const Strip& strip, Rgb ground) {
     std::vector<Mark> marks;
     for (SlotContent& slot : slots)
         paintTraces(strip, slot, marks);
-    LabelPlaces places;
-    paintAxes(strip, slots, ground, places);
-    for (const Mark& mark : marks)
-        paintMark(strip, mark, places);
+    paintLabels(strip, slots, marks, ground);
     m_picture.setClip(m_picture.bounds());
 }
 
@@ -160,22 +162,40 @@ void StripPainter::noteExtremes(const Curve& curve, const ValueAxis& axis, bool 
     if (!isFlat) note(Option::logDisplayMinMark, *curve.lowest, false);
 }
 
-void StripPainter::paintAxes(const Strip& strip, std::span<const SlotContent> slots, Rgb ground,
-                             LabelPlaces& places) {
-    const bool isShared = slots[0].channel != noChannel && slots[1].channel != noChannel;
-    const int room = m_view.width / (isShared ? 2 : 1) - m_view.scaled(3);
-    for (const SlotContent& slot : slots)
-        for (const AxisLabel& label : buildAxisLabels(m_sources, m_view, m_faces, strip, slot, room)) {
-            const int leading = label.place.height / 8; // a line is higher than its letters
-            const PixelRect letters{label.place.x, label.place.y + leading, label.place.width,
-                                    label.place.height - 2 * leading};
-            if (!places.take(letters)) continue;
-            m_picture.fill(letters, ground, labelGroundOpacity);
-            m_picture.drawText(*label.font, label.text, label.place.x, label.place.y, label.colour);
+void StripPainter::paintLabels(const Strip& strip, std::span<const SlotContent> slots,
+                               std::span<const Mark> marks, Rgb ground) {
+    LabelPlaces places;
+    const std::vector<AxisLabel> labels = placeAxes(strip, slots, places);
+    std::vector<ValueBox> boxes;
+    for (const Mark& mark : marks)
+        if (const std::optional<PlacedMark> placed = placeMark(strip, mark, places)) {
+            m_picture.drawLine(placed->leader,
+                               {leaderLine.in(appSettings().darkModeActive), float(m_view.scaled(1))});
+            boxes.push_back(placed->box);
         }
+    for (const AxisLabel& label : labels) {
+        m_picture.fill(lettersOf(label), ground, labelGroundOpacity);
+        m_picture.drawText(*label.font, label.text, label.place.x, label.place.y, label.colour);
+    }
+    for (const ValueBox& box : boxes) {
+        m_marks.push_back({box.place, m_picture.copy(box.place)});
+        box.draw(m_picture);
+    }
 }
 
-void StripPainter::paintMark(const Strip& strip, const Mark& mark, LabelPlaces& places) {
+std::vector<AxisLabel> StripPainter::placeAxes(const Strip& strip, std::span<const SlotContent> slots,
+                                               LabelPlaces& places) const {
+    const bool isShared = slots[0].channel != noChannel && slots[1].channel != noChannel;
+    const int room = m_view.width / (isShared ? 2 : 1) - m_view.scaled(3);
+    std::vector<AxisLabel> placed;
+    for (const SlotContent& slot : slots)
+        for (AxisLabel& label : buildAxisLabels(m_sources, m_view, m_faces, strip, slot, room))
+            if (places.take(lettersOf(label))) placed.push_back(std::move(label));
+    return placed;
+}
+
+std::optional<StripPainter::PlacedMark> StripPainter::placeMark(const Strip& strip, const Mark& mark,
+                                                                LabelPlaces& places) const {
     ValueBox box(m_view, m_view.font(m_faces, m_view.stripFontPoints() - 1, false), mark.text, mark.colour);
     const int x = static_cast<int>(mark.point.x), y = static_cast<int>(mark.point.y);
     const int slant = m_view.scaled(10), line = m_view.scaled(1);
@@ -194,10 +214,9 @@ void StripPainter::paintMark(const Strip& strip, const Mark& mark, LabelPlaces& 
                     continue;
 
                 const float shelfMiddle = shelfY + line / 2.0f;
-                const PlotPoint leader[] = {
-                    mark.point, {float(x + side * slant), shelfMiddle}, {float(shelfEnd), shelfMiddle}};
-                box.draw(m_picture);
-                m_picture.drawLine(leader, {leaderLine.in(appSettings().darkModeActive), float(line)});
-                return;
+                return PlacedMark{
+                    box,
+                    {{mark.point, {float(x + side * slant), shelfMiddle}, {float(shelfEnd), shelfMiddle}}}};
             }
+    return std::nullopt;
 }

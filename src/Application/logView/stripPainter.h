@@ -1,13 +1,18 @@
 #pragma once
 
+#include "Application/logView/axisLabels.h"
 #include "Application/logView/slotContent.h"
+#include "Application/logView/valueBox.h"
 #include "Application/plot/labelPlaces.h"
+
+#include <array>
 
 /// Paints what stands in the strips of a log graph: value grid, traces, axis labels, and the marks at each
 /// trace's least and greatest value in view.
 ///
 /// Only the frames in view are read, so the length of the log plays no part. Labels never cover each other:
-/// the axes come first, and a mark that finds no free side of its point is left out.
+/// the axes come first, and a mark that finds no free side of its point is left out. The lines that lead
+/// to the marks pass below all texts.
 class StripPainter {
 public:
     StripPainter(const GraphSources& sources, const GraphView& view, Typefaces& faces, PixelBuffer& picture)
@@ -15,6 +20,8 @@ public:
 
     /// `ground` is the colour that the strip has been filled with.
     void paint(const Strip& strip, Rgb ground);
+    /// Of all strips painted so far.
+    std::vector<MarkPatch> takeMarks() { return std::move(m_marks); }
 
 private:
     /// A trace in view, as (x, value).
@@ -30,6 +37,10 @@ private:
         PlotPoint point;
         bool prefersRight;
     };
+    struct PlacedMark {
+        ValueBox box;
+        std::array<PlotPoint, 3> leader;
+    };
 
     void paintGrid(const Strip& strip, std::span<const SlotContent> slots);
     void paintTraces(const Strip& strip, SlotContent& slot, std::vector<Mark>& marks);
@@ -38,14 +49,18 @@ private:
     void paintCurve(Curve& curve, const ValueAxis& axis);
     void paintBits(const Strip& strip, const Trace& trace);
     void noteExtremes(const Curve& curve, const ValueAxis& axis, bool isLeft, std::vector<Mark>& marks) const;
-    void paintAxes(const Strip& strip, std::span<const SlotContent> slots, Rgb ground, LabelPlaces& places);
-    void paintMark(const Strip& strip, const Mark& mark, LabelPlaces& places);
+    void paintLabels(const Strip& strip, std::span<const SlotContent> slots, std::span<const Mark> marks,
+                     Rgb ground);
+    std::vector<AxisLabel> placeAxes(const Strip& strip, std::span<const SlotContent> slots,
+                                     LabelPlaces& places) const;
+    std::optional<PlacedMark> placeMark(const Strip& strip, const Mark& mark, LabelPlaces& places) const;
 
     const GraphSources& m_sources;
     const GraphView& m_view;
     Typefaces& m_faces;
     PixelBuffer& m_picture;
     std::vector<float> m_samples;
+    std::vector<MarkPatch> m_marks;
 };
 
 /// The colour of a grid line, across or upright.

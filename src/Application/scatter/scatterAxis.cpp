@@ -25,6 +25,7 @@ ScatterScale ScatterScale::of(const eLogMap& map, int channel) {
 }
 
 wxString ScatterScale::label(int mark, int lastMark) const {
+    if (!channel) return {};
     const double value = min + mark * (double{max} - min) / lastMark;
     return wxString::Format("%.*f", decimals, decimals == 0 ? std::trunc(value) + 0.0 : value);
 }

@@ -23,7 +23,7 @@ struct ScatterScale {
     bool operator==(const ScatterScale&) const = default;
 
     bool hasRange() const { return max - min >= 0.0001f; }
-    /// The value at mark `mark` of a scale whose last mark is `lastMark`.
+    /// The value at mark `mark` of a scale whose last mark is `lastMark`; empty without a channel.
     wxString label(int mark, int lastMark) const;
 };
 

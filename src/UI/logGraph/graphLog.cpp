@@ -6,6 +6,7 @@
 #include "Application/logView/graphPainter.h"
 #include "Application/math/mathChannelStore.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/inputGrab.h"
 #include "UI/plot/pixelPainting.h"
 
 #include <wx/dcclient.h>
@@ -48,6 +49,7 @@ eGraphLog::eGraphLog(wxWindow* parent)
 
 eGraphLog::~eGraphLog() {
     endDrag();
+    dropSelection();
     if (m_cursor) liveData().cursorFrame = LiveData::noCursor;
 }
 
@@ -58,12 +60,9 @@ void eGraphLog::follow(bool toNewest) {
         std::exchange(m_logGeneration, frameStore().generation()) != frameStore().generation();
     m_viewport.setFrameCount(frameStore().storedFrameCount());
     if (toNewest || isReplaced) m_viewport.goToNewest();
-    if (isReplaced) {
-        const LiveData& live = liveData(); // another graph may have selected something new already
-        if (live.selectionStart == m_selection.firstFrame() && live.selectionEnd == m_selection.endFrame())
-            select({});
-        m_selection = {};
-    }
+    if (isReplaced) dropSelection();
+    // Under a dialog or a menu the mouse leaves unseen, and the gauges would stay with the cursor.
+    if (isInputGrabbed() && !HasCapture()) m_mouseX.reset();
     refresh();
 }
 
@@ -140,6 +139,14 @@ void eGraphLog::select(const LogSelection& selection) {
     refresh();
 }
 
+/// Other windows keep what another graph has selected since.
+void eGraphLog::dropSelection() {
+    LiveData& live = liveData();
+    if (live.selectionStart == m_selection.firstFrame() && live.selectionEnd == m_selection.endFrame())
+        live.selectionStart = live.selectionEnd = 0;
+    m_selection = {};
+}
+
 std::optional<int> eGraphLog::cursorX() const {
     const bool isOverFrames = m_mouseX && m_viewport.frameAt(*m_mouseX) < frameStore().storedFrameCount();
     return isOverFrames ? m_mouseX : std::nullopt;
@@ -210,7 +217,7 @@ void eGraphLog::placeCursor() {
     m_cursor.reset();
     const std::optional<int> x = cursorX();
     if (!x || m_borderDrag) return;
-    m_cursor.emplace(sources(), m_shown.view, m_faces, *x * deviceScale());
+    m_cursor.emplace(sources(), m_shown.view, m_faces, *x * deviceScale(), m_marks);
     liveData().cursorFrame = m_cursor->frame();
 }
 
@@ -223,7 +230,7 @@ void eGraphLog::onPaint(wxPaintEvent&) {
     wxPaintDC dc(this);
     if (m_shown.view.strips.empty()) return;
     if (!std::exchange(m_isPainted, true)) {
-        paintGraph(sources(), m_shown.view, m_faces, m_picture);
+        m_marks = paintGraph(sources(), m_shown.view, m_faces, m_picture);
         placeCursor(); // ranges may have grown
     }
     if (!m_cursor) return paintPixels(dc, m_picture);

@@ -69,6 +69,7 @@ private:
         int startY;
     };
 
+    void dropSelection();
     int deviceScale() const;
     std::optional<int> cursorX() const;
     Shown whatToShow() const;
@@ -98,5 +99,6 @@ private:
     Shown m_shown{};
     bool m_isPainted = false; ///< the picture is that of `m_shown`
     PixelBuffer m_picture;
+    std::vector<MarkPatch> m_marks;
     std::optional<GraphCursor> m_cursor;
 };

@@ -45,14 +45,14 @@ TEST(ChannelFormats, PressuresInPsiKeepDecimals) {
     TestFoundation foundation;
     foundation.settings.setValue(Option::usedUnits, 1);
     eLogMapEntry channel;
-    channel.name = "Boost";
+    channel.userName = "Boost";
     channel.elementCount = 4;
     channel.setUnit("kPa g");
     const ChannelReading reading{&channel, true, false, 100, 100, 14.504f};
     EXPECT_EQ(formatTileValue(reading), "14.5");
     EXPECT_EQ(formatListValue(reading), "14.50");
     EXPECT_EQ(formatCursorValue(channel, 14.504f), "14.50");
-    EXPECT_EQ(formatChannelValue(channel, 14.504f, true), "14.5 ");
+    EXPECT_EQ(formatChannelValue(channel, 14.504f), "14.5");
     EXPECT_EQ(formatChannelLabel(channel, true, true), L"Boost▲▼ (psi g)[100Hz]");
 }
 

@@ -58,6 +58,16 @@ TEST(Dyno, NoPullOrNoCarGivesNoRows) {
     EXPECT_TRUE(DynoRows::of(steadyPull(), {}).rows.empty());
 }
 
+TEST(Dyno, ChangingDownIsNoPullButACarWithoutASensorHasOne) {
+    std::vector<eDynoSample> samples = steadyPull();
+    for (eDynoSample& sample : samples)
+        sample.vssSpeed = 30 - sample.time;
+    EXPECT_TRUE(DynoRows::of(samples, plainCar).rows.empty());
+    for (eDynoSample& sample : samples)
+        sample.vssSpeed = 0;
+    EXPECT_FALSE(DynoRows::of(samples, plainCar).rows.empty());
+}
+
 TEST(Dyno, SlipMakesTheSensorsSpeedUnreliable) {
     DynoVehicle bySensor = plainCar;
     bySensor.speedFromRpm = false;

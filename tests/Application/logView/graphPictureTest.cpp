@@ -47,7 +47,7 @@ protected:
         live.frames.record(frames);
     }
 
-    void paint() { paintGraph(sources, view, faces, picture); }
+    void paint() { marks = paintGraph(sources, view, faces, picture); }
 
     /// The first row of a column that the red of slot 0 has touched; −1 for none.
     int topOfRed(int x) const {
@@ -72,6 +72,7 @@ protected:
     GraphView view;
     BlockTypefaces faces;
     PixelBuffer picture;
+    std::vector<MarkPatch> marks;
 };
 
 TEST_F(GraphPicture, OneSampleInAnHourIsSeenAtItsPlaceAtEveryZoom) {
@@ -149,6 +150,20 @@ TEST_F(GraphPicture, AFaultOfOneFrameShowsInItsRowAtTheWidestZoom) {
     EXPECT_EQ(topOfRed(302), -1);
 }
 
+TEST_F(GraphPicture, AMarkMakesWayForTheCursorsValue) {
+    record(400, slow, [](int frame) { return frame == 200 ? 95 : 80; });
+    view.channels[0] = slow;
+    view.showsExtremes = true;
+    paint();
+    const PixelRect mark = marks.at(0).place;
+    const auto corner = [&] { return picture.row(mark.y)[mark.x]; };
+    const auto boxColour = corner();
+    GraphCursor(sources, view, faces, 380, marks).draw(picture);
+    EXPECT_EQ(corner(), boxColour);
+    GraphCursor(sources, view, faces, mark.right() + view.band() + 10, marks).draw(picture);
+    EXPECT_NE(corner(), boxColour);
+}
+
 TEST_F(GraphPicture, TheCursorStaysInItsBoundsWhateverTheView) {
     std::mt19937 random(3);
     const auto pick = [&](int count) { return static_cast<int>(random() % count); };
@@ -171,7 +186,7 @@ TEST_F(GraphPicture, TheCursorStaysInItsBoundsWhateverTheView) {
         paint();
 
         const PixelBuffer before = picture;
-        const GraphCursor cursor(sources, view, faces, pick(view.width));
+        const GraphCursor cursor(sources, view, faces, pick(view.width), marks);
         const PixelRect covered = cursor.bounds();
         cursor.draw(picture);
         picture.paste(before.copy(covered), covered.x, covered.y);

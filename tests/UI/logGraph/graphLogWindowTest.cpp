@@ -20,7 +20,8 @@ protected:
         frameStore().record(numberedFrames(5000));
         window = open(1);
         graph = &window->graph();
-        graph->zoomBy(1); // a pixel for each frame
+        graph->forgetMouse(); // the real one may happen to stand there
+        graph->zoomBy(1);     // a pixel for each frame
     }
 
     eGraphLogWindow* open(int number) {
@@ -99,6 +100,30 @@ TEST_F(GraphLogWindow, OtherWindowsShowTheFrameUnderTheMouseWhateverASecondGraph
     EXPECT_EQ(liveData().cursorFrame, 53);
     window->Close();
     EXPECT_FALSE(liveData().showsCursor());
+}
+
+TEST_F(GraphLogWindow, GaugesGoLiveAgainWhenADialogTakesTheMouse) {
+    mouse(wxEVT_MOTION, {53, 20});
+    window->update();
+    ASSERT_TRUE(liveData().showsCursor());
+    user.works([&](wxDialog& dialog) {
+        window->update();
+        EXPECT_FALSE(liveData().showsCursor());
+        dialog.Close();
+    });
+    mouse(wxEVT_LEFT_DCLICK, {53, 20});
+}
+
+TEST_F(GraphLogWindow, ASelectionGoesWithItsWindow) {
+    eGraphLogWindow *second = open(2), *third = open(3);
+    second->graph().select({1000, 2000});
+    third->graph().select({10, 20});
+    second->Close();
+    settle();
+    EXPECT_EQ(liveData().selectionEnd, 20);
+    third->Close();
+    settle();
+    EXPECT_EQ(liveData().selectionStart, liveData().selectionEnd) << "scatter plots show the whole log again";
 }
 
 TEST_F(GraphLogWindow, CropKeepsWhatWasSelectedInThisWindow) {
