@@ -143,7 +143,7 @@ TEST_P(HelpContent, TheOlderFirmwareNeedsNoItemOfItsOwn) {
         EXPECT_TRUE(help.files().findItem(topic)) << topic.itemId;
 }
 
-TEST_P(HelpContent, DISABLED_EveryItemAndRowIsWritten) {
+TEST_P(HelpContent, EveryItemAndRowIsWritten) {
     forEachTopic([&](const HelpTopic& topic) {
         EXPECT_EQ(help.files().helpState(topic), HelpState::edited);
         const HelpItemTexts texts = help.files().loadScope(topic, HelpReading::display);
@@ -153,7 +153,7 @@ TEST_P(HelpContent, DISABLED_EveryItemAndRowIsWritten) {
     });
 }
 
-TEST_P(HelpContent, DISABLED_EveryTranslationIsOne) {
+TEST_P(HelpContent, EveryTranslationIsOne) {
     HelpFiles english(HelpFolders(program.helpFolder(), 0));
     forEachTopic([&](const HelpTopic& topic) {
         if (help.language() == 0) return;
