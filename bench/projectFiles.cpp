@@ -1,8 +1,10 @@
+#include "Application/liveData/logMap.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/files/userRegistry.h"
 #include "Foundation/settings/appSettings.h"
 #include "Project/files/projectFile.h"
+#include "Project/import/projectImport.h"
 
 #include <benchmark/benchmark.h>
 #include <wx/filename.h>
@@ -20,6 +22,7 @@ struct Project {
     ProgramPaths program{QOR_BUILD_DIR};
     UserRegistry registry{wxString(), program.deliveredValuesFile()};
     eAppSettings settings;
+    ProgramObject<ProgramPaths> programObject{program};
     ProgramObject<UserRegistry> registryObject{registry};
     ProgramObject<eAppSettings> settingsObject{settings};
     eMemoryMap map;
@@ -39,7 +42,23 @@ void openSavedProject(benchmark::State& state) {
         if (!openProject(project.map, project.path)) state.SkipWithError("not opened");
 }
 
+/// All that an import does but wait: both definitions, the file, the conversion and the undo step.
+void importOldProject(benchmark::State& state, const char* sample) {
+    Project project;
+    eLogMap channels;
+    if (!channels.parseXMLFile(project.program.liveDefinition(3075))) state.SkipWithError("no channels");
+    const wxString path = wxString(QOR_SOURCE_DIR "/tests/Project/import/") + sample;
+    for (auto _ : state) {
+        ImportReport report;
+        const auto converted = convertOldProject({path, 3075, channels}, report);
+        if (!converted || !applyImport(project.map, *converted, generationOfFile(path)))
+            state.SkipWithError("not imported");
+    }
+}
+
 BENCHMARK(saveProject)->Unit(benchmark::kMillisecond);
 BENCHMARK(openSavedProject)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(importOldProject, v1, "aspirated4.qor")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(importOldProject, v2, "turbo4.qorn")->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -46,4 +46,12 @@ TEST_F(ImportIntoEcu, AnAbortChangesNothing) {
     EXPECT_TRUE(mainMemoryMap().compareImageWithBackup());
 }
 
+TEST_F(ImportIntoEcu, AnEcuThatIsGoneAfterTheConversionAbortsIt) {
+    ecu.setFault("mute=gfv");
+    EXPECT_TRUE(importThroughMenu(sourceFolder() + "/tests/Project/import/turbo4.qorn")
+                    .Contains(localizedText(Text::importEcuLost)));
+    EXPECT_FALSE(mainMemoryMap().undo.canUndo());
+    EXPECT_TRUE(mainMemoryMap().compareImageWithBackup());
+}
+
 } // namespace

@@ -85,6 +85,14 @@ bool isIncreasing(const eMemoryMapTblEntry& axis) {
     return true;
 }
 
+AxisSegment axisPosition(float value, const eMemoryMapTblEntry& axis) {
+    int i = 0;
+    while (i < axis.width - 2 && axis.getCellValue(i + 1, 0) <= value)
+        ++i;
+    const float low = axis.getCellValue(i, 0);
+    return {i, (value - low) / (axis.getCellValue(i + 1, 0) - low)};
+}
+
 float cellBetween(const eMemoryMapTblEntry& table, float place) {
     const int below = static_cast<int>(place);
     const float low = table.getCellValue(below, 0);

@@ -4,6 +4,7 @@
 #include "Foundation/texts/localizedTexts.h"
 #include "Project/import/importReport.h"
 
+#include <algorithm>
 #include <functional>
 #include <initializer_list>
 
@@ -97,6 +98,16 @@ private:
 
 /// Whether each cell of an axis is greater than the one before.
 bool isIncreasing(const eMemoryMapTblEntry& axis);
+
+/// Where a value stands on an axis of at least two rising points.
+struct AxisSegment {
+    int index;      ///< of the point that begins it
+    float fraction; ///< outside 0 … 1 beyond the ends of the axis
+
+    AxisSegment withinAxis() const { return {index, std::clamp(fraction, 0.0f, 1.0f)}; }
+    float between(float low, float high) const { return (1 - fraction) * low + fraction * high; }
+};
+AxisSegment axisPosition(float value, const eMemoryMapTblEntry& axis);
 
 /// The first row of a table, read at a place between 0 (its first cell) and its last cell's number.
 float cellBetween(const eMemoryMapTblEntry& table, float place);

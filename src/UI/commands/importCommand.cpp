@@ -53,7 +53,8 @@ void runImport(QorFrame& frame, const wxString& path, bool toEcu, ImportReport& 
     if (toEcu && link.isLocked()) return report.addAbort(localizedText(Text::importEcuLocked));
     const std::unique_ptr<eMemoryMap> converted = convertWithProgress(frame, path, report);
     if (!converted) return;
-    if (toEcu && (!link.isConnected() || link.isLocked()))
+    // A paused link notices nothing by itself, so the ECU is asked.
+    if (toEcu && (!link.isConnected() || !link.receiveFirmware() || link.isLocked()))
         return report.addAbort(localizedText(Text::importEcuLost));
 
     const OldGeneration generation = generationOfFile(path);

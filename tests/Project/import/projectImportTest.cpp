@@ -3,6 +3,7 @@
 #include "Project/files/projectFile.h"
 #include "Project/import/oldProjects.h"
 #include "Project/values/oldProjectReader.h"
+#include "Simulator/engineModel.h"
 #include "support/common/configTrees.h"
 
 #include <random>
@@ -34,6 +35,30 @@ protected:
                                  : map.parseXMLFile(foundation.program.secondGenerationDefinition(), 2174));
     }
 
+    /// Any value that the old generation allows.
+    wxString randomValue(eMemoryMapEntry& variable) {
+        if (!variable.values.empty())
+            variable.setRawValue(variable.values.items[random() % variable.values.items.size()].value);
+        else
+            variable.setRawValue(randomRaw(variable));
+        return wxString() << variable.getRawValue();
+    }
+
+    wxString randomCells(const eMemoryMapTblEntry& table) {
+        std::vector<int> cells(table.width * table.height);
+        std::ranges::generate(cells, [&] { return randomRaw(table); });
+        if (table.isAxis) std::ranges::sort(cells);
+        wxString data;
+        for (const int cell : cells)
+            data << wxString::Format("%s%X ", cell < 0 ? "-" : "", std::abs(cell));
+        return data;
+    }
+
+    int randomRaw(const eMemoryMapEntry& entry) {
+        return entry.offset +
+               std::uniform_int_distribution(std::max(entry.min, -32768), std::min(entry.max, 65535))(random);
+    }
+
     /// More with QOR_IMPORT_ROUNDS.
     static int rounds() {
         return std::getenv("QOR_IMPORT_ROUNDS") ? std::atoi(std::getenv("QOR_IMPORT_ROUNDS")) : 6;
@@ -51,6 +76,28 @@ TEST_F(ProjectImport, TheSamplesBecomeSoundProjects) {
         const PinConflicts pins(current.map, current.tree);
         for (const eMemoryMapEntry& variable : current.map.variables())
             EXPECT_EQ(pins.conflictsOf(variable), "") << sample << ' ' << variable.name;
+    }
+}
+
+TEST_F(ProjectImport, TheSamplesRunTheSimulatedEngine) {
+    for (const char* sample : {v1, v2}) {
+        SCOPED_TRACE(sample);
+        ASSERT_TRUE(importFile(samplePath(sample)));
+        // The samples were tuned on smaller engines with other injectors than the simulated car's.
+        for (const char* hardware : {"engineDisplacement", "injectorsSize"})
+            converted->setRawValueByName(hardware, current.map.getRawValueByName(hardware));
+        EngineModel engine(current.map, *converted, EngineMode::drive, 1);
+        engine.run(2.5);
+        int idling = 0, pulling = 0;
+        for (int tenths = 0; tenths < 260; ++tenths) {
+            engine.run(0.1);
+            const CarState& car = engine.car;
+            ASSERT_TRUE(engine.isRunning());
+            idling += car.speed == 0 && car.rpm > 700 && car.rpm < 1300;
+            pulling += car.throttle > 90 && car.rpm > 4000 && car.lambda > 0.7 && car.lambda < 0.95;
+        }
+        EXPECT_GE(idling, 10);
+        EXPECT_GE(pulling, 10);
     }
 }
 
@@ -101,25 +148,27 @@ TEST_F(ProjectImport, RandomSettingsEndInsideTheLimitsOrInAnAbort) {
     for (const char* sample : {v1, v2}) {
         eMemoryMap old(eMemoryMap::Use::scratch);
         loadDefinitionOf(sample, old);
+        // Most changes abort the first generation's import, and many an axis the second's: with all at once
+        // neither would get far.
+        const unsigned oneVariableIn = sample == v1 ? 25 : 1, oneTableIn = sample == v1 ? 25 : 4;
+        int conversions = 0;
         for (int round = 0; round < rounds(); ++round) {
-            // The first generation aborts at most changes, and would never get far with all at once.
-            const unsigned oneIn = sample == v1 ? 25 : 1;
             const bool isConverted = importFile(changed(sample, [&](wxXmlNode& symbol) {
-                const eMemoryMapEntry* variable = old.getVariable(symbol.GetAttribute("name"));
-                if (!variable || !symbol.HasAttribute("value") || variable->isString() || random() % oneIn)
-                    return;
-                eMemoryMapEntry& entry = *old.getVariable(variable->name);
-                if (!entry.values.empty())
-                    entry.setRawValue(entry.values.items[random() % entry.values.items.size()].value);
-                else
-                    entry.setRawValue(entry.offset +
-                                      std::uniform_int_distribution(std::max(entry.min, -32768),
-                                                                    std::min(entry.max, 65535))(random));
-                setAttribute(symbol, "value", wxString() << entry.getRawValue());
+                const wxString name = symbol.GetAttribute("name");
+                if (symbol.HasAttribute("data")) {
+                    const eMemoryMapTblEntry* const table = old.getTable(name);
+                    if (table && random() % oneTableIn == 0)
+                        setAttribute(symbol, "data", randomCells(*table));
+                } else if (eMemoryMapEntry* const variable = old.getVariable(name);
+                           variable && !variable->isString() && random() % oneVariableIn == 0) {
+                    setAttribute(symbol, "value", randomValue(*variable));
+                }
             }));
+            conversions += isConverted;
             EXPECT_THAT(said(), testing::Not(testing::ContainsRegex("Missing V. parameter|Cannot load")));
             EXPECT_EQ(isConverted ? changedBySaving() : "", "") << sample << " in round " << round;
         }
+        EXPECT_GT(conversions, 0) << sample;
     }
 }
 

@@ -6,21 +6,10 @@
 
 namespace {
 
-struct Segment {
-    int index = 0;
-    float fraction = 0;
-
-    float between(float low, float high) const { return low * (1 - fraction) + high * fraction; }
-};
-
-Segment positionOn(const eMemoryMapTblEntry& axis, float value) {
+AxisSegment positionOn(const eMemoryMapTblEntry& axis, float value) {
     if (axis.width < 2) throwImportError(Text::v1AxisTooShort);
     if (!isIncreasing(axis)) throwImportError(Text::v1AxisNotIncreasing);
-    int i = 0;
-    while (i < axis.width - 2 && axis.getCellValue(i + 1, 0) < value)
-        ++i;
-    const float low = axis.getCellValue(i, 0);
-    return {i, std::clamp((value - low) / (axis.getCellValue(i + 1, 0) - low), 0.0f, 1.0f)};
+    return axisPosition(value, axis).withinAxis();
 }
 
 struct Line {
@@ -60,13 +49,13 @@ float interpolateSurface(const TableOverAxes& table, float x, float y) {
     const eMemoryMapTblEntry& cells = table.cells;
     if (cells.width != table.xAxis.width || (table.yAxis && cells.height != table.yAxis->width))
         throwImportError(Text::v1TableAxisMismatch, cells.name);
-    const Segment column = positionOn(table.xAxis, x);
+    const AxisSegment column = positionOn(table.xAxis, x);
     const auto inRow = [&](int row) {
         return column.between(cells.getCellValue(column.index, row),
                               cells.getCellValue(column.index + 1, row));
     };
     if (!table.yAxis) return inRow(0);
-    const Segment row = positionOn(*table.yAxis, y);
+    const AxisSegment row = positionOn(*table.yAxis, y);
     return row.between(inRow(row.index), inRow(row.index + 1));
 }
 

@@ -113,8 +113,8 @@ void convertGearRatios(eProjectImporter& importer) {
     importer.copy({{"gearDelay", "gearDelay", 1.25}});
     if (ratios[0] > 0 && std::ranges::adjacent_find(ratios, std::greater_equal()) == ratios.end()) {
         int tolerance = 50;
-        for (std::size_t higher = 1; higher < ratios.size();
-             ++higher) // which of a gap's two gears it limits more
+        // A gap is the smaller share of the higher of its two gears.
+        for (std::size_t higher = 1; higher < ratios.size(); ++higher)
             tolerance = std::min(tolerance, importer.source("gearRatioTolerance") *
                                                 (ratios[higher] - ratios[higher - 1]) / ratios[higher]);
         importer.set("gearRatioTolerance", std::max(tolerance, 1));

@@ -17,22 +17,6 @@ void spreadOver(eMemoryMapTblEntry& table, const eMemoryMapTblEntry& old) {
         table.setCellValue(i, 0, interpolateAxis(old, i, table.width));
 }
 
-/// Outside the axis the fraction lies outside 0 … 1, in the segment at that end.
-struct Segment {
-    int index;
-    float fraction;
-
-    float between(float low, float high) const { return (1 - fraction) * low + fraction * high; }
-};
-
-Segment axisPosition(float value, const eMemoryMapTblEntry& axis) {
-    int i = 0;
-    while (i < axis.width - 2 && axis.getCellValue(i + 1, 0) <= value)
-        ++i;
-    const float low = axis.getCellValue(i, 0);
-    return {i, (value - low) / (axis.getCellValue(i + 1, 0) - low)};
-}
-
 /// An axis of the old project, and the one of the new project that it becomes, with the cells along each.
 void checkAxes(const eMemoryMapTblEntry& from, int fromCells, const eMemoryMapTblEntry& to, int toCells) {
     if (from.width < 2 || to.width < 2 || fromCells != from.width || toCells < to.width)
@@ -102,8 +86,7 @@ void eProjectImporter::convertTableWithAxes(const CurveRule& rule) {
     if (!isIncreasing(toAxis)) throwImportError(Text::v3AxisNotIncreasing);
 
     for (int i = 0; i < toAxis.width; ++i) {
-        Segment at = axisPosition(toAxis.getCellValue(i, 0), fromAxis);
-        at.fraction = std::clamp(at.fraction, 0.0f, 1.0f);
+        const AxisSegment at = axisPosition(toAxis.getCellValue(i, 0), fromAxis).withinAxis();
         to.setCellValue(i, 0,
                         at.between(from.getCellValue(at.index, 0), from.getCellValue(at.index + 1, 0)) +
                             rule.offset);
@@ -123,9 +106,9 @@ void eProjectImporter::convertTableScaled(const MapRule& rule) {
     spreadOver(toY, fromY);
 
     for (int y = 0; y < toY.width; ++y) {
-        const Segment row = axisPosition(toY.getCellValue(y, 0), fromY);
+        const AxisSegment row = axisPosition(toY.getCellValue(y, 0), fromY);
         for (int x = 0; x < toX.width; ++x) {
-            const Segment column = axisPosition(toX.getCellValue(x, 0) - rule.xAxisOffset, fromX);
+            const AxisSegment column = axisPosition(toX.getCellValue(x, 0) - rule.xAxisOffset, fromX);
             const auto inRow = [&](int r) {
                 return column.between(from.getRawCell(column.index, r), from.getRawCell(column.index + 1, r));
             };
