@@ -42,6 +42,7 @@ constexpr WindowKind kinds[] = {
     {.kind = projectComparator,
      .word = "Comparator",
      .title = "Project comparator: ",
+     .icon = "diff",
      .edits = true,
      .namesItself = true},
 };

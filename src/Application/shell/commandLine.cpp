@@ -27,7 +27,20 @@ constexpr FileRow fileRows[] = {
     {"nq3", Kind::loggerLog},
 };
 
+const FileRow* findFileRow(const wxString& path) {
+    wxString extension;
+    wxFileName::SplitPath(path.Lower(), nullptr, nullptr, &extension);
+    const auto row = std::ranges::find_if(
+        fileRows, [&](const FileRow& each) { return extension.Matches(each.extension); });
+    return row == std::end(fileRows) ? nullptr : row;
+}
+
 } // namespace
+
+std::optional<Kind> fileKindOf(const wxString& path) {
+    const FileRow* const row = findFileRow(path);
+    return row ? std::optional(row->kind) : std::nullopt;
+}
 
 CommandLine parseCommandLine(const std::vector<wxString>& arguments) {
     CommandLine result;
@@ -40,11 +53,8 @@ CommandLine parseCommandLine(const std::vector<wxString>& arguments) {
         nerox |= word == "-nerox";
         vetrano |= word == "-vetrano";
 
-        wxString extension;
-        wxFileName::SplitPath(word, nullptr, nullptr, &extension);
-        const auto row = std::ranges::find_if(
-            fileRows, [&](const FileRow& each) { return extension.Matches(each.extension); });
-        if (row == std::end(fileRows)) continue;
+        const FileRow* const row = findFileRow(argument);
+        if (!row) continue;
         result.files.push_back({row->kind, argument});
         if (row->edition) editionOfProject = row->edition;
     }

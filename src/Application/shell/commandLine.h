@@ -27,3 +27,6 @@ struct CommandLine {
 };
 
 CommandLine parseCommandLine(const std::vector<wxString>& arguments);
+
+/// By its whole extension; none for a file that the client does not open.
+std::optional<CommandLine::FileKind> fileKindOf(const wxString& path);

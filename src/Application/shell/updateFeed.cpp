@@ -1,10 +1,8 @@
 #include "Application/shell/updateFeed.h"
 
-#include "Foundation/helpers/xmlGuard.h"
 #include "Foundation/helpers/xmlHelpers.h"
 
 #include <wx/log.h>
-#include <wx/mstream.h>
 #include <wx/uri.h>
 #include <wx/xml/xml.h>
 
@@ -58,14 +56,13 @@ std::optional<UpdateRelease> readRelease(const wxXmlNode& element) {
 
 std::optional<std::vector<UpdateRelease>> parseUpdateFeed(std::string_view feed) {
     const std::span bytes(reinterpret_cast<const std::uint8_t*>(feed.data()), feed.size());
-    if (feed.size() > largestUpdateFeed || !isSafeForParser(bytes)) return std::nullopt;
+    if (feed.size() > largestUpdateFeed) return std::nullopt;
     for (const std::string_view forbidden : {"\0"sv, "<!DOCTYPE"sv, "<!ENTITY"sv})
         if (feed.find(forbidden) != feed.npos) return std::nullopt;
 
     const wxLogNull quiet;
-    wxMemoryInputStream stream(feed.data(), feed.size());
     wxXmlDocument document;
-    if (!document.Load(stream, "UTF-8")) return std::nullopt;
+    if (!parseXml(bytes, document)) return std::nullopt;
     const wxXmlNode& root = *document.GetRoot();
     if (root.GetName() != "updates" || root.GetAttribute("formatVersion") != "1" ||
         root.GetAttribute("product") != "QOR_NEROX_V3")

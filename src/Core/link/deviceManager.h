@@ -51,7 +51,7 @@ public:
     eDeviceManager(UserRegistry& registry, const wxString& defaultFolder);
 
     /// Settles the folders, before anything reads a file of the user. False when the stored folder is not
-    /// there and the default one is used (text 11).
+    /// there and the default one is used.
     bool chooseDocumentsFolder();
 
     /// Creates the edition's folders and reads the list of devices.
@@ -61,7 +61,7 @@ public:
     wxString documentsFolder() const;
     DocumentsMode configurationMode() const;
 
-    /// True when the choice counts from the next start (text 14), false when nothing changed. The next start
+    /// True when the choice counts from the next start, false when nothing changed. The next start
     /// takes the client's own files along, where the new folder has none.
     Result<bool> setDocumentsLocation(const wxString& folder, DocumentsMode mode);
 

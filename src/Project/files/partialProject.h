@@ -19,7 +19,7 @@ struct ProjectSelection {
 /// it is named. False when the stream did not take all of it.
 bool writePartialProject(const eMemoryMap& map, const ProjectSelection& selection, wxOutputStream& stream);
 
-/// The same into a file. Whatever fails, the text names the export (text 154).
+/// The same into a file. Whatever fails, the text names the export.
 Result<void> writePartialProjectFile(const eMemoryMap& map, const ProjectSelection& selection,
                                      const wxString& path);
 

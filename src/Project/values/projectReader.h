@@ -25,7 +25,7 @@ wxString listOfEntries(const std::set<wxString>& names);
 /// the project's value, converted to the map's firmware version, or with its default.
 ///
 /// The map stays exactly as it was when the project is refused: without `variables` or `tables`, saved by
-/// the second generation (text 200), or with a trigger angle that cannot be converted (text 730). With a
+/// the second generation, or with a trigger angle that cannot be converted. With a
 /// display name the map's `projectTitle` becomes that name and the saved version.
 ///
 /// The windows are the caller's: it refreshes them and the title afterwards.

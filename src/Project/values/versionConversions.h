@@ -43,6 +43,6 @@ void copyCells(eMemoryMap& map, const char* from, const char* to);
 /// angle would leave its range.
 Result<bool> convertTriggerAngle(eMemoryMap& map, int savedVersion);
 
-/// True when the user should check the phase of the cam wheel (text 198): the trigger that the variable
+/// True when the user should check the phase of the cam wheel: the trigger that the variable
 /// `primTrigerType` now holds is read in another way since firmware 2.124.
 bool warnCamWheelPhase(const eMemoryMap& map, int savedVersion);

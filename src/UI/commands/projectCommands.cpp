@@ -2,6 +2,7 @@
 
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/shell/commandLine.h"
 #include "Application/shell/openProjectPlan.h"
 #include "Core/link/communication.h"
 #include "Foundation/files/documentPaths.h"
@@ -13,6 +14,7 @@
 #include "Project/files/projectFile.h"
 #include "Project/files/projectXml.h"
 #include "Project/values/projectReader.h"
+#include "UI/commands/packageCommands.h"
 #include "UI/desktops/desktopCommands.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/fileDialogs.h"
@@ -22,6 +24,7 @@
 #include "UI/projects/baseMapLoader.h"
 #include "UI/projects/projectChoice.h"
 #include "UI/projects/projectUpload.h"
+#include "UI/projects/selectedData.h"
 
 #include <wx/choicdlg.h>
 #include <wx/filename.h>
@@ -123,6 +126,10 @@ void createProject(QorFrame& frame) {
 
 void openProject(QorFrame& frame) {
     const wxString path = askProjectToOpen(&frame);
+    // The dialog takes any typed name. As a whole project, a part would set all else to the defaults.
+    if (fileKindOf(path) == CommandLine::FileKind::partialProject)
+        return importSelectedDataFile(&frame, path);
+    if (fileKindOf(path) == CommandLine::FileKind::package) return openPackageFile(frame, path);
     if (!path.empty()) openProjectFile(frame, path);
 }
 

@@ -8,6 +8,7 @@
 #include "Application/shell/commandTable.h"
 #include "Core/link/communication.h"
 #include "Core/link/deviceManager.h"
+#include "Core/logs/frameRecorder.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/optionsFile.h"
 #include "Foundation/texts/textNames.h"
@@ -174,7 +175,8 @@ void QorFrame::endSession() {
         return;
     }
     // A dialog or a menu is up, and whoever waits for it needs the frame. Journals are mended at the next
-    // start.
+    // start; parts that a dialog's tool is moving have to come to rest now.
+    if (eILogProcessor* const tool = frameRecorder().processor()) tool->linkEnds();
     saveSettings();
     std::_Exit(0);
 }

@@ -1,6 +1,7 @@
 #include "UI/projects/projectCompareWindow.h"
 
 #include "Application/configTree/configTree.h"
+#include "Application/desktops/windowKinds.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/texts/textNames.h"
@@ -17,13 +18,16 @@
 
 namespace {
 
-constexpr char titleStart[] = "Project comparator: ";
 enum Column { setting, current, compared };
+
+wxString titleFor(const wxString& path) {
+    return windowKind(eChildKind::projectComparator).title + wxFileNameFromPath(path);
+}
 
 } // namespace
 
 eProjectCompare::eProjectCompare(MdiArea& area)
-    : eChildFrame(area, {.title = titleStart, .icon = "diff", .size = {700, 500}, .minimumSize = {300, 160}}),
+    : eChildFrame(area, {.title = titleFor({}), .size = {700, 500}, .minimumSize = {300, 160}}),
       m_open(new wxButton(this, wxID_ANY, localizedText(Text::openProject))),
       m_list(new wxTreeListCtrl(this, wxID_ANY)) {
     m_list->AppendColumn(localizedText(Text::setting), scaled(350));
@@ -48,7 +52,7 @@ bool eProjectCompare::openFile(const wxString& path) {
     auto read = readComparedProject(path, mainMemoryMap().firmwareVersion());
     if (showFailure(wxGetTopLevelParent(this), read, Text::openProject)) return false;
     m_compared = std::move(*read);
-    SetTitle(titleStart + wxFileNameFromPath(path));
+    SetTitle(titleFor(path));
     rebuild();
     return true;
 }

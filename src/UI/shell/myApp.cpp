@@ -59,7 +59,7 @@ bool MyApp::OnInit() {
     if (!edition) return false;
     runMode() = {*edition, commandLine.developer, commandLine.helpEditor};
 
-    for (const int signal : {SIGTERM, SIGHUP}) // the toolkit calls this from its event loop
+    for (const int signal : {SIGTERM, SIGHUP, SIGINT}) // the toolkit calls this from its event loop
         SetSignalHandler(signal, [](int) { static_cast<MyApp*>(wxTheApp)->endSession(); });
     showStartScreen();
     m_run = std::make_unique<ClientRun>(surroundings);

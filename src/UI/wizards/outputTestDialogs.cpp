@@ -7,7 +7,7 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
-#include "UI/wizards/actuatorGuard.h"
+#include "UI/wizards/programActuators.h"
 #include "UI/wizards/wizardRows.h"
 
 namespace {
@@ -66,7 +66,6 @@ private:
 
     Values& m_values;
     OutputTester m_tester;
-    StopBeforeSignals m_guard{[this] { m_tester.stop(); }};
 };
 
 PropertyRows pulseRows(OutputPulses& pulses) {

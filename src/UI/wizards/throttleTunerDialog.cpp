@@ -7,7 +7,7 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/wizards/actuatorGuard.h"
+#include "UI/wizards/programActuators.h"
 
 #include <wx/button.h>
 #include <wx/choice.h>
@@ -108,7 +108,6 @@ private:
     bool m_asking = false;
     bool m_failed = false;
     ThrottleTuner m_tuner{actuatorParts(), [this] { showRun(); }};
-    StopBeforeSignals m_guard{[this] { m_tuner.abort(); }};
 };
 
 } // namespace

@@ -182,3 +182,12 @@ TEST_F(ProjectCommandsTest, DamageIsToldBeforeAnythingChanges) {
     EXPECT_EQ(user.messages().back(), localizedText(Text::askOpenDamagedProject, "veTable"));
     EXPECT_EQ(limit(), 6400);
 }
+
+TEST_F(ProjectCommandsTest, APartialProjectIsNeverOpenedAsAWholeOne) {
+    folder.write("part.qorn3part", "<project version='3.075'><variables/><tables/></project>");
+    edit(6400);
+    user.chooses(folder.path("part.qorn3part"));
+    user.works([](wxDialog& import) { press(import, wxID_CANCEL); });
+    run(Command::openProject);
+    EXPECT_EQ(limit(), 6400);
+}
