@@ -72,8 +72,8 @@ bool GaugeScale::isRed(double value) const {
 
 GaugeScale gaugeScaleOf(const eLogMapEntry& channel) {
     const auto [minimum, maximum] = std::minmax({channel.getMinValue(true), channel.getMaxValue(true)});
-    const bool imperial = channel.usesImperialUnits();
-    const bool hasDecimals = channel.divider > 1 || imperial;
+    const bool isConverted = channel.toDisplayUnits(1) != 1;
+    const bool hasDecimals = channel.divider > 1 || channel.usesImperialUnits();
     GaugeScale scale{.minimum = minimum,
                      .maximum = maximum,
                      .tick = channel.getGaugeTick(),
@@ -81,7 +81,7 @@ GaugeScale gaugeScaleOf(const eLogMapEntry& channel) {
                      .precision = channel.precision > 0 ? channel.precision : hasDecimals,
                      .redline = channel.toDisplayUnits(channel.redStart),
                      .redSide = channel.alarmCondition};
-    if (imperial) roundOff(scale);
+    if (isConverted) roundOff(scale);
     return scale;
 }
 

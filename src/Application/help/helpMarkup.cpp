@@ -22,6 +22,15 @@ std::wstring reference(wchar_t character) {
     return L"&#" + std::to_wstring(static_cast<int>(character)) + L";";
 }
 
+/// Japanese has no blanks at which a line could end. A phrase begins behind a comma or full stop, and where
+/// the hiragana of an ending give way to katakana or kanji.
+bool beginsJapanesePhrase(wchar_t previous, wchar_t character) {
+    const auto isHiragana = [](wchar_t letter) { return letter >= 0x3041 && letter <= 0x309F; };
+    const bool isKatakanaOrKanji = character >= 0x30A1 && character <= 0x9FFF && character != L'ー';
+    if (previous == L'、' || previous == L'。') return isKatakanaOrKanji || isHiragana(character);
+    return isHiragana(previous) && isKatakanaOrKanji;
+}
+
 /// One pass from left to right. Each rule writes its HTML and moves on by what it has read.
 class Renderer {
 public:
@@ -90,6 +99,8 @@ private:
 
     void ordinary(wchar_t character) {
         if (isHidden()) return;
+        const wchar_t previous = std::exchange(m_previous, character);
+        if (m_item.passHtml && beginsJapanesePhrase(previous, character)) m_html += L"<wbr>";
         static constexpr std::pair<wchar_t, const wchar_t*> entities[] = {
             {'\'', L"&apos;"}, {'"', L"&quot;"}, {'<', L"&lt;"}, {'>', L"&gt;"}, {'&', L"&amp;"}};
         const auto entity = std::ranges::find(entities, character, [](const auto& row) { return row.first; });
@@ -256,6 +267,7 @@ private:
     const std::wstring m_text;
     std::size_t m_at = 0;
     std::wstring m_html;
+    wchar_t m_previous = 0; ///< the last ordinary character
 
     /// In the order in which the end of a line closes them.
     Style m_styles[4] = {{L"**", L"<b>", L"</b>"},

@@ -17,6 +17,7 @@
 #include "UI/commands/packageCommands.h"
 #include "UI/desktops/desktopCommands.h"
 #include "UI/framework/dialogButtons.h"
+#include "UI/framework/dialogFitting.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/mainFrame/definitionSwitch.h"
@@ -54,6 +55,8 @@ std::optional<int> askVersion(QorFrame& frame, const std::vector<int>& versions)
     wxSingleChoiceDialog dialog(&frame, prompt, title, labels);
     dialog.SetSelection(0);
     translateButtons(dialog);
+    fitToDisplay(dialog, {0, 260}); // a list of few lines is lower than its scroll bar, and GTK complains
+    dialog.Layout();
     if (dialog.ShowModal() != wxID_OK) return std::nullopt;
     return versions.at(dialog.GetSelection());
 }

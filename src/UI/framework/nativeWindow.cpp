@@ -51,11 +51,15 @@ void slideNative(wxWindow& window, int x, int y) {
     XMoveWindow(GDK_WINDOW_XDISPLAY(native), GDK_WINDOW_XID(native), x * scale, y * scale);
 }
 
+void prepareToShow(wxTopLevelWindow& window) {
+    gtk_widget_realize(window.GetHandle());
+}
+
 void showMaximized(wxTopLevelWindow& window) {
     GtkWidget* userWaits = gtk_invisible_new();
     gtk_grab_add(userWaits);
     GtkWidget* widget = window.GetHandle();
-    gtk_widget_realize(widget); // else the toolkit lays it out in two pixels first, and GTK complains
+    prepareToShow(window);
     window.Show();
     await([&] {
         return gtk_widget_get_mapped(widget) && gdk_window_is_viewable(gtk_widget_get_window(widget));

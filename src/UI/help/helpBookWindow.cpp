@@ -6,6 +6,7 @@
 #include "UI/framework/displayScale.h"
 #include "UI/framework/iconStore.h"
 #include "UI/framework/programTitle.h"
+#include "UI/help/helpPage.h"
 #include "UI/help/singleWindow.h"
 
 #include <wx/fs_arc.h>
@@ -13,15 +14,18 @@
 #include <wx/splitter.h>
 
 HelpBookWindow::HelpBookWindow(wxWindow* parent)
-    : wxFrame(parent, wxID_ANY, programTitle(), wxDefaultPosition, scaled(wxSize(900, 600))),
+    : wxFrame(parent, wxID_ANY, programTitle(), wxDefaultPosition, scaled(wxSize(900, 600)),
+              wxDEFAULT_FRAME_STYLE | wxFRAME_FLOAT_ON_PARENT), // a search ends by raising the main window
       m_book(new wxHtmlHelpWindow(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL,
                                   wxHF_CONTENTS | wxHF_INDEX | wxHF_SEARCH | wxHF_MERGE_BOOKS)) {
     SetIcon(iconStore().getIcon("help"));
+    allowWordBreaks(*m_book->GetHtmlWindow());
     const wxString project = wxFileSystem::FileNameToURL(programPaths().compiledHelpFile()) +
                              "#zip:" + helpBookProject(helpDatabase().language());
     if (!wxFileSystem::HasHandlerForPath(project)) wxFileSystem::AddHandler(new wxArchiveFSHandler);
     m_book->GetData()->AddBook(project);
     m_book->RefreshLists();
+    Layout();
     m_book->GetSplitterWindow()->SetSashPosition(scaled(260));
     CentreOnScreen();
 }

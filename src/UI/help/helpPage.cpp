@@ -11,12 +11,35 @@
 #include <wx/settings.h>
 #include <wx/uri.h>
 
+namespace {
+
+class WordBreak : public wxHtmlCell {
+public:
+    bool IsLinebreakAllowed() const override { return true; }
+};
+
+class WordBreakTag : public wxHtmlWinTagHandler {
+public:
+    wxString GetSupportedTags() override { return "WBR"; }
+    bool HandleTag(const wxHtmlTag&) override {
+        m_WParser->GetContainer()->InsertCell(new WordBreak);
+        return false;
+    }
+};
+
+} // namespace
+
+void allowWordBreaks(wxHtmlWindow& window) {
+    window.GetParser()->AddTagHandler(new WordBreakTag);
+}
+
 HelpPage::HelpPage(wxWindow* parent) : wxHtmlWindow(parent) {
     // A heading is in the largest size, which by default is too large for a narrow panel.
     const int text = GetFont().GetPointSize();
     const int sizes[] = {text - 2, text - 1, text, text + 1, text + 2, text + 3, text + 4};
     SetFonts(GetFont().GetFaceName(), wxString(), sizes);
     SetBorders(scaled(8));
+    allowWordBreaks(*this);
 
     Bind(wxEVT_RIGHT_UP, [this](wxMouseEvent&) { showMenu(); });
     Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {

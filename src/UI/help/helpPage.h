@@ -25,3 +25,6 @@ private:
 
     mutable wxString m_granted; ///< the toolkit asks again about the address that it was sent to
 };
+
+/// Lets lines end at `<wbr>`. By itself the toolkit breaks them only at blanks.
+void allowWordBreaks(wxHtmlWindow& window);

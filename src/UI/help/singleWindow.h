@@ -1,5 +1,7 @@
 #pragma once
 
+#include "UI/framework/nativeWindow.h"
+
 #include <wx/toplevel.h>
 
 /// Brings the owner's open window of a class to the front, or opens one. Closed, it is gone.
@@ -12,6 +14,8 @@ Window& showSingleWindow(wxWindow& owner) {
             return *window;
         }
     auto* const window = new Window(&owner);
+    window->Layout();
+    prepareToShow(*window);
     window->Show();
     return *window;
 }

@@ -14,6 +14,16 @@
 
 #include <algorithm>
 
+namespace {
+
+/// A value stored before Undo would be the step that is undone, and before Redo it would end all that can be
+/// redone. Stopping the engine waits for nothing, least of all for a number that is refused.
+bool ignoresTypedValues(int command) {
+    return command == Command::undo || command == Command::redo || command == Command::killEngine;
+}
+
+} // namespace
+
 FrameCommands::FrameCommands(QorFrame& frame, std::span<const CommandHandler> handlers)
     : m_frame(frame), m_handlers(handlers), m_menus(frame), m_toolBar(createToolBar(frame)) {
     frame.Bind(wxEVT_MENU, &FrameCommands::onCommand, this);
@@ -57,9 +67,7 @@ void FrameCommands::onCommand(wxCommandEvent& event) {
     const CommandHandler* handler = findHandler(event.GetId());
     if (!handler) return event.Skip();
     eChildFrame* active = m_frame.area().activeChild();
-    // What was stored now would be the step that is undone, and would end all that can be redone.
-    const bool isHistory = event.GetId() == Command::undo || event.GetId() == Command::redo;
-    if (!active || isHistory || commitTypedEntries(*active))
+    if (!active || ignoresTypedValues(event.GetId()) || commitTypedEntries(*active))
         handler->run(m_frame, event.GetId() - handler->first);
 }
 

@@ -82,6 +82,11 @@ void eVariablesWindow::rebuild() {
     m_page->refresh();
 }
 
+bool eVariablesWindow::commitEdit() {
+    m_wasRefused = false;
+    return m_page->commitEdit() && !m_wasRefused;
+}
+
 void eVariablesWindow::makeRoom() {
     followContentHeight(GetSizer()->CalcMin().y);
 }
@@ -152,8 +157,9 @@ ePropertyItem eVariablesWindow::rowOf(const ParameterRow& row) {
 
 void eVariablesWindow::store(const eParamBlockItem& row, const ParameterValue& value) {
     const ParameterChange change = editParameter(m_block, row, value, mainMemoryMap(), configTree());
+    m_wasRefused = !change.refusal.empty();
     catchUp();
-    showNotice(!change.refusal.empty() ? change.refusal : change.sent ? wxString() : change.sent.error());
+    showNotice(m_wasRefused ? change.refusal : change.sent ? wxString() : change.sent.error());
 
     for (const ParameterNotice& notice : change.notices)
         showInformation(wxGetTopLevelParent(this), notice.text, notice.caption);

@@ -2,6 +2,7 @@
 
 #include "Application/parameters/parameterEdit.h"
 #include "UI/childWindows/childFrame.h"
+#include "UI/framework/typedEntry.h"
 #include "UI/properties/propertyRows.h"
 
 class NoticeLine;
@@ -14,7 +15,7 @@ struct WindowSubject;
 ///
 /// What cannot stay as it is stands on red, with the reason as its hint. The page can link to another one
 /// that belongs to the same subject.
-class eVariablesWindow : public eChildFrame {
+class eVariablesWindow : public eChildFrame, public TypedEntry {
 public:
     eVariablesWindow(MdiArea& area, const eParamBlock& page);
 
@@ -24,6 +25,9 @@ public:
 
 protected:
     void enableEditing(bool enabled) override;
+
+    /// A value that a rule refuses stops a command, like one out of its limits.
+    bool commitEdit() override;
 
 private:
     void buildToolBar();
@@ -41,6 +45,7 @@ private:
     const eParamBlock& m_block;
     PropertyPage* m_page;
     NoticeLine* m_notice;
+    bool m_wasRefused = false; ///< the last value that was entered
 };
 
 /// Opens the page of a configuration node.

@@ -4,6 +4,7 @@
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/framework/nativeWindow.h"
 
 #include <wx/sizer.h>
 
@@ -74,6 +75,8 @@ bool ePropertyWindow::layoutAndShow(int width, int labelWidth) {
     m_page->onRowsChanged = [this] { grow(); };
     CentreOnScreen();
     m_page->SetFocus();
+    Layout();
+    prepareToShow(*this);
     return ShowModal() == wxID_OK;
 }
 

@@ -61,6 +61,10 @@ TEST(GaugeScale, ComesFromTheChannelInTheUsersUnits) {
     EXPECT_EQ(labelsOf(gaugeScaleOf(channel), 8), "0@0 2@13 4@27 6@40 8@53 10@67 12@80 15@100");
     EXPECT_NEAR(gaugeScaleOf(channel).positionOf(7.5), 0.5, 0.001);
     EXPECT_EQ(gaugeScaleOf(channel).positionOf(500), 1);
+
+    channel.setUnit(L"°C");
+    EXPECT_EQ(gaugeScaleOf(channel).minimum, 30);
+    EXPECT_EQ(gaugeScaleOf(channel).maximum, 220);
 }
 
 } // namespace

@@ -7,6 +7,7 @@
 #include "UI/desktops/desktopsHost.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/framework/iconStore.h"
+#include "UI/framework/nativeWindow.h"
 #include "support/common/foundation.h"
 #include "support/windows/windowTest.h"
 
@@ -34,6 +35,8 @@ protected:
             bar->addTab(wxString::Format("Desktop %d", i), false);
         manager.attach(*area, *bar);
         manager.attachTreeView(explorer);
+        frame->Layout();
+        prepareToShow(*frame);
         frame->Show();
         waitFor([&] { return area->GetClientSize().y > 500; });
     }

@@ -53,6 +53,13 @@ TEST_F(HelpWindowsTest, ThePanelFollowsTheExplorerAndTheLanguage) {
     EXPECT_TRUE(waitFor([&] { return !shows(L"英語"); }));
 }
 
+TEST_F(HelpWindowsTest, JapaneseLinesEndWithinThePanel) {
+    viewer().showMarkup(
+        L"これは翻訳です。相違がある場合は英語の原文が優先されます。燃料の噴射量を決める設定です。");
+    const wxHtmlWindow& page = viewer().page();
+    EXPECT_LE(page.GetInternalRepresentation()->GetWidth(), page.GetSize().x);
+}
+
 TEST_F(HelpWindowsTest, EveryHelpToolOpensThePanelAtItsItem) {
     const WindowSubject windows[] = {
         {.kind = eChildKind::variables, .node = configTree().findParamBlock("Fueling", "Fueling general")},

@@ -256,6 +256,21 @@ TEST_F(VariablesWindowTest, ATypedNumberIsStoredBeforeACommandAndBeforeItGoesOut
     }
 }
 
+TEST_F(VariablesWindowTest, ARefusedNumberStopsACommandButNotThatToKillTheEngine) {
+    TestUser user;
+    OpenPage trim("Fueling", "Short term trim parameters");
+    trim.select("Closed loop");
+    pressKey(WXK_SPACE);
+    trim.select("Lowest RPM");
+    for (const char* refused : {"6000", "77777"}) { // by a rule, by its limits
+        typeText(refused);
+        run(Command::saveProject); // would ask for a file
+    }
+    user.answers(wxOK);
+    run(Command::killEngine);
+    EXPECT_THAT(user.messages(), testing::ElementsAre(localizedText(Text::ecuNotConnected)));
+}
+
 TEST_F(VariablesWindowTest, KeysGoToTheRowThatWasClicked) {
     OpenPage trigger("Ignition", "Primary trigger");
     ASSERT_TRUE(waitFor([&] { return frame().IsActive(); }));
