@@ -8,6 +8,7 @@
 #include "Application/tables/tableClipboard.h"
 #include "Application/tables/tableRescale.h"
 #include "Foundation/settings/appSettings.h"
+#include "Foundation/texts/textNames.h"
 
 #include <algorithm>
 #include <cmath>
@@ -216,9 +217,7 @@ Result<void> TableOperations::setBreakpoint(TableSide side, int index, double va
     int lowest = axis->toRaw(axis->getMinValue()), highest = axis->toRaw(axis->getMaxValue());
     if (index > 0) lowest = std::max(lowest, raws[index - 1] + 1);
     if (index + 1 < axis->width) highest = std::min(highest, raws[index + 1] - 1);
-    if (lowest > highest)
-        return Failure{
-            "There is no room for this breakpoint. Change the lower ones first, or use the bins wizard."};
+    if (lowest > highest) return Failure{localizedText(Text::noRoomForBreakpoint)};
     raws[index] = std::clamp(axis->toRaw(axis->fromDisplayUnits(float(value))), lowest, highest);
     return editAxis("Modify table's breakpoint ", *axis, raws);
 }

@@ -8,10 +8,9 @@
 namespace {
 
 constexpr std::pair<ToolHelp, const char*> toolItems[] = {
-    {ToolHelp::graphLog, "log_Graph_1"},           {ToolHelp::scope, "log_Scope"},
-    {ToolHelp::scatter, "log_Scatter_1"},          {ToolHelp::dyno, "log_Dyno"},
-    {ToolHelp::autotune, "log_Autotune"},          {ToolHelp::tuneDisplay, "log_TuneDisplay"},
-    {ToolHelp::mathChannels, "log_Mathfunctions"},
+    {ToolHelp::graphLog, "log_Graph_1"},  {ToolHelp::scope, "log_Scope"},
+    {ToolHelp::scatter, "log_Scatter_1"}, {ToolHelp::dyno, "log_Dyno"},
+    {ToolHelp::autotune, "log_Autotune"},
 };
 
 void showInPanel(const HelpTopic& topic) {

@@ -4,7 +4,7 @@ class wxWindow;
 struct eTreeNode;
 
 /// The windows that have help of their own without being a node of the configuration tree.
-enum class ToolHelp { graphLog, scope, scatter, dyno, autotune, tuneDisplay, mathChannels };
+enum class ToolHelp { graphLog, scope, scatter, dyno, autotune };
 
 /// All that a window's help tool does: opens the side panel, and shows the help there.
 void showHelp(const eTreeNode& node);

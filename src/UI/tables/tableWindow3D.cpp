@@ -91,8 +91,10 @@ void eChildTable3D::setPaneSize(const wxSize& size) {
         {m_view == View::sideBySide ? 2 * size.x : size.x, m_view == View::stacked ? 2 * size.y : size.y});
     m_wantedPane = size;
     m_sizeForPane = GetSize();
-    const wxSize whole = m_splitter->GetClientSize();
-    m_splitter->SetSashPosition((m_view == View::stacked ? whole.y : whole.x) / 2);
+    // Where the area has no room for two such panes, the graph gives way: the numbers have to be readable.
+    const auto along = m_view == View::stacked ? &wxSize::y : &wxSize::x;
+    const int whole = m_splitter->GetClientSize().*along;
+    m_splitter->SetSashPosition(std::clamp(size.*along, whole / 2, whole * 3 / 4));
 }
 
 void eChildTable3D::fitToContents() {

@@ -70,7 +70,7 @@ TEST_F(HelpWindowsTest, EveryHelpToolOpensThePanelAtItsItem) {
         EXPECT_TRUE(viewer().IsShownOnScreen());
         EXPECT_EQ(viewer().topic(), helpTopicOf(*subject.node));
     }
-    for (int tool = 0; tool <= static_cast<int>(ToolHelp::mathChannels); ++tool) {
+    for (int tool = 0; tool <= static_cast<int>(ToolHelp::autotune); ++tool) {
         const HelpTopic before = viewer().topic();
         showHelp(static_cast<ToolHelp>(tool));
         EXPECT_TRUE(viewer().topic() != before && helpDatabase().files().findItem(viewer().topic())) << tool;
