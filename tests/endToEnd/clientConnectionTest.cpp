@@ -1,6 +1,8 @@
 #include "Application/configTree/windowSubject.h"
 #include "Application/memoryMap/mapEdit.h"
+#include "Application/scope/scopeData.h"
 #include "Application/shell/commandTable.h"
+#include "Core/logs/scopeFile.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/partialProject.h"
 #include "UI/childWindows/mdiArea.h"
@@ -227,6 +229,16 @@ TEST_F(ClientConnectionTest, WindowsOpenedWithALockedEcuOutliveTheWayBack) {
     ecu().setFault("hangup");
     ASSERT_TRUE(waitFor([&] { return frame().definitions().loadedVersion() == 3075; }));
     EXPECT_TRUE(windowOpener().find(group));
+}
+
+TEST_F(ClientConnectionTest, AScopeFileAtTheStartIsShownOnTheEcusDesktops) {
+    plugIn();
+    const wxString path = folder.path("idle.qornscp3");
+    ASSERT_TRUE(saveScopeFile({}, path));
+    openFile(frame(), parseCommandLine({path}).files.at(0));
+    ASSERT_TRUE(connects());
+    settle();
+    EXPECT_TRUE(waitFor([] { return windowOpener().find({.kind = eChildKind::scope}) != nullptr; }));
 }
 
 TEST_F(ClientConnectionTest, APartialProjectAtTheStartIsImportedIntoTheEcusValues) {

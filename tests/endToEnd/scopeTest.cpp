@@ -102,7 +102,8 @@ TEST_F(Scope, ASavedCaptureOpensAgainAndABadFileLeavesIt) {
     scopeData().show(eScopeCapture().bytes);
     settle();
     openFile(frame(), {CommandLine::FileKind::scope, path});
-    EXPECT_TRUE(waitFor([&] { return window().GetTitle() == title + path; }));
+    ASSERT_TRUE(waitFor([&] { return !findAll<eScopeWindow>(frame()).empty(); }));
+    EXPECT_EQ(window().GetTitle(), title + path);
 
     user.chooses(folder.write("bad.qornscp3", "no capture"));
     user.answers(wxOK);

@@ -48,9 +48,11 @@ void openFile(QorFrame& frame, const CommandLine::File& file) {
     if (file.kind == CommandLine::FileKind::package)
         return frame.link().afterFirstLook([&frame, file] { openPackageFile(frame, file.path); });
     const wxString report = load(frame, file);
-    const bool isScope = file.kind == CommandLine::FileKind::scope;
-    windowOpener().bringToFront(isScope ? WindowSubject{.kind = eChildKind::scope}
-                                        : WindowSubject{.kind = eChildKind::graphLog, .number = 1});
     frame.updateTitle();
-    if (!report.empty()) showWarning(&frame, report);
+    // An ECU brings its own desktops, which would sweep the window away.
+    frame.link().afterFirstLook([&frame, report, isScope = file.kind == CommandLine::FileKind::scope] {
+        windowOpener().bringToFront(isScope ? WindowSubject{.kind = eChildKind::scope}
+                                            : WindowSubject{.kind = eChildKind::graphLog, .number = 1});
+        if (!report.empty()) showWarning(&frame, report);
+    });
 }

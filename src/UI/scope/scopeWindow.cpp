@@ -45,7 +45,8 @@ eScopeWindow::eScopeWindow(MdiArea& area)
     rows->Add(m_timeBar, wxSizerFlags().Expand());
     SetSizer(rows);
 
-    m_graph->onViewChanged = [this] { showScrollBars(); };
+    // Not in the middle of a layout: a bar that GTK sees changed there never moves its thumb again.
+    m_graph->onViewChanged = [this] { CallAfter(&eScopeWindow::showScrollBars); };
     for (const auto& type : {wxEVT_SCROLL_THUMBTRACK, wxEVT_SCROLL_CHANGED})
         m_laneBar->Bind(type, [this](wxScrollEvent& event) { m_graph->scrollDownTo(event.GetPosition()); });
     Bind(wxEVT_CHAR_HOOK, &eScopeWindow::onKey, this);
@@ -110,7 +111,7 @@ void eScopeWindow::showScrollBars() {
     m_timeBar->setThumb(view.viewport.position(), 1, view.viewport.length() + 1, page);
     const bool isLow = view.height < ScopeView::leastHeight;
     if (isLow) m_laneBar->SetScrollbar(view.scrolledDown, view.height, ScopeView::leastHeight, view.height);
-    if (m_laneBar->Show(isLow)) CallAfter([this] { Layout(); }); // this may be the middle of one
+    if (m_laneBar->Show(isLow)) Layout();
 }
 
 void eScopeWindow::getData() {
