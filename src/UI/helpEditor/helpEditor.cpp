@@ -114,7 +114,7 @@ void eHelpEditor::onKey(wxKeyEvent& event) {
         saveChanges();
     else if (key == 'S' && control)
         saveSelected();
-    else if ((key == 'B' || key == 'I') && control && m_topic)
+    else if ((key == 'B' || key == 'I') && control && m_topic && !m_grid->IsCellEditControlEnabled())
         m_body->toggleMarker(key == 'B' ? "**" : "__");
     else
         event.Skip();

@@ -20,6 +20,16 @@
 #include <wx/sizer.h>
 #include <wx/spinctrl.h>
 
+namespace {
+
+/// What is selected stays: the writer may have marked a sentence before he reached for the tool.
+void writeAtCaret(MarkupText& body, const wxString& text, const wxString& behindCaret = wxString()) {
+    body.SetEmptySelection(body.GetCurrentPos());
+    body.insertText(text, behindCaret);
+}
+
+} // namespace
+
 wxSizer* eHelpEditor::buildToolBar() {
     auto* const bar = new ChildToolBar(this);
     bar->setTools(tools());
@@ -42,7 +52,7 @@ std::vector<ChildTool> eHelpEditor::tools() {
     };
     const auto editionPart = [&](const char* word) {
         return writing(wxString("Insert ") + word, word,
-                       [=, this] { m_body->insertText(wxString("{{") + word + ":", "}}"); });
+                       [=, this] { writeAtCaret(*m_body, wxString("{{") + word + ":", "}}"); });
     };
     const auto toggleSymbols = [this] {
         m_symbols->Show(!m_symbols->IsShown());
@@ -63,7 +73,7 @@ std::vector<ChildTool> eHelpEditor::tools() {
         writing("Italic (Ctrl + I)", "italic", [this] { m_body->toggleMarker("__"); }),
         writing("Insert link", "link",
                 [this] {
-                    m_body->insertText(HelpAddress{"scope ID", "item ID"}.automaticLink() + "\n");
+                    writeAtCaret(*m_body, HelpAddress{"scope ID", "item ID"}.automaticLink() + "\n");
                 }),
         writing("Insert image", "image", [this] { onInsertImage(); }),
         {"Insert symbol", "omega", toggleSymbols, [this] { return m_symbols->IsShown(); }},
@@ -89,7 +99,7 @@ void eHelpEditor::onInsertImage() {
     // No page shows a picture from elsewhere until the writer has put it among the others.
     wxString name = folders.pictureName(path);
     if (name.empty()) name = wxFileName(path).GetFullName();
-    m_body->insertText("![](" + name + " width x height)\n");
+    writeAtCaret(*m_body, "![](" + name + " width x height)\n");
 }
 
 /// What is dead is judged by the newest firmware: an older one that is loaded lacks nodes that are alive.

@@ -74,6 +74,7 @@ TEST_F(HelpEditorTest, ToolsWriteMarkupAndRevertTakesItBack) {
     body.SetText(L"λ word");
     body.SetSelection(3, 7);
     useTool(*editor, "Bold (Ctrl + B)");
+    body.SetSelection(0, body.GetLength()); // what is selected is not replaced
     useTool(*editor, "Insert nerox");
     useTool(*editor, "Insert symbol");
     wxListCtrl& symbols = *findAll<wxListCtrl>(*editor).at(0);
