@@ -59,7 +59,7 @@ Result<LoadedCanStream> readStream(const wxString& path) {
         std::array<std::uint8_t, sizeof(eUserCANStreamTable)> bytes;
         CellTokens cells(symbol.GetAttribute("data"));
         for (std::uint8_t& byte : bytes) {
-            const int cell = cells.atEnd() ? -1 : cells.next();
+            const int cell = cells.nextCell().value_or(-1);
             if (cell < 0 || cell > 0xFF) return noStream;
             byte = static_cast<std::uint8_t>(cell);
         }

@@ -54,6 +54,7 @@ TEST_F(CanStreamFile, OnlyAWholeAndSoundStreamComesBack) {
         {"data=\"0 1 ", "data=\"0 9 ", Text::canStreamNotLoaded},
         {" E0 0 ", " E0 20 ", Text::canStreamNotLoaded},
         {" E0 ", " 1E0 ", Text::canStreamNotLoaded},
+        {" E0 ", " EO ", Text::canStreamNotLoaded},
     };
     for (const auto& [from, to, message] : cases) {
         const auto loaded = readChanged(from, to);
