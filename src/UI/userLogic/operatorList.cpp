@@ -9,7 +9,7 @@
 
 OperatorList::OperatorList(wxWindow* parent, eUserFunctions& functions, int function,
                            std::function<void()> changed)
-    : RecordList(parent, {400, 300}, wxLC_NO_HEADER), m_functions(functions), m_function(function),
+    : RecordList(parent, {600, 300}, wxLC_NO_HEADER), m_functions(functions), m_function(function),
       m_changed(std::move(changed)) {
     onActivate = [this](int line) { editOperator(line); };
     onMenu = [this](int line) { showMenu(line); };

@@ -7,12 +7,19 @@
 
 RecordList::RecordList(wxWindow* parent, wxSize size, long style)
     : wxListCtrl(parent, wxID_ANY, wxDefaultPosition, scaled(size),
-                 wxLC_REPORT | wxLC_SINGLE_SEL | wxLC_VRULES | wxBORDER_THEME | style) {
+                 wxLC_REPORT | wxLC_SINGLE_SEL | wxBORDER_THEME | style) {
+    Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
+        CallAfter(&RecordList::fillWidth);
+        event.Skip();
+    });
     Bind(wxEVT_LIST_ITEM_SELECTED, [this](wxListEvent& event) {
         if (onSelect && !m_isFilling) onSelect(event.GetIndex());
     });
     Bind(wxEVT_LIST_ITEM_ACTIVATED, [this](wxListEvent& event) { tell(onActivate, event.GetIndex()); });
-    Bind(wxEVT_LIST_ITEM_RIGHT_CLICK, [this](wxListEvent& event) { tell(onMenu, event.GetIndex()); });
+    // At once: a menu that opens after the click's own event closes again with the button's release.
+    Bind(wxEVT_LIST_ITEM_RIGHT_CLICK, [this](wxListEvent& event) {
+        if (onMenu && event.GetIndex() >= 0) onMenu(event.GetIndex());
+    });
     Bind(wxEVT_LIST_KEY_DOWN, [this](wxListEvent& event) {
         const long selected = GetNextItem(-1, wxLIST_NEXT_ALL, wxLIST_STATE_SELECTED);
         if (event.GetKeyCode() == WXK_DELETE) tell(onDelete, selected);
@@ -21,7 +28,8 @@ RecordList::RecordList(wxWindow* parent, wxSize size, long style)
     });
 }
 
-/// The listener may fill the list anew, which the toolkit does not survive within its own event.
+/// The listener may fill the list anew, which the toolkit does not survive within a key's or a double
+/// click's event.
 void RecordList::tell(const std::function<void(int)>& listener, long row) {
     if (listener && row >= 0)
         CallAfter([this, listener, row] {
@@ -39,8 +47,8 @@ void RecordList::show(const std::vector<Column>& columns, const std::vector<Row>
         for (const Row& row : rows)
             if (GetColumnCount() < std::ssize(row.cells))
                 width = std::max(width, GetTextExtent(row.cells[GetColumnCount()]).x);
-        AppendColumn(column.heading, wxLIST_FORMAT_LEFT,
-                     std::max(scaled(column.width), width + scaled(margins)));
+        m_leastLastWidth = std::max(scaled(column.width), width + scaled(margins));
+        AppendColumn(column.heading, wxLIST_FORMAT_LEFT, m_leastLastWidth);
     }
     for (const Row& row : rows) {
         const long place = InsertItem(GetItemCount(), row.cells.front());
@@ -55,5 +63,14 @@ void RecordList::show(const std::vector<Column>& columns, const std::vector<Row>
                      wxLIST_STATE_SELECTED | wxLIST_STATE_FOCUSED);
         EnsureVisible(place);
     }
+    fillWidth();
     m_isFilling = false;
+}
+
+void RecordList::fillWidth() {
+    const int last = GetColumnCount() - 1;
+    int room = GetClientSize().x;
+    for (int column = 0; column < last; ++column)
+        room -= GetColumnWidth(column);
+    if (last >= 0) SetColumnWidth(last, std::max(room, m_leastLastWidth));
 }

@@ -22,7 +22,7 @@ public:
     };
 
     /// `size` is the least, at 96 DPI.
-    RecordList(wxWindow* parent, wxSize size, long style = 0);
+    RecordList(wxWindow* parent, wxSize size, long style = wxLC_VRULES);
 
     /// Selects the row with this number, or the nearest, without calling `onSelect`; −1 selects none.
     void show(const std::vector<Column>& columns, const std::vector<Row>& rows, int selected);
@@ -34,6 +34,9 @@ public:
 
 private:
     void tell(const std::function<void(int)>& listener, long row);
+    /// The last column takes the room that the others leave.
+    void fillWidth();
 
     bool m_isFilling = false;
+    int m_leastLastWidth = 0;
 };
