@@ -11,6 +11,8 @@
 
 #include <wx/listctrl.h>
 
+#include <set>
+
 class DefinitionListCtrl : public wxListCtrl {
 public:
     explicit DefinitionListCtrl(wxWindow* parent)
@@ -29,11 +31,13 @@ public:
 private:
     int fittingWidth(int column) const {
         constexpr int margins = 14;
-        wxString longest = m_list.columns[column].heading;
+        std::set<wxString> texts{m_list.columns[column].heading};
         for (std::size_t row = 0; row < m_list.rows.size(); ++row)
-            if (const wxString text = OnGetItemText(row, column); text.length() > longest.length())
-                longest = text;
-        return GetTextExtent(longest).x + scaled(margins);
+            texts.insert(OnGetItemText(row, column));
+        int widest = 0;
+        for (const wxString& text : texts)
+            widest = std::max(widest, GetTextExtent(text).x);
+        return widest + scaled(margins);
     }
 
     wxString OnGetItemText(long row, long column) const override {
