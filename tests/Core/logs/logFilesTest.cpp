@@ -26,7 +26,7 @@ std::string logContent(LogHead head, int frames, int missingBytes = 0) {
     std::string content(encoded.begin(), encoded.end());
     for (const eLogFrame& frame : numberedFrames(frames))
         content.append(frame.bytes.begin(), frame.bytes.end());
-    content.resize(content.size() - missingBytes);
+    content.erase(content.size() - missingBytes);
     return content;
 }
 
