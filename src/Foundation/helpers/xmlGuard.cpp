@@ -5,7 +5,7 @@
 namespace {
 
 constexpr int deepestElement = 16;
-constexpr int mostAttributes = 64;
+constexpr int mostAttributes = 256; ///< a window on a desktop takes up to 197
 
 /// Walks over the markup of a document. Where the text is no XML it may lose its way, but the parser stops at
 /// that place.

@@ -9,6 +9,6 @@ constexpr std::size_t largestXmlDocument = 16 << 20;
 ///
 /// The parser trusts its input: it frees nested elements recursively, so that a megabyte of opening tags
 /// ends the program; it walks all attributes for each new one; and it expands entities, which a document
-/// type declaration can make grow without limit. No document of this client comes near these limits: 16 MiB,
-/// 16 elements inside each other, 64 attributes in one element, no document type declaration.
+/// type declaration can make grow without limit. No document of this client reaches these limits: 16 MiB,
+/// 16 elements inside each other, 256 attributes in one element, no document type declaration.
 bool isSafeForParser(std::span<const std::uint8_t> text);

@@ -1,5 +1,6 @@
 #include "Application/desktops/desktopsFile.h"
 
+#include "Foundation/helpers/xmlHelpers.h"
 #include "support/common/paths.h"
 
 #include <gtest/gtest.h>
@@ -20,7 +21,7 @@ SavedDesktops parse(const wxString& text) {
 
 wxString textOf(const SavedDesktops& desktops) {
     wxStringOutputStream stream;
-    writeDesktops(desktops).Save(stream, 2);
+    EXPECT_TRUE(writeXml(writeDesktops(desktops), stream));
     return stream.GetString();
 }
 
@@ -30,7 +31,7 @@ TEST(DesktopsFile, EverythingComesBackAsItWasWritten) {
     SavedDesktops desktops;
     desktops.screen = {1920, 1080, 1900, 900};
     eDesktopEntry entry{.desktop = 2, .place = {-4, 22, 300, 200}};
-    entry.state[0] = -5;
+    entry.state.words.fill(-5);
     entry.state[191] = std::numeric_limits<int>::min();
     desktops.windows = {{"VE table 1", "Fueling", {entry, {.desktop = 0, .place = {1, 2, 3, 4}}}}};
     desktops.tabs = {{wxString::FromUTF8("Płyn & <gaz>"), true}, {"", false}, {"Log", false}};

@@ -30,7 +30,7 @@ std::string nested(int depth) {
 
 TEST(ProjectXml, OnlyHarmlessDocumentsReachTheParser) {
     std::string attributes;
-    for (int i = 0; i < 65; ++i)
+    for (int i = 0; i < 257; ++i)
         attributes += " a" + std::to_string(i) + "=''";
     const std::string utf16("\xFF\xFE<\0a\0>\0<\0/\0a\0>\0", 16);
     const std::pair<std::string, bool> documents[] = {
