@@ -12,6 +12,7 @@
 #include "support/windows/passwordEntry.h"
 
 #include <wx/dir.h>
+#include <wx/filename.h>
 
 namespace {
 
@@ -164,6 +165,8 @@ TEST_P(InterruptedUpgrade, IsFinishedByTheNextConnection) {
     user.answers(wxOK);
     if (GetParam().endsTheClient) {
         stop();
+        // The simulated ECU stands still while it is unplugged, and has yet to finish its command.
+        ASSERT_TRUE(waitFor([&] { return wxFileName::Exists(ecu.port()); }));
         ecu.setFault("reset=now");
         start(ecu.port());
     }
@@ -175,6 +178,21 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(Interruption{"hangup=ebl", true, true}, Interruption{"hangup=wfh", true, false},
                     Interruption{"hangup=wfb", true, true}, Interruption{"refuse=efw", true, false},
                     Interruption{"hangup=efw", false, true}, Interruption{"hangup=wtb", false, false},
-                    Interruption{"refuse=mkp", false, true}, Interruption{"refuse=wep", false, true}));
+                    Interruption{"refuse=mkp", false, true}, Interruption{"refuse=wep", false, true},
+                    Interruption{"reset=wfh", true, false}, Interruption{"resetbefore=mkp", false, false}));
+
+/// Resets after which the same run can go on.
+class ResetDuringUpgrade : public FirmwareUpgrade, public testing::WithParamInterface<const char*> {};
+
+TEST_P(ResetDuringUpgrade, CostsNothingOfTheProject) {
+    ecu.setFault(GetParam());
+    choosesFirmware();
+    user.answers(wxOK);
+    run(Command::upgradeFirmware);
+    expectUpgradedEcu();
+}
+
+INSTANTIATE_TEST_SUITE_P(, ResetDuringUpgrade,
+                         testing::Values("reset=ebl", "reset=wfb", "reset=efw", "reset=wtb"));
 
 } // namespace

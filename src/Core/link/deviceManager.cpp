@@ -66,7 +66,9 @@ bool eDeviceManager::chooseDocumentsFolder() {
 
 Result<bool> eDeviceManager::setDocumentsLocation(const wxString& folder, DocumentsMode mode) {
     if (folder == documentsFolder() && mode == configurationMode()) return false;
-    if (!isWritable(folder)) return Failure{localizedText(Text::documentsFolderMissing)};
+    // A relative name would mean another folder wherever the client is started.
+    if (!wxIsAbsolutePath(folder) || !isWritable(folder))
+        return Failure{localizedText(Text::documentsFolderMissing)};
     const auto stored =
         m_registry.setTexts({{StoredValue::documentsPath, folder},
                              {StoredValue::configurationMode, wxString::Format("%d", static_cast<int>(mode))},

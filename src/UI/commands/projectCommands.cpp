@@ -161,7 +161,14 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
         if (showFailure(&frame, switchDefinitions(frame, *target), Text::openProject)) return false;
 
     eMemoryMap& map = mainMemoryMap();
-    const auto loaded = replaceProject(map, [&] { return loadProjectValues(map, project, path); });
+    // Modified cells are marked against the ECU or the project before, never against bare defaults or
+    // tables of another layout.
+    const bool keepsReference = *target == loadedVersion && (link.isConnected() || map.isProjectOpen());
+    const auto loaded = replaceProject(map, [&] {
+        auto values = loadProjectValues(map, project, path);
+        if (values && !keepsReference) map.saveReferenceCopy();
+        return values;
+    });
     if (showFailure(&frame, loaded, Text::openProject)) return false;
     frame.updateTitle();
     if (*target != loadedVersion) frame.desktopCommands().loadDesktops();

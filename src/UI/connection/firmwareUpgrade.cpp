@@ -4,6 +4,8 @@
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/tables/axisSources.h"
+#include "Core/link/commThread.h"
+#include "Core/link/ecuLine.h"
 #include "Core/link/firmwareFlashing.h"
 #include "Core/link/makePermanent.h"
 #include "Core/link/synchronisation.h"
@@ -67,7 +69,7 @@ private:
     bool mayBegin() { return isFreeOf(findObstacle()); }
 
     Text findObstacle() {
-        if (!m_link.line()) return Text::ecuNotConnected;
+        if (!m_link.line() || m_link.line()->worker().isGone()) return Text::ecuNotConnected;
         if (!mayFlash(m_link)) return Text::upgradeRefusedOnRealEcu;
         if (m_link.isLocked()) return Text::ecuIsLocked;
         if (!m_link.receiveFirmware()) return Text::passwordStateUnknown;

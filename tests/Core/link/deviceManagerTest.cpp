@@ -72,8 +72,9 @@ TEST_F(DeviceManager, UsesTheDefaultFolderWhileTheChosenOneIsAway) {
     EXPECT_FALSE(manager.chooseDocumentsFolder());
     EXPECT_EQ(documentPaths().documentsRoot(), home);
     EXPECT_EQ(manager.documentsFolder(), folder.path("unplugged"));
-    EXPECT_EQ(manager.setDocumentsLocation(folder.path("none"), DocumentsMode::allInDocuments).error(),
-              "Documents directory doesnt exist!");
+    for (const wxString& unusable : {folder.path("none"), wxString("."), wxString()})
+        EXPECT_EQ(manager.setDocumentsLocation(unusable, DocumentsMode::allInDocuments).error(),
+                  "Documents directory doesnt exist!");
 }
 
 TEST_F(DeviceManager, TakesTheClientsFilesAlongToANewFolder) {

@@ -66,6 +66,19 @@ TEST_F(ProjectCommandsTest, ASavedProjectComesBack) {
     EXPECT_TRUE(mainMemoryMap().compareImageWithBackup());
 }
 
+TEST_F(ProjectCommandsTest, CellsAreMarkedAgainstTheProjectBeforeButNotAgainstTheDefaults) {
+    const auto markAfterOpening = [&](int cell) {
+        eMemoryMap other(eMemoryMap::Use::scratch);
+        loadDelivered(other, 3075);
+        other.getTable("veTable")->setRawCell(0, 0, cell);
+        EXPECT_TRUE(writeProjectFile(other, folder.path("other.qorn3")));
+        EXPECT_TRUE(openProjectFile(frame(), folder.path("other.qorn3")));
+        return mainMemoryMap().getTable("veTable")->compareCellWithEcu(0, 0);
+    };
+    EXPECT_EQ(markAfterOpening(11), 0);
+    EXPECT_EQ(markAfterOpening(12), 1);
+}
+
 TEST_F(ProjectCommandsTest, ANewProjectHasTheFirmwareThatTheUserPicks) {
     edit(6400);
     user.answers(wxNO);
