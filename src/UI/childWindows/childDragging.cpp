@@ -40,10 +40,11 @@ void ChildDragging::placeGrips() {
 }
 
 void ChildDragging::onMouse(wxMouseEvent& event) {
-    const CaptionPart part = m_caption.partAt(event.GetPosition() + m_frame.GetClientAreaOrigin());
-    // Positions in the event are those in the window, which may have moved on since.
-    const wxPoint mouse = wxGetMousePosition();
     if (event.LeftDown() || event.LeftDClick()) {
+        // Where the button went down: on a busy machine the mouse has moved on since.
+        const wxPoint inFrame = event.GetPosition() + m_frame.GetClientAreaOrigin();
+        const CaptionPart part = m_caption.partAt(inFrame);
+        const wxPoint mouse = m_frame.ClientToScreen(inFrame);
         const wxPoint moved = mouse - std::exchange(m_lastPress, mouse);
         const bool samePlace = std::abs(moved.x) + std::abs(moved.y) < m_frame.dpiScale(6);
         if (event.LeftDClick() && samePlace && part == CaptionPart::title)
@@ -51,7 +52,8 @@ void ChildDragging::onMouse(wxMouseEvent& event) {
         else
             press(part, mouse);
     } else {
-        if (event.Dragging() || event.LeftUp()) follow(mouse);
+        // Positions in the event are those in the window, which may have moved on since.
+        if (event.Dragging() || event.LeftUp()) follow(wxGetMousePosition());
         if (!event.LeftIsDown()) end();
     }
 }

@@ -7,20 +7,23 @@
 #include "helpRun.h"
 
 #include <gmock/gmock.h>
+#include <wx/regex.h>
 
-#include <regex>
 #include <set>
 
 using testing::IsEmpty;
 
 namespace {
 
-/// What a pattern's first group finds in a text.
-std::vector<wxString> allOf(const std::regex& pattern, const wxString& text, const char* format = "$1") {
-    const std::string bytes = text.utf8_string();
+/// Each match of a pattern in a text: its groups, with blanks between them.
+std::vector<wxString> allOf(const wxRegEx& pattern, wxString text) {
     std::vector<wxString> found;
-    for (std::sregex_iterator match(bytes.begin(), bytes.end(), pattern), end; match != end; ++match)
-        found.push_back(wxString::FromUTF8(match->format(format)));
+    for (std::size_t start = 0, length = 0; pattern.Matches(text); text.erase(0, start + length)) {
+        found.push_back(pattern.GetMatch(text, 1));
+        for (std::size_t group = 2; group < pattern.GetMatchCount(); ++group)
+            found.back() += " " + pattern.GetMatch(text, group);
+        pattern.GetMatch(&start, &length);
+    }
     return found;
 }
 
@@ -68,7 +71,7 @@ struct HelpContent : testing::TestWithParam<Edition>, TestFoundation {
 };
 
 TEST_P(HelpContent, EveryEntryHasAPageWhoseLinksAndPicturesResolve) {
-    const std::regex links("<a href=\"(help[^\"]*)\""), pictures("<img src=\"([^\"]*)\"");
+    const wxRegEx links("<a href=\"(help[^\"]*)\""), pictures("<img src=\"([^\"]*)\"");
     forEachTopic([&](const HelpTopic& topic) {
         ASSERT_TRUE(help.files().findItem(topic));
         const auto titleOf = [&](const HelpAddress& address) { return help.titleOf(address); };
@@ -126,13 +129,11 @@ TEST_P(HelpContent, AnItemThatIsSavedReadsTheSame) {
 }
 
 TEST_P(HelpContent, ThePinoutIsThatOfTheWiringReport) {
-    const auto wiring = allOf(std::regex("\"><td>([^<]*)</td><td>([^<]*)</td>"),
-                              wiringReportHtml(definition.map, definition.tree), "$1 $2");
-    const std::regex row(isVetrano() ? R"(\n\|([^|]*)\|[^|]*\|([A-Z]\d+)\|)"
-                                     : R"(\n\|([^|]*)\|([A-Z]\d+)\|)");
+    const auto wiring = allOf(wxRegEx("\"><td>([^<]*)</td><td>([^<]*)</td>"),
+                              wiringReportHtml(definition.map, definition.tree));
+    const wxRegEx row(isVetrano() ? R"(\n\|([^|]*)\|[^|]*\|([A-Z]\d+)\|)" : R"(\n\|([^|]*)\|([A-Z]\d+)\|)");
     ASSERT_THAT(wiring, testing::Not(IsEmpty()));
-    inEachLanguage(
-        [&] { EXPECT_EQ(allOf(row, help.itemHtml(generalHelpTopic(pinoutItem)), "$1 $2"), wiring); });
+    inEachLanguage([&] { EXPECT_EQ(allOf(row, help.itemHtml(generalHelpTopic(pinoutItem))), wiring); });
 }
 
 TEST_P(HelpContent, TheOlderFirmwareNeedsNoItemOfItsOwn) {

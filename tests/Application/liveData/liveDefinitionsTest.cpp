@@ -57,10 +57,12 @@ TEST(LiveDefinitions, KeepEveryValueWithoutTouchingAnother) {
     for (const char* version : {"3_075", "3_070"}) {
         LiveData liveData;
         ASSERT_TRUE(liveData.liveMap.parseXMLFile(definitionFile(version)));
+        eLogFrame frame{};
         std::map<std::pair<int, int>, int> written;
         int raw = 0;
         for (int i = 0; i < liveData.liveMap.channelCount(); ++i) {
-            eLogMapEntry& channel = liveData.liveMap.entryAt(i);
+            eLogMapEntry channel = liveData.liveMap.entryAt(i);
+            channel.bindTo(frame);
             const int bits = channel.bitWidth() ? channel.bitWidth() : 8 * channel.getStorageSize() - 1;
             for (int sample = 0; sample < channel.elementCount; ++sample) {
                 raw = (raw * 31 + 17) & 0x7FFF;
@@ -69,7 +71,7 @@ TEST(LiveDefinitions, KeepEveryValueWithoutTouchingAnother) {
             }
         }
         for (const auto& [place, value] : written)
-            EXPECT_EQ(liveData.liveMap.entryAt(place.first).getRawValue(place.second), value)
+            EXPECT_EQ(liveData.liveMap.entryAt(place.first).rawValueIn(frame.bytes, place.second), value)
                 << liveData.liveMap.entryAt(place.first).name;
     }
 }

@@ -52,7 +52,11 @@ TEST_F(MainFrameTest, TheDeliveredDesktopsFitAndTheFrameKnowsItsPlainSize) {
     }
     EXPECT_EQ(frame().maximizedMdiArea().workspaceHeight, frame().area().GetSize().y);
     frame().Maximize(false);
-    EXPECT_TRUE(waitFor([&] { return frame().GetSize() == scaled(wxSize(800, 600)); }));
+    // The toolkit learns only afterwards what the window manager's frame adds.
+    const wxRect upToAFrame(scaled(wxSize(840, 640)));
+    EXPECT_TRUE(waitFor([&] { return upToAFrame.Contains(wxRect(frame().GetSize())); }));
+    EXPECT_NEAR(frame().GetSize().x, scaled(800), scaled(40));
+    EXPECT_NEAR(frame().GetSize().y, scaled(600), scaled(40));
 }
 
 TEST_F(MainFrameTest, OnAnEmptyDesktopTheExplorerHasTheKeyboard) {
