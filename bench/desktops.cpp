@@ -26,7 +26,7 @@ public:
     BenchWindow(MdiArea& area, int number)
         : eChildFrame(area, {.title = wxString::Format("Window %d", number)}) {
         if (number % 2 == 0) {
-            toolBar()->Realize();
+            setTools({{.label = "Save", .icon = "save", .run = [] {}}});
             (new wxGrid(this, wxID_ANY))->CreateGrid(16, 16);
             return;
         }
