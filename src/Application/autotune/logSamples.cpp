@@ -37,14 +37,20 @@ constexpr std::pair<const char*, float Moment::*> channels[] = {
 /// So many frames stay in the processor's cache while one channel after the other is read from them.
 constexpr int blockFrames = 256;
 
-void readMoments(const LiveData& live, int firstFrame, std::span<Moment> moments) {
-    std::vector<float> samples;
-    for (const auto& [name, field] : channels) {
-        const eLogMapEntry& channel = *live.liveMap.findChannel(name);
-        samples.resize(moments.size() * channel.elementCount);
-        readSamples(live.frames, channel, firstFrame, samples, false);
+struct Source {
+    const eLogMapEntry* channel;
+    float Moment::*field;
+    std::vector<float> samples{};
+};
+
+void readMoments(const eFrameStore& frames, std::span<Source> sources, int firstFrame,
+                 std::span<Moment> moments) {
+    for (auto& [channel, field, samples] : sources) {
+        const std::size_t perFrame = channel->elementCount;
+        samples.resize(moments.size() * perFrame);
+        readSamples(frames, *channel, firstFrame, samples, false);
         for (std::size_t i = 0; i < moments.size(); ++i)
-            moments[i].*field = samples[i * channel.elementCount];
+            moments[i].*field = samples[i * perFrame];
     }
 }
 
@@ -95,8 +101,9 @@ private:
 
 std::optional<std::vector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
                                                            LoadKind load) {
+    std::vector<Source> sources;
     for (const auto& [name, field] : channels)
-        if (!live.liveMap.findChannel(name)) return std::nullopt;
+        if (!sources.emplace_back(Source{live.liveMap.findChannel(name), field}).channel) return std::nullopt;
     const eLogMapEntry* reasonChannel = live.liveMap.findChannel("autoTuneRejectionReason");
     const int frameCount = live.frames.storedFrameCount();
 
@@ -107,7 +114,7 @@ std::optional<std::vector<eAutotuneSample>> collectSamples(LiveData& live, const
     std::array<int, blockFrames> reasons;
     for (int first = 0; first < frameCount; first += blockFrames) {
         const int count = std::min(blockFrames, frameCount - first);
-        readMoments(live, first, std::span(moments).first(count));
+        readMoments(live.frames, sources, first, std::span(moments).first(count));
         for (int i = 0; i < count; ++i) {
             const Moment& now = moments[i];
             const RejectionReason reason = judge.judge(now);

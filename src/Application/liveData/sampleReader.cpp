@@ -34,6 +34,7 @@ void decodeAs(Frames frames, const eLogMapEntry& channel, float* out) {
         for (std::size_t sample = 0; sample < count; ++sample) {
             const std::size_t position = channel.byteOffset + sample * sizeof(Stored);
             Stored* next = gathered.data() + sample;
+#pragma GCC unroll 8
             for (const eLogFrame& frame : some) {
                 std::memcpy(next, frame.bytes.data() + position, sizeof(Stored));
                 next += count;

@@ -35,10 +35,21 @@ int commonRate(const std::vector<Input>& inputs) {
 
 void widen(std::optional<ValueRange>& range, std::span<const float> values) {
     ValueRange found = range.value_or(ValueRange{INFINITY, -INFINITY});
-    for (const float value : values) {
-        found.minimum = std::min(found.minimum, value); // NaN compares false
-        found.maximum = std::max(found.maximum, value);
-    }
+    // In lanes side by side, since in a single one each comparison waits for the one before.
+    constexpr std::size_t lanes = 8;
+    std::array<float, lanes> least, most;
+    least.fill(found.minimum);
+    most.fill(found.maximum);
+    const auto take = [&](std::size_t lane, float value) {
+        least[lane] = std::min(least[lane], value); // NaN compares false
+        most[lane] = std::max(most[lane], value);
+    };
+    for (; values.size() >= lanes; values = values.subspan(lanes))
+        for (std::size_t lane = 0; lane < lanes; ++lane)
+            take(lane, values[lane]);
+    for (const float value : values)
+        take(0, value);
+    found = {std::ranges::min(least), std::ranges::max(most)};
     if (found.minimum <= found.maximum) range = found;
 }
 
