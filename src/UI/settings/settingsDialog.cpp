@@ -3,6 +3,7 @@
 #include "UI/framework/colours.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/nativeWindow.h"
 #include "UI/settings/settingsNavigation.h"
 
 #include <stdexcept>
@@ -56,6 +57,7 @@ bool eSettingsDialog::execute() {
     SetSize(wxRect(withinArea({width, 580})).CentreIn(area));
     selectCategory(0);
     m_navigation->SetFocus();
+    prepareToShow(*this);
     return ShowModal() == wxID_OK;
 }
 
