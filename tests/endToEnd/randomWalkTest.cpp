@@ -197,10 +197,11 @@ private:
                    hint == localizedText(Text::ecuLeftAloneAfterFailures);
         };
         if (isLeftAlone()) {
-            ecu.setFault("unplugged=1600");
+            ecu.setFault("unplugged=60000"); // until the client has seen it gone
             ecu.setFault("hangup");
             EXPECT_TRUE(waitFor([&] { return !isLeftAlone(); }));
             ecu.setFault("unplugged=700");
+            ecu.setFault("hangup");
         }
         EXPECT_TRUE(waitFor([&] { return communication().isConnected() || isLeftAlone(); }, 30000));
     }
