@@ -125,7 +125,7 @@ void loadLogChannelsConfig(LogChannelSettings& settings) {
 Result<void> saveLogChannelsConfig(const LogChannelSettings& settings) {
     const wxString path = documentPaths().logChannelsFile();
     const eLogMap& map = settings.liveMap();
-    auto* root = new wxXmlNode(wxXML_ELEMENT_NODE, "LogChannelsConfiuration");
+    auto* root = new wxXmlNode(wxXML_ELEMENT_NODE, "LogChannelsConfiuguration");
     wxXmlDocument document;
     document.SetRoot(root);
     root->AddAttribute("version", "1.0");

@@ -6,12 +6,12 @@ class LogChannelSettings;
 
 /// The file with the users' channel settings, one for each edition:
 ///
-///     <LogChannelsConfiuration version="1.0">
+///     <LogChannelsConfiuguration version="1.0">
 ///       <Channel Name="RPM" Min="0.00" Max="8000.00" Redline="7000.00" Alarm="7500.00" AlarmEnabled="0"
 ///                AlarmCondition="1" Autoscale="0"/>
 ///       <ClientChannel Id="4096" Min="0" Max="5" Redline="5" Alarm="5" AlarmCondition="0" AlarmEnabled="0"
 ///                      Autoscale="1"/>
-///     </LogChannelsConfiuration>
+///     </LogChannelsConfiuguration>
 ///
 /// Values are metric. Older clients wrote a decimal comma where the system uses one, so both are read.
 
