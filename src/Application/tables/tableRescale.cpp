@@ -4,6 +4,8 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/engineTorque.h"
 
+#include <wx/log.h>
+
 #include <cmath>
 
 TableRescale::TableRescale(const eMemoryMapTblEntry& axis, eMemoryMap& map, const eConfigTreeStructure& tree)
@@ -13,8 +15,11 @@ TableRescale::TableRescale(const eMemoryMapTblEntry& axis, eMemoryMap& map, cons
 }
 
 void TableRescale::apply(EcuSender& ecu) const {
+    wxLogStatus("-------------------------- Reinterpolate tables %d ---------------------------",
+                int(m_surfaces.size()));
     for (const auto& [user, before] : m_surfaces) {
         eMemoryMapTblEntry& table = *user.table;
+        wxLogStatus("%s", table.name);
         const std::vector<double> columns = breakpointsOf(user.axes.x, table.width);
         const std::vector<double> rows = breakpointsOf(user.axes.y, table.height);
         for (int y = 0; y < table.height; ++y)

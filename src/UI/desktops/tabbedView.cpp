@@ -229,6 +229,7 @@ void eTabbedView::showContextMenu() {
         rows.insert(rows.begin(), {localizedText(isLocked ? Text::unlock : Text::lock),
                                    [&] { setLocked(activeTab(), !isLocked); }});
     showPopupMenu(*this, rows);
+    m_strip.leave(); // under a menu the mouse leaves unseen
     follow();
 }
 

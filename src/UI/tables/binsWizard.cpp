@@ -22,6 +22,11 @@ void addUsers(PropertyRows& rows, const wxString& title, const std::vector<wxStr
         rows.push_back(noteRow(user));
 }
 
+std::vector<wxString> usersOfAxis(const EditedTable& table, TableSide side) {
+    const eMemoryMapTblEntry* axis = table.model.axis(side);
+    return axis ? axisUserPaths(*axis, table.model.map(), configTree()) : std::vector<wxString>();
+}
+
 class BinsWizard : public ePropertyWindow {
 public:
     BinsWizard(wxWindow* parent, const EditedTable& table, TableSide side)
@@ -64,9 +69,7 @@ private:
 } // namespace
 
 std::vector<wxString> otherUsersOfAxis(const EditedTable& table, TableSide side) {
-    const eMemoryMapTblEntry* axis = table.model.axis(side);
-    if (!axis) return {};
-    std::vector<wxString> paths = axisUserPaths(*axis, table.model.map(), configTree());
+    std::vector<wxString> paths = usersOfAxis(table, side);
     std::erase(paths, configTree().findTablePath(table.model.table().name, " / "));
     return paths;
 }
@@ -77,8 +80,8 @@ void showBinsWizard(wxWindow* parent, EditedTable& table, TableSide side) {
 }
 
 void showAxisUsage(wxWindow* parent, const EditedTable& table) {
-    const std::vector<wxString> overX = otherUsersOfAxis(table, TableSide::x);
-    std::vector<wxString> overY = otherUsersOfAxis(table, TableSide::y);
+    const std::vector<wxString> overX = usersOfAxis(table, TableSide::x);
+    std::vector<wxString> overY = usersOfAxis(table, TableSide::y);
     std::erase_if(overY, [&](const wxString& path) { return std::ranges::count(overX, path) > 0; });
     ePropertyWindow window(parent, "Axis usage in Tables",
                            [&] {

@@ -9,7 +9,7 @@ class wxWindow;
 /// tables over that axis keep their shape; the dialog names them.
 void showBinsWizard(wxWindow* parent, EditedTable& table, TableSide side);
 
-/// Lists the other tables over the axes of a table. Whoever moves a breakpoint moves it there as well.
+/// Lists all tables over the axes of a table, itself among them. Whoever moves a breakpoint moves it in each.
 void showAxisUsage(wxWindow* parent, const EditedTable& table);
 
 /// Where the user finds the other tables over an axis, as in "Fueling / VE table 2".

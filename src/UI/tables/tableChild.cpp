@@ -73,9 +73,9 @@ void TableChild::rebuild() {
 }
 
 void TableChild::update() {
-    const bool cursorMoved =
-        std::exchange(m_seenCursorFrame, liveData().cursorFrame) != liveData().cursorFrame;
-    if (!m_table.isLive() && !cursorMoved) return;
+    const ShownFrame shown{liveData().cursorFrame, frameStore().storedFrameCount(), frameStore().generation()};
+    const bool showsOtherFrame = std::exchange(m_shownFrame, shown) != shown;
+    if (!m_table.isLive() && !showsOtherFrame) return;
     // The engine's marks are in the grid. A graph has at most a selection that follows them.
     m_grid->Refresh(false);
     if (m_table.followsCursor()) refreshGraph();

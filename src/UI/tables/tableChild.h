@@ -41,6 +41,14 @@ protected:
     eTable3D* m_grid;
 
 private:
+    /// Without an ECU the engine's marks move with the log graph's cursor, and with the log.
+    struct ShownFrame {
+        int cursor = -1;
+        int frameCount = 0;
+        int logGeneration = 0;
+        bool operator==(const ShownFrame&) const = default;
+    };
+
     NoticeLine* m_notice;
-    int m_seenCursorFrame = -1;
+    ShownFrame m_shownFrame;
 };

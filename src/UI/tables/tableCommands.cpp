@@ -242,6 +242,7 @@ void showTableMenu(std::initializer_list<TableMenu> groups, EditedTable& table, 
         rows.emplace_back();
         for (const TableCommand& command : commands) {
             if (command.menu != group || !command.isOfferedIn(table)) continue;
+            if (group == TableMenu::axes && !command.isPossible(table)) continue; // and never will be
             wxString label = localizedText(command.text);
             if (label.EndsWith("\t")) label += shortcutTable().keyTextByName(command.function);
             rows.push_back({.label = label,

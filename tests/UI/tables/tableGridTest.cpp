@@ -9,10 +9,12 @@
 #include "UI/tables/binsWizard.h"
 #include "UI/tables/editedTable.h"
 #include "UI/tables/gridGeometry.h"
+#include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/testClient.h"
 
 #include <gtest/gtest.h>
+#include <wx/propgrid/propgrid.h>
 
 /// The VE table in its window, worked with real keys and a real mouse.
 namespace {
@@ -212,6 +214,27 @@ TEST_F(TableGridTest, ATypedValueStaysWhereTheEngineWasWhenItBegan) {
     EXPECT_EQ(cell(8, 10), 505);
 }
 
+TEST_F(TableGridTest, WithoutAnEcuTheEnginesMarksFollowTheLog) {
+    int paintings = 0;
+    const auto count = [&](wxPaintEvent& event) {
+        event.Skip();
+        ++paintings;
+    };
+    grid->Bind(wxEVT_PAINT, count);
+    const auto isPaintedAfter = [&](const std::function<void()>& change) {
+        settle();
+        paintings = 0;
+        change();
+        return waitFor([&] { return paintings > 0; });
+    };
+    EXPECT_TRUE(isPaintedAfter([] { frameStore().record(std::vector<eLogFrame>(2)); }));
+    EXPECT_TRUE(isPaintedAfter([] {
+        frameStore().clearStoredFrames();
+        frameStore().record(std::vector<eLogFrame>(2));
+    }));
+    grid->Unbind(wxEVT_PAINT, count);
+}
+
 TEST_F(TableGridTest, TheBinsWizardSpreadsBreakpoints) {
     TestUser user;
     user.works([](wxDialog& dialog) { ::press(dialog, wxID_OK); });
@@ -221,6 +244,19 @@ TEST_F(TableGridTest, TheBinsWizardSpreadsBreakpoints) {
     EXPECT_EQ(bins.front(), 20);
     EXPECT_EQ(bins[1], 36);
     EXPECT_EQ(bins.back(), 260);
+}
+
+TEST_F(TableGridTest, TheUsersOfTheAxesAreListedOnceAndTheTableAmongThem) {
+    std::vector<wxString> lines;
+    TestUser user;
+    user.works([&](wxDialog& dialog) {
+        for (auto row = findAll<wxPropertyGrid>(dialog).at(0)->GetIterator(wxPG_ITERATE_ALL); !row.AtEnd(); ++row)
+            lines.push_back((*row)->GetLabel());
+        ::press(dialog, wxID_OK);
+    });
+    showAxisUsage(&frame(), EditedTable(node(), table(), *this));
+    for (const char* path : {"Fueling / VE / VE table 1", "Fueling / VE / VE table 2"})
+        EXPECT_EQ(std::ranges::count(lines, wxString(path)), 1) << path;
 }
 
 TEST_F(TableGridTest, ViewsAreRememberedByNumber) {
