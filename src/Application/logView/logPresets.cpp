@@ -2,6 +2,7 @@
 
 #include "Application/liveData/channelReferences.h"
 #include "Application/liveData/logMap.h"
+#include "Foundation/helpers/textHelpers.h"
 
 #include <algorithm>
 
@@ -32,7 +33,7 @@ std::vector<PresetMenuItem> presetMenuTree(std::span<const eLogPreset> presets) 
             if (split == wxString::npos || split == 0 || split + 1 == rest.length()) break;
             const wxString label = rest.Left(split);
             auto item = std::ranges::find_if(*menu, [&](const PresetMenuItem& each) {
-                return each.preset < 0 && each.label.IsSameAs(label, false);
+                return each.preset < 0 && equalIgnoringCase(each.label, label);
             });
             if (item == menu->end()) item = menu->insert(item, PresetMenuItem{label});
             menu = &item->submenu;

@@ -1,6 +1,7 @@
 #include "Application/math/mathChannels.h"
 
 #include "Application/math/mathReferences.h"
+#include "Foundation/helpers/textHelpers.h"
 
 #include <algorithm>
 #include <cmath>
@@ -47,7 +48,7 @@ Binding bindReference(const std::string& reference, const MathChannel& channel, 
     }
     const auto resolveReferenceName = [&](std::string_view text) {
         const wxString name = wxString::FromUTF8(text.data(), text.size());
-        const int id = name.IsSameAs(channel.name, false) ? channel.id : set.findByName(name);
+        const int id = equalIgnoringCase(name, channel.name) ? channel.id : set.findByName(name);
         return id != noChannel ? id : resolver(name);
     };
     if (const int id = resolveReferenceName(reference); id != noChannel) return {id};
@@ -125,7 +126,7 @@ const MathChannel* MathChannels::findById(int id) const {
 
 int MathChannels::findByName(const wxString& name) const {
     for (const auto& [id, channel] : channels)
-        if (channel.name.IsSameAs(name, false)) return id;
+        if (equalIgnoringCase(channel.name, name)) return id;
     return noChannel;
 }
 

@@ -3,6 +3,7 @@
 #include "Application/liveData/channelReferences.h"
 #include "Application/liveData/logMap.h"
 #include "Application/math/mathChannels.h"
+#include "Foundation/helpers/textHelpers.h"
 
 #include <charconv>
 
@@ -39,7 +40,7 @@ const eLogMapEntry* usableLogChannel(const eLogMap& map, int id) {
 int logChannelIdByName(const eLogMap& map, const wxString& name) {
     for (const bool byDisplayName : {false, true})
         for (const eLogMapEntry& channel : map.channels())
-            if (name.IsSameAs(byDisplayName ? channel.userName : channel.name, false) &&
+            if (equalIgnoringCase(name, byDisplayName ? channel.userName : channel.name) &&
                 usableLogChannel(map, channel.guid))
                 return channel.guid;
     return noChannel;

@@ -1,5 +1,17 @@
 #include "Foundation/helpers/textHelpers.h"
 
+#include <algorithm>
+#include <locale>
+
+namespace {
+
+wchar_t lowerLetter(wchar_t letter) {
+    static const std::locale unicode("C.UTF-8"); // built into the C library
+    return std::tolower(letter, unicode);
+}
+
+} // namespace
+
 wxArrayString splitToArray(const wxString& text, wxUniChar separator) {
     const wxString trimmed = wxString(text).Trim(true).Trim(false);
     wxArrayString pieces;
@@ -14,4 +26,14 @@ wxString withoutControls(const wxString& text) {
     for (const wxUniChar character : text)
         if (character >= ' ') clean += character;
     return clean;
+}
+
+wxString inLowerCase(const wxString& text) {
+    std::wstring lower = text.ToStdWstring();
+    std::ranges::transform(lower, lower.begin(), lowerLetter);
+    return lower;
+}
+
+bool equalIgnoringCase(const wxString& a, const wxString& b) {
+    return std::ranges::equal(a.ToStdWstring(), b.ToStdWstring(), {}, lowerLetter, lowerLetter);
 }

@@ -62,6 +62,7 @@ TEST(ChannelSearch, FindsAllWordsAndMarksTheLikeliest) {
         EXPECT_EQ(found.indexes, each.indexes) << each.search;
         EXPECT_EQ(found.best, each.best) << each.search;
     }
+    EXPECT_EQ(searchChannels(std::vector<ChannelChoice>{{L"math.Öldruck", 8192}}, L"öl").best, 0);
 }
 
 } // namespace

@@ -117,7 +117,8 @@ TEST_F(ChannelSettings, AreWrittenRoundedForFrameChannelsAndExactForOthers) {
     ASSERT_TRUE(settings.set(4, {.min = 0, .max = 8000, .redline = 1234.567f, .alarm = 7500}));
     ASSERT_TRUE(settings.set(8192, {.min = 0.1f, .max = 7, .redline = 7, .alarm = 7}));
     ASSERT_TRUE(saveLogChannelsConfig(settings));
-    EXPECT_THAT(fileContent(), AllOf(HasSubstr("<LogChannelsConfiuguration version=\"1.0\">"), HasSubstr("Redline=\"1234.57\""), HasSubstr("Min=\"0.100000001\"")));
+    EXPECT_THAT(fileContent(), AllOf(HasSubstr("<LogChannelsConfiuguration version=\"1.0\">"),
+                                     HasSubstr("Redline=\"1234.57\""), HasSubstr("Min=\"0.100000001\"")));
 
     loadLogChannelsConfig(settings);
     EXPECT_EQ(settings.get(4).redline, 1234.57f);

@@ -41,6 +41,7 @@ TEST_F(MathChannelStoreTest, ChannelsAreSavedAtOnceAndComeBack) {
 TEST_F(MathChannelStoreTest, WhatIsRefusedChangesNothing) {
     const int a = add("a", "1");
     add("b", "[math.a]");
+    add(L"Öl", "1");
     const wxString saved = fileContent(path);
     const char* badName = "Enter a name of 1-64 characters, without brackets or line breaks.";
     const std::tuple<int, MathChannelInput, const char*> cases[] = {
@@ -49,6 +50,7 @@ TEST_F(MathChannelStoreTest, WhatIsRefusedChangesNothing) {
         {noChannel, {"x]", "1"}, badName},
         {noChannel, {"x\x01y", "1"}, badName},
         {noChannel, {"A", "1"}, "A channel with this name already exists."},
+        {noChannel, {L"öL", "1"}, "A channel with this name already exists."},
         {noChannel, {"x", "1", "", 7}, "Decimal points must be an integer from 0 to 6."},
         {noChannel, {"x", "1 1"}, "Unexpected token (position 3)"},
         {noChannel, {"x", "[deleted]"}, "Unknown channel: [deleted]."},
@@ -65,7 +67,7 @@ TEST_F(MathChannelStoreTest, WhatIsRefusedChangesNothing) {
         EXPECT_EQ(refusal(a, {"c", "2"}), "Cannot save math channels XML: " + path);
     }
     EXPECT_EQ(store.displayName(a), "math.a");
-    EXPECT_EQ(store.ids().size(), 2u);
+    EXPECT_EQ(store.ids().size(), 3u);
     EXPECT_EQ(fileContent(path), saved);
 }
 

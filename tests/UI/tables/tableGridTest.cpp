@@ -250,7 +250,8 @@ TEST_F(TableGridTest, TheUsersOfTheAxesAreListedOnceAndTheTableAmongThem) {
     std::vector<wxString> lines;
     TestUser user;
     user.works([&](wxDialog& dialog) {
-        for (auto row = findAll<wxPropertyGrid>(dialog).at(0)->GetIterator(wxPG_ITERATE_ALL); !row.AtEnd(); ++row)
+        for (auto row = findAll<wxPropertyGrid>(dialog).at(0)->GetIterator(wxPG_ITERATE_ALL); !row.AtEnd();
+             ++row)
             lines.push_back((*row)->GetLabel());
         ::press(dialog, wxID_OK);
     });
