@@ -109,6 +109,7 @@ Result<void> LogChannelSettings::set(int channel, const ChannelDisplaySettings& 
     entry.alarmCondition = settings.alarmCondition;
     entry.alarmEnabled = settings.alarmEnabled;
     entry.autoscale = settings.autoscale;
+    entry.observedMin = entry.observedMax = entry.getMinValue(false);
     return {};
 }
 

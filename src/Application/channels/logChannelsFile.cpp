@@ -120,6 +120,7 @@ void loadLogChannelsConfig(LogChannelSettings& settings) {
             readClientChannel(element, client);
     }
     settings.setClientSettings(std::move(client));
+    settings.liveMap().resetObservedRanges(); // they begin at the user's minimum
 }
 
 Result<void> saveLogChannelsConfig(const LogChannelSettings& settings) {

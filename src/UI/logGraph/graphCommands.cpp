@@ -48,6 +48,11 @@ wxString menuLabel(Text text, const char* function = nullptr) {
     return function ? label + "\t" + shortcutTable().keyTextByName(function) : label;
 }
 
+/// A frame that is only shown is never written to a file.
+bool hasRecording() {
+    return frameStore().recordedFrameCount() > 0;
+}
+
 wxString timeText(const char* letter, double frames) {
     return wxString(letter) + "= " + formatLogTime(frames / logFrameRate, 2) + "s ";
 }
@@ -58,13 +63,13 @@ std::vector<ChildTool> eGraphLogWindow::tools() {
     const auto hasFrames = [] { return frameStore().hasFrames(); };
     wxWindow* const frame = wxGetTopLevelParent(this); // outlives every dialog
     return {
-        {.label = "Save log", .icon = "save", .run = [=] { saveLog(frame); }, .isPossible = hasFrames},
+        {.label = "Save log", .icon = "save", .run = [=] { saveLog(frame); }, .isPossible = hasRecording},
         {.label = "Open log", .icon = "open", .run = [this] { openLog(false); }},
         {.label = "Append log", .icon = "append", .run = [this] { openLog(true); }},
         {.label = "Export to csv",
          .icon = "exportcsv",
          .run = [this] { exportLog(); },
-         .isPossible = hasFrames},
+         .isPossible = hasRecording},
         {},
         {.label = "Zoom In",
          .icon = "zoomIn",
@@ -203,7 +208,7 @@ bool eGraphLogWindow::runFixedKey(const wxKeyEvent& event) {
     } else if (isPlain('O')) {
         openLog(false);
     } else if (isPlain('S')) {
-        if (frameStore().hasFrames()) saveLog(wxGetTopLevelParent(this));
+        if (hasRecording()) saveLog(wxGetTopLevelParent(this));
     } else if (isPlain(WXK_F4)) {
         editPageChannels(m_graph->page());
     } else {

@@ -125,6 +125,17 @@ TEST_F(ChannelSettings, AreWrittenRoundedForFrameChannelsAndExactForOthers) {
     EXPECT_EQ(settings.get(8192).min, 0.1f);
 }
 
+TEST_F(ChannelSettings, AutoscaleBeginsAtTheUsersMinimum) {
+    constexpr char rpm[] = R"(<symbol guid="4" name="RPM" type="value" storage="word" gaugeMax="8000"/>)";
+    loadMap(rpm);
+    ASSERT_TRUE(settings.set(4, {.min = 2000, .max = 8000}));
+    EXPECT_EQ(settings.liveMap().entryAt(4).observedMin, 2000);
+    ASSERT_TRUE(saveLogChannelsConfig(settings));
+
+    loadMap(rpm);
+    EXPECT_EQ(settings.liveMap().entryAt(4).observedMin, 2000);
+}
+
 TEST_F(ChannelSettings, TakeOnlyWhatMakesSenseFromAFile) {
     writeFile(
         R"(<Channel Name="lambda" Max="1,5" Min="nan" Redline="x" AlarmCondition="9"/> <Channel Name="zero" Max="5"/>

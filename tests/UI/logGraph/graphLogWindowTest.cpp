@@ -5,6 +5,7 @@
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/logGraph/graphLog.h"
+#include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/testClient.h"
 
@@ -59,6 +60,14 @@ protected:
     eGraphLogWindow* window;
     eGraphLog* graph;
 };
+
+TEST_F(GraphLogWindow, AFrameThatIsOnlyShownIsNoLogToSave) {
+    EXPECT_TRUE(findTool(*window, "Save log").IsEnabled());
+    frameStore().clearStoredFrames();
+    frameStore().showProvisional({});
+    EXPECT_TRUE(waitFor([&] { return !findTool(*window, "Save log").IsEnabled(); }));
+    EXPECT_TRUE(findTool(*window, "Pause/Start log").IsEnabled());
+}
 
 TEST_F(GraphLogWindow, KeysAndWheelMoveThroughTheLogAndItsPages) {
     EXPECT_EQ(window->GetTitle(), "Graph log 1 - [Untitled]");
