@@ -45,10 +45,13 @@ std::vector<eHelpDeadItem> collectDeadItems(HelpFiles& files, const eConfigTreeS
         const HelpScopeFile* const file = files.scope(scopeFile);
         for (const wxXmlNode& item : XmlChildren(file ? file->items() : nullptr)) {
             const wxString id = item.GetAttribute("id");
-            if (std::ranges::none_of(owners, [&](const eItem* owner) { return holdsId(*owner, id); }))
-                dead.push_back({.topic = {scopeFile, id},
-                                .name = owners.front()->name,
-                                .isEdited = item.GetAttribute("edited", "0") != "0"});
+            if (std::ranges::any_of(owners, [&](const eItem* owner) { return holdsId(*owner, id); }))
+                continue;
+            const HelpTopic topic{scopeFile, id};
+            auto entry = std::ranges::find(dead, topic, &eHelpDeadItem::topic);
+            if (entry == dead.end())
+                entry = dead.insert(entry, {.topic = topic, .name = owners.front()->name, .isEdited = false});
+            entry->isEdited |= item.GetAttribute("edited", "0") != "0";
         }
     }
     return dead;
@@ -57,9 +60,10 @@ std::vector<eHelpDeadItem> collectDeadItems(HelpFiles& files, const eConfigTreeS
 Result<void> removeDeadItems(HelpFiles& files, std::span<const eHelpDeadItem> entries) {
     for (const eHelpDeadItem& entry : entries) {
         if (!entry.isWholeFile) {
-            if (const auto removed = files.removeItem(entry.topic); !removed) return removed;
+            while (files.findItem(entry.topic))
+                if (const auto removed = files.removeItem(entry.topic); !removed) return removed;
         } else if (const wxString path = files.folders().scopePath(entry.topic.scopeFile);
-                   !wxRemoveFile(path)) {
+                   wxFileExists(path) && !wxRemoveFile(path)) {
             return Failure{localizedText(Text::fileNotSaved, path)};
         }
     }

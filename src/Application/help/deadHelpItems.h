@@ -19,8 +19,9 @@ struct eHelpDeadItem {
     wxString label() const;
 };
 
-/// Scans the files of a language. What either edition or any ECU reads is alive.
+/// Scans the files of a language. What either edition or any ECU reads is alive. Items of a file that have
+/// the same id count as one.
 std::vector<eHelpDeadItem> collectDeadItems(HelpFiles& files, const eConfigTreeStructure& tree);
 
-/// Stops at the first that cannot be removed.
+/// Stops at the first that cannot be removed. Those that are gone already are no obstacle to a second try.
 Result<void> removeDeadItems(HelpFiles& files, std::span<const eHelpDeadItem> entries);

@@ -24,7 +24,7 @@ public:
     const wxXmlNode* findItem(const HelpTopic& topic);
 
     HelpItemTexts loadScope(const HelpTopic& topic, HelpReading reading) {
-        return extractItemTexts(findItem(topic), reading);
+        return extractItemTexts(findItem(topic), reading, m_folders.language());
     }
     HelpState helpState(const HelpTopic& topic) { return helpStateOf(findItem(topic)); }
 

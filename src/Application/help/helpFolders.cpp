@@ -8,8 +8,10 @@
 namespace {
 
 constexpr HelpLanguage languages[] = {
-    {L"English", "EN"}, {L"Polski", "PL"},   {L"Espanol", "ES"}, {L"Français", "FR"},
-    {L"Deutsch", "DE"}, {L"Italiano", "IT"}, {L"Nihongo", "JA"},
+    {L"English", "EN", L"Name|Description"},   {L"Polski", "PL", L"Nazwa|Opis"},
+    {L"Espanol", "ES", L"Nombre|Descripción"}, {L"Français", "FR", L"Nom|Description"},
+    {L"Deutsch", "DE", L"Name|Beschreibung"},  {L"Italiano", "IT", L"Nome|Descrizione"},
+    {L"Nihongo", "JA", L"名前|説明"},
 };
 
 bool isPlainName(const wxString& name) {

@@ -7,6 +7,7 @@
 struct HelpLanguage {
     const wchar_t* name;
     const char* folderCode;
+    const wchar_t* columnTitles; ///< of the tables of parameters and channels, as markup
 };
 
 /// In the order of `Option::helpLanguage`; English is the first.

@@ -11,13 +11,16 @@ class HelpHistory {
 public:
     static constexpr int capacity = 19;
 
-    void add(const wxString& page) {
+    /// False when it is the page on the screen already, which changes nothing.
+    bool add(const wxString& page) {
+        if (m_index >= 0 && m_pages[m_index] == page) return false;
         if (m_index == capacity - 1)
             m_pages.erase(m_pages.begin());
         else
             ++m_index;
         if (m_index == std::ssize(m_pages)) m_pages.emplace_back();
         m_pages[m_index] = page;
+        return true;
     }
 
     /// `step` is −1 for the previous page and 1 for the next.

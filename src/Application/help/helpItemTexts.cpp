@@ -1,9 +1,12 @@
 #include "Application/help/helpItemTexts.h"
 
 #include "Application/help/helpBodyParts.h"
+#include "Application/help/helpFolders.h"
 #include "Application/help/helpLinks.h"
 #include "Application/help/helpScopeFile.h"
+#include "Application/memoryMap/unitConversion.h"
 #include "Foundation/helpers/xmlHelpers.h"
+#include "Foundation/settings/appSettings.h"
 
 namespace {
 
@@ -47,11 +50,22 @@ void applyLinkTexts(wxString& text, const wxXmlNode& item) {
                      link.GetAttribute("linkText"));
 }
 
+/// The files name the units of axes and channels as the definitions do: metric, and in brackets.
+wxString inUsersUnits(wxString text, HelpReading reading) {
+    if (reading == HelpReading::editing || !appSettings().imperialUnits()) return text;
+    for (std::size_t open = text.find('['); open != wxString::npos; open = text.find('[', open + 1)) {
+        const wxString unit = text.Mid(open + 1).BeforeFirst(']');
+        text.replace(open + 1, unit.length(), imperialUnit(unit));
+    }
+    return text;
+}
+
 HelpRows shownRows(const wxXmlNode& list, HelpReading reading) {
     HelpRows rows;
     for (const wxXmlNode& element : XmlChildren(&list)) {
         const wxString devices = element.GetAttribute("device");
-        eHelpDescriptionEntry row{element.GetAttribute("name"), element.GetNodeContent()};
+        eHelpDescriptionEntry row{inUsersUnits(element.GetAttribute("name"), reading),
+                                  element.GetNodeContent()};
         if (reading == HelpReading::editing) {
             wxString& lastCell = row.description.empty() ? row.name : row.description;
             lastCell = "{{:" + devices + " " + lastCell + "}}";
@@ -61,15 +75,16 @@ HelpRows shownRows(const wxXmlNode& list, HelpReading reading) {
     return rows;
 }
 
-wxString expand(const wxXmlNode& block, HelpReading reading) {
+wxString expand(const wxXmlNode& block, HelpReading reading, int language) {
     switch (typeOf(block)) {
     case HelpBlockType::axes:
+        return inUsersUnits(block.GetAttribute("text"), reading);
     case HelpBlockType::text:
         return block.GetAttribute("text");
     case HelpBlockType::parameters:
-        return buildDescriptionTable(shownRows(block, reading), '|');
+        return buildDescriptionTable(shownRows(block, reading), language, '|');
     case HelpBlockType::channels:
-        return buildDescriptionTable(shownRows(block, reading), '^');
+        return buildDescriptionTable(shownRows(block, reading), language, '^');
     }
     return {};
 }
@@ -120,7 +135,7 @@ void writeParts(wxXmlNode& body, const std::vector<eHelpTextPart>& parts) {
 
 } // namespace
 
-HelpItemTexts extractItemTexts(const wxXmlNode* item, HelpReading reading) {
+HelpItemTexts extractItemTexts(const wxXmlNode* item, HelpReading reading, int language) {
     HelpItemTexts texts;
     if (!item) return texts;
     texts.header = ownText(findXmlChild(item, "headerTD"));
@@ -129,7 +144,7 @@ HelpItemTexts extractItemTexts(const wxXmlNode* item, HelpReading reading) {
 
     int number = 0;
     for (const wxXmlNode& block : XmlChildren(findXmlChild(item, "defaults"))) {
-        const wxString expansion = expand(block, reading);
+        const wxString expansion = expand(block, reading, language);
         texts.generated += expansion;
         if (reading == HelpReading::display) texts.body.Replace(includeMarker(++number), expansion);
     }
@@ -161,8 +176,8 @@ bool migrateItemBody(wxXmlNode& item) {
     return !text.empty();
 }
 
-wxString buildDescriptionTable(const HelpRows& rows, char opening) {
-    wxString table = opening + wxString("Name|Description|\n");
+wxString buildDescriptionTable(const HelpRows& rows, int language, char opening) {
+    wxString table = opening + wxString(helpLanguages()[language].columnTitles) + "|\n";
     for (const eHelpDescriptionEntry& row : rows)
         table += "|" + row.name + "|" + row.description + "|\n";
     return table;

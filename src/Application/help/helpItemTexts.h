@@ -30,12 +30,12 @@ struct HelpItemTexts {
 };
 
 enum class HelpReading {
-    display, ///< what this edition has, with the placeholders filled
+    display, ///< what this edition has, with the placeholders filled in the user's units
     editing  ///< all editions in the notation of helpBodyParts.h, placeholders as they are
 };
 
-/// All is empty for a null item.
-HelpItemTexts extractItemTexts(const wxXmlNode* item, HelpReading reading);
+/// All is empty for a null item. `language` is that of its file, an index into `helpLanguages`.
+HelpItemTexts extractItemTexts(const wxXmlNode* item, HelpReading reading, int language);
 
 /// Stores a body as `HelpReading::editing` gave it.
 void writeItemBody(wxXmlNode& item, const wxString& body);
@@ -47,7 +47,7 @@ void writeItemRows(wxXmlNode& item, const HelpRows& rows);
 bool migrateItemBody(wxXmlNode& item);
 
 /// Rows as a table in markup, which starts with a bar or a caret.
-wxString buildDescriptionTable(const HelpRows& rows, char opening = '|');
+wxString buildDescriptionTable(const HelpRows& rows, int language, char opening = '|');
 
 /// Stands in a body for a child of `defaults`, counted from 1.
 wxString includeMarker(int number);

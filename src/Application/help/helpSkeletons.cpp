@@ -68,7 +68,7 @@ wxString axisLines(const wxString& side, const std::vector<wxString>& axes, cons
     wxString text = isOne ? "**" + side + " axis:**" : "**Multiple " + side + "-axes available: **\n";
     for (const wxString& name : axes)
         if (const eMemoryMapTblEntry* axis = map.getTable(name))
-            text << (isOne ? " " : "&emsp ") << axis->desc << " [" << axis->getUnitText() << "]\n";
+            text << (isOne ? " " : "&emsp ") << axis->desc << " [" << axis->unit() << "]\n";
     return text;
 }
 
@@ -166,7 +166,7 @@ private:
         if (!group) return;
         for (const eLogSymbol::Member& member : group->members) {
             const eLogMapEntry& channel = m_subjects.liveMap.entryAt(member.index);
-            const wxString unit = channel.getUnitText();
+            const wxString& unit = channel.unit();
             addRow(list, "channel", channel.name, channel.userName + (unit.empty() ? "" : " [" + unit + "]"));
         }
     }

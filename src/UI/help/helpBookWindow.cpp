@@ -27,6 +27,11 @@ HelpBookWindow::HelpBookWindow(wxWindow* parent)
     m_book->RefreshLists();
     Layout();
     m_book->GetSplitterWindow()->SetSashPosition(scaled(260));
+    // Until a page is first shown its list has no room for a scroll bar, and GTK complains.
+    for (wxWindow* page : wxWindow::FindWindowById(wxID_HTML_NOTEBOOK, m_book)->GetChildren()) {
+        page->SetSize(m_book->GetSplitterWindow()->GetWindow1()->GetSize());
+        page->Layout();
+    }
     CentreOnScreen();
 }
 

@@ -52,8 +52,7 @@ void eHelpViewer::showHelp(const HelpTopic& topic) {
 
 void eHelpViewer::showMarkup(const wxString& markup) {
     const wxString html = HelpPage::render(markup);
-    m_page->SetPage(html);
-    m_history.add(html);
+    if (m_history.add(html)) m_page->SetPage(html);
 }
 
 void eHelpViewer::OnInternalIdle() {

@@ -14,7 +14,6 @@ constexpr std::pair<ToolHelp, const char*> toolItems[] = {
 };
 
 void showInPanel(const HelpTopic& topic) {
-    if (!ProgramObject<eHelpSidePanel>::exists()) return;
     eHelpSidePanel& panel = ProgramObject<eHelpSidePanel>::get();
     panel.setOpen(true);
     panel.viewer().showHelp(topic);

@@ -44,6 +44,7 @@ eHelpEditor::eHelpEditor(wxWindow* parent, const std::optional<HelpTopic>& selec
 
     populateTree();
     if (selected) m_tree->selectTopic(*selected);
+    m_tree->SetFocus();
 }
 
 void eHelpEditor::layOut(wxSizer* toolRow) {
@@ -96,7 +97,9 @@ void eHelpEditor::onEdited() {
 void eHelpEditor::refreshPreview() {
     m_previewTimer.Stop();
     const HelpItemTexts texts = m_topic ? m_drafts.texts(*m_topic) : HelpItemTexts();
-    const wxString table = texts.rows.empty() ? texts.generated : buildDescriptionTable(texts.rows);
+    const wxString table = texts.rows.empty()
+                               ? texts.generated
+                               : buildDescriptionTable(texts.rows, m_files.folders().language());
     m_tableText->ChangeValue(table);
     wxString markup = texts.header + "--" + texts.body;
     if (!table.empty()) markup.Replace(includeMarker(1), table);

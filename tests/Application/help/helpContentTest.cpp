@@ -112,7 +112,7 @@ TEST_P(HelpContent, AnItemThatIsSavedReadsTheSame) {
             ASSERT_TRUE(wxCopyFile(help.files().folders().scopePath(name), path));
             const auto file = HelpScopeFile::load(path);
             for (wxXmlNode& item : XmlChildren(file->items())) {
-                const HelpItemTexts texts = extractItemTexts(&item, HelpReading::editing);
+                const HelpItemTexts texts = extractItemTexts(&item, HelpReading::editing, help.language());
                 writeItemBody(item, texts.body);
                 writeItemRows(item, texts.rows);
             }
@@ -121,7 +121,8 @@ TEST_P(HelpContent, AnItemThatIsSavedReadsTheSame) {
             for (const wxXmlNode& item : XmlChildren(saved->items())) {
                 const HelpTopic topic{name, item.GetAttribute("id")};
                 for (const HelpReading reading : {HelpReading::editing, HelpReading::display})
-                    EXPECT_TRUE(extractItemTexts(&item, reading) == help.files().loadScope(topic, reading))
+                    EXPECT_TRUE(extractItemTexts(&item, reading, help.language()) ==
+                                help.files().loadScope(topic, reading))
                         << name << " " << topic.itemId;
             }
         }

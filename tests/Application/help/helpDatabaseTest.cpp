@@ -60,13 +60,22 @@ TEST_F(HelpDatabaseTest, APageIsHeaderBodyAndTheFooterOfItsLanguage) {
     writeItems("PL/MiscElements.xml", R"(<item id="footer_for_internal_use"><bodyTD>F</bodyTD></item>)");
     settings.setValue(Option::helpLanguage, 1);
 
-    const wxString page = "H--\n\n[a](b) {2} |Name|Description|\n|n|x|\n\n<br> <br>--__F__";
+    const wxString page = "H--\n\n[a](b) {2} |Nazwa|Opis|\n|n|x|\n\n<br> <br>--__F__";
     EXPECT_EQ(help.itemHtml(topic), page);
     EXPECT_EQ(help.itemHtml({"\\FUEL.xml", "Same"}), page);
     EXPECT_EQ(help.files().folders().picturePath("a.png"), folder.path("EN/Images/a.png"));
 
     settings.setValue(Option::helpLanguage, 9);
     EXPECT_EQ(help.files().folders().languageFolder(), folder.path("EN"));
+}
+
+TEST_F(HelpDatabaseTest, AxesAndChannelsNameTheUnitsThatTheUserReads) {
+    writeItems("EN/Fuel.xml", R"(<item id="Fuel"><bodyTD>{#1} {#2}</bodyTD><defaults>
+        <AxesDescription type="2" text="MAP [kPa], TPS [%]"/>
+        <Channels type="5"><channel name="Speed [km/h]">of the car</channel></Channels></defaults></item>)");
+    EXPECT_EQ(shown(topic), "MAP [kPa], TPS [%] ^Name|Description|\n|Speed [km/h]|of the car|\n");
+    settings.setValue(Option::usedUnits, 1);
+    EXPECT_EQ(shown(topic), "MAP [psi a], TPS [%] ^Name|Description|\n|Speed [mph]|of the car|\n");
 }
 
 TEST_F(HelpDatabaseTest, WhatIsMissingBrokenOrOutsideGivesTheFallback) {
@@ -190,7 +199,8 @@ TEST_F(HelpDatabaseTest, OnlyWhatNobodyReadsIsDead) {
     for (const char* live : {"GeneralHelp", "TOC", "MiscElements", "Gearbox", "vetrano_DBW"})
         writeItems(wxString("EN/") + live + ".xml", "");
     writeItems("EN/Old.xml", "");
-    writeItems("EN/Fuel.xml", R"(<item id="Pumps"/><item id="Gone" edited="1"/><item id="DBW.xml"/>)");
+    writeItems("EN/Fuel.xml", R"(<item id="Pumps"/><item id="Gone"/><item id="Gone" edited="1"/>
+                                 <item id="DBW.xml"/>)");
     makeSkeletons();
 
     const std::vector<eHelpDeadItem> dead = collectDeadItems(help.files(), definition.tree);
@@ -201,6 +211,7 @@ TEST_F(HelpDatabaseTest, OnlyWhatNobodyReadsIsDead) {
 
     ASSERT_TRUE(removeDeadItems(help.files(), dead));
     EXPECT_THAT(collectDeadItems(help.files(), definition.tree), IsEmpty());
+    EXPECT_TRUE(removeDeadItems(help.files(), dead)) << "as after a try that failed half way";
     EXPECT_TRUE(help.files().findItem(pump) && help.files().findItem({"\\DBW.xml", "DBW"}));
 }
 

@@ -53,6 +53,22 @@ TEST_F(HelpWindowsTest, ThePanelFollowsTheExplorerAndTheLanguage) {
     EXPECT_TRUE(waitFor([&] { return !shows(L"英語"); }));
 }
 
+TEST_F(HelpWindowsTest, AnExplorerThatIsBuiltAnewLeavesPageAndHistoryAlone) {
+    ASSERT_TRUE(waitFor([&] { return viewer().topic().itemId == "Fueling"; }));
+    frame().showHelpOfSelection();
+    settle();
+    EXPECT_FALSE(findTool(viewer(), "Move to previous page").IsEnabled()) << "the same page again is no step";
+
+    showHelp(ToolHelp::scope);
+    frame().explorer().build(); // as for every ECU that is plugged in
+    wxTimer longerThanTheExplorerWaits;
+    bool waited = false;
+    longerThanTheExplorerWaits.Bind(wxEVT_TIMER, [&](wxTimerEvent&) { waited = true; });
+    longerThanTheExplorerWaits.StartOnce(100);
+    ASSERT_TRUE(waitFor([&] { return waited; }));
+    EXPECT_EQ(viewer().topic().itemId, "log_Scope");
+}
+
 TEST_F(HelpWindowsTest, JapaneseLinesEndWithinThePanel) {
     viewer().showMarkup(
         L"これは翻訳です。相違がある場合は英語の原文が優先されます。燃料の噴射量を決める設定です。");
