@@ -163,7 +163,8 @@ const CommandRow* findCommand(int id) {
 }
 
 wxString commandLabel(const CommandRow& row, bool isConnected) {
-    wxString label = localizedText(row.text);
+    const wxString label =
+        localizedText(row.text).Trim(false); // some begin with blanks, and would stand out of line
     switch (row.id) {
     case makePermanent:
         return localizedText(isConnected ? row.text : Text::menuClearModifiedMarks);

@@ -4,7 +4,6 @@
 #include "UI/about/splashScreens.h"
 #include "UI/autotune/autotuneCommands.h"
 #include "UI/childWindows/mdiArea.h"
-#include "UI/commands/clientWindows.h"
 #include "UI/commands/deviceCommands.h"
 #include "UI/commands/editCommands.h"
 #include "UI/commands/helpCommands.h"
@@ -125,8 +124,7 @@ std::vector<CommandHandler> createHandlers() {
         {Command::contributors, [](QorFrame&) { showContributorsScreen(); }},
     };
     for (const auto& [command, subject] : toolWindows)
-        if (clientWindows().find(subject.kind))
-            handlers.emplace_back(command, [&subject](QorFrame&) { windowOpener().open(subject); });
+        handlers.emplace_back(command, [&subject](QorFrame&) { windowOpener().open(subject); });
     return handlers;
 }
 

@@ -4,6 +4,5 @@
 
 #include <vector>
 
-/// One row for each command that the client has. A command without a row stands in menus and toolbar, but
-/// switched off.
+/// One row for each command of the command table.
 const std::vector<CommandHandler>& commandHandlers();

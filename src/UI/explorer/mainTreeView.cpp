@@ -1,4 +1,5 @@
 #include "UI/explorer/mainTreeView.h"
+#include "Foundation/settings/colourSchemes.h"
 
 #include "Application/configTree/configTree.h"
 #include "Application/configTree/explorerSearch.h"
@@ -40,8 +41,7 @@ eMainTreeView::eMainTreeView(wxWindow* parent, ExplorerHost& host, WindowOpener&
                  wxTR_HAS_BUTTONS | wxTR_NO_LINES | wxTR_LINES_AT_ROOT | wxTR_TWIST_BUTTONS | wxTR_HIDE_ROOT |
                      wxTR_FULL_ROW_HIGHLIGHT | wxBORDER_NONE),
       m_host(host), m_opener(opener) {
-    SetBackgroundColour(colourOf(Colours::ground));
-    SetForegroundColour(colourOf(Colours::text));
+    applyColourScheme();
 
     Bind(wxEVT_TREE_ITEM_ACTIVATED, [this](wxTreeEvent& event) { open(recordOf(event.GetItem())); });
     Bind(wxEVT_TREE_ITEM_EXPANDED, [this](wxTreeEvent& event) { onBranch(event, true); });
@@ -55,6 +55,12 @@ eMainTreeView::eMainTreeView(wxWindow* parent, ExplorerHost& host, WindowOpener&
     Bind(wxEVT_CHAR_HOOK, &eMainTreeView::onKey, this);
 }
 
+void eMainTreeView::applyColourScheme() {
+    const bool isGreen = isDarkScheme() && appSettings().colourScheme() == plainColourScheme;
+    SetBackgroundColour(colourOf(Colours::ground));
+    SetForegroundColour(isGreen ? *wxGREEN : colourOf(Colours::text));
+}
+
 void eMainTreeView::build() {
     const int selected = recordOf(GetFocusedItem());
     const wxString selectedPath = selected < 0 ? wxString() : m_records.pathOf(selected);
@@ -66,8 +72,11 @@ void eMainTreeView::build() {
     ExplorerView view = searchExplorer(m_records, m_searchText);
     const auto again = std::ranges::find_if(
         view.shown, [&](int record) { return m_records.pathOf(record) == selectedPath; });
-    if (again != view.shown.end()) view.selected = *again;
+    const bool staysSelected = again != view.shown.end();
+    if (staysSelected) view.selected = *again;
+    const bool showsHelp = !staysSelected || m_helpTimer.IsRunning();
     show(view);
+    if (!showsHelp) m_helpTimer.Stop(); // the user may be reading another page
 }
 
 void eMainTreeView::takeIcons() {
@@ -174,8 +183,10 @@ void eMainTreeView::open(int index) {
 
 void eMainTreeView::openAll(int branch) {
     std::vector<WindowSubject> subjects;
-    for (const int i : shownBelow(branch))
+    for (const int i : shownBelow(branch)) {
+        if (m_records[i].node && m_records[i].node->kind == eTreeNodeKind::wizard) continue;
         if (const auto subject = subjectOf(m_records[i], mainMemoryMap())) subjects.push_back(*subject);
+    }
     m_opener.openAll(subjects);
     for (const int i : shownBelow(branch))
         if (m_records[i].function >= 0)

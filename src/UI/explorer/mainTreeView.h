@@ -33,6 +33,9 @@ class eMainTreeView : public wxTreeCtrl {
 public:
     eMainTreeView(wxWindow* parent, ExplorerHost& host, WindowOpener& opener);
 
+    /// Takes the colours of the scheme in force.
+    void applyColourScheme();
+
     /// Takes all entries anew, after the definitions or the available strategies changed.
     void build();
 

@@ -21,7 +21,7 @@ struct DialogFactory {
 };
 
 /// Everything that the explorer, commands and layout files can open. The shell has the table
-/// (UI/commands/clientWindows.cpp); a kind without a row cannot be opened yet.
+/// (UI/commands/clientWindows.cpp).
 struct WindowFactories {
     std::span<const ChildFactory> children{};
     std::span<const DialogFactory> dialogs{};

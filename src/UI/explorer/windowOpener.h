@@ -39,7 +39,7 @@ public:
     /// The window that shows this subject, on whatever desktop; null when none is open.
     eChildFrame* find(const WindowSubject& subject) const;
 
-    /// The same, built when there is none yet, without a question. Null when the client has no such window.
+    /// The same, built when there is none yet, without a question. Null when it cannot be opened now.
     eChildFrame* findOrCreate(const WindowSubject& subject);
 
 private:

@@ -55,7 +55,7 @@ void QorFrame::applyDpiLayout() {
 void QorFrame::settingsChanged() {
     GetToolBar()->Show(appSettings().getValue(Option::enableToolbar) != 0);
     SendSizeEvent();
-    m_explorer->SetForegroundColour(colourOf(appSettings().foregroundColour()));
+    m_explorer->applyColourScheme();
     for (eChildFrame* child : m_area->children())
         child->applyColourScheme();
     m_children.updateAllChildren();

@@ -55,7 +55,6 @@ const CommandHandler* FrameCommands::findHandler(int command) const {
 }
 
 bool FrameCommands::isEnabled(int command) const {
-    if (findCommand(command) && !findHandler(command)) return false;
     return isCommandEnabled(command, situation());
 }
 

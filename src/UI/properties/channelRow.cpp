@@ -6,7 +6,6 @@
 namespace {
 
 std::optional<int> choose(int channel, const wxString& typed, ChannelChooser::Offer offer) {
-    if (!ProgramObject<ChannelChooser>::exists()) return std::nullopt;
     return ProgramObject<ChannelChooser>::get().choose(channel, typed, offer);
 }
 

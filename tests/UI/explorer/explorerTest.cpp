@@ -3,6 +3,7 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/shell/commandTable.h"
 #include "Application/userLogic/userFunctions.h"
+#include "Foundation/settings/colourSchemes.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/tabbedView.h"
 #include "support/windows/keyboard.h"
@@ -132,6 +133,16 @@ TEST_F(ExplorerTest, AllWindowsOfABranchOpenAndGo) {
     EXPECT_THAT(titles(), IsEmpty());
 }
 
+TEST_F(ExplorerTest, AutotuneSaysWhyItDoesNotOpen) {
+    TestUser user;
+    user.answers(wxOK);
+    search("log autotune");
+    ASSERT_TRUE(waitFor([&] { return tree().HasFocus(); }));
+    pressKey(WXK_RETURN);
+    EXPECT_THAT(user.messages(), ElementsAre(testing::HasSubstr("Record or open one first")));
+    EXPECT_THAT(titles(), IsEmpty());
+}
+
 TEST_F(ExplorerTest, FollowsWhatTheClientKnows) {
     const int all = topEntries();
     tree().showConfiguration(false);
@@ -144,4 +155,8 @@ TEST_F(ExplorerTest, FollowsWhatTheClientKnows) {
                         [](EcuSender&) { eUserFunctions(mainMemoryMap()).setFunctionName(2, "FAN"); }));
     settle();
     EXPECT_TRUE(entry("Fn 3 (FAN)", entry("Functions")));
+
+    appSettings().applyColourScheme(plainColourScheme);
+    frame().settingsChanged();
+    EXPECT_EQ(tree().GetForegroundColour(), *wxGREEN);
 }

@@ -5,10 +5,12 @@
 #include "UI/properties/samplePages.h"
 #include "support/common/foundation.h"
 #include "support/common/paths.h"
+#include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/windowTest.h"
 
 #include <gtest/gtest.h>
+#include <wx/propgrid/propgrid.h>
 
 namespace {
 
@@ -54,6 +56,16 @@ TEST_F(PropertyWindowTest, RowsFollowEachOther) {
         press(window, wxID_OK);
     }));
     EXPECT_EQ(sensor.filterTime, 30);
+}
+
+TEST_F(PropertyWindowTest, AColourRowStoresItsColour) {
+    Rgb colour{0, 0, 0};
+    ePropertyWindow window(nullptr, "Look", [&] { return PropertyRows{colourRow("Line", colour)}; });
+    EXPECT_TRUE(show(window, [&] {
+        findAll<wxPropertyGrid>(window).at(0)->ChangePropertyValue("1", WXVARIANT(*wxRED));
+        press(window, wxID_OK);
+    }));
+    EXPECT_EQ(colour, (Rgb{255, 0, 0}));
 }
 
 TEST_F(PropertyWindowTest, TabLeadsThroughTheRowsToTheButtons) {
