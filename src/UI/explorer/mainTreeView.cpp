@@ -141,7 +141,8 @@ void eMainTreeView::collapseAll() {
     Scroll(0, 0);
     CollapseAll();
     SetIndent(GetIndent()); // only this makes the control fit its scroll bars anew
-    SetFocus();
+    m_host.showExplorerPanel(true);
+    if (IsShown()) SetFocus();
 }
 
 const ExplorerRecord* eMainTreeView::selectedEntry() const {

@@ -125,8 +125,10 @@ TEST_F(MainFrameTest, TheFocusNeverGoesToWhatIsNotSeen) {
     frame().explorer().SetFocus();
     run(Command::showTreeView);
     EXPECT_TRUE(seen->text->HasFocus()) << "the explorer was hidden";
-    run(Command::switchFocus);
-    EXPECT_TRUE(seen->text->HasFocus());
+    for (const int command : {Command::switchFocus, Command::collapseTree}) {
+        run(command);
+        EXPECT_TRUE(seen->text->HasFocus()) << command;
+    }
 
     run(Command::showUndoList);
     EXPECT_EQ(frame().area().activeChild(), undoList);
