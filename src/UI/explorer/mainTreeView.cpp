@@ -14,7 +14,6 @@
 #include "UI/framework/popupMenu.h"
 
 #include <wx/scopeguard.h>
-#include <wx/wupdlock.h>
 
 #include <algorithm>
 
@@ -94,10 +93,10 @@ void eMainTreeView::takeIcons() {
 }
 
 void eMainTreeView::show(const ExplorerView& view) {
-    const wxWindowUpdateLocker still(this);
     m_isFilling = true;
     wxON_BLOCK_EXIT_SET(m_isFilling, false);
 
+    Freeze();
     DeleteAllItems();
     for (Entry& entry : m_entries)
         entry.item.Unset();
@@ -112,6 +111,7 @@ void eMainTreeView::show(const ExplorerView& view) {
         if (isBranch(m_records[i]) && m_openBranches.contains(m_records.pathOf(i))) Expand(m_entries[i].item);
     for (const int i : view.expanded)
         Expand(m_entries[i].item);
+    Thaw(); // a frozen tree does not know where its items are, and would scroll to none
     if (view.selected >= 0) select(view.selected);
 }
 

@@ -85,6 +85,13 @@ TEST_F(ExplorerTest, ASearchedSettingIsOpenAfterAFewKeys) {
     EXPECT_TRUE(entry("Ignition"));
 }
 
+TEST_F(ExplorerTest, TheBestMatchIsScrolledIntoView) {
+    tree().filterByText("gauges vehicle speed");
+    settle();
+    ASSERT_EQ(selected(), "Vehicle speed");
+    EXPECT_TRUE(tree().IsVisible(tree().GetSelection()));
+}
+
 TEST_F(ExplorerTest, BranchesThatTheUserOpenedStayOpen) {
     tree().Expand(entry("Idle"));
     search("boost target");
