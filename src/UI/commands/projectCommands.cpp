@@ -17,7 +17,6 @@
 #include "UI/commands/packageCommands.h"
 #include "UI/desktops/desktopCommands.h"
 #include "UI/framework/dialogButtons.h"
-#include "UI/framework/dialogFitting.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/mainFrame/definitionSwitch.h"
@@ -26,6 +25,7 @@
 #include "UI/projects/projectChoice.h"
 #include "UI/projects/projectUpload.h"
 #include "UI/projects/selectedData.h"
+#include "UI/framework/displayScale.h"
 
 #include <wx/choicdlg.h>
 #include <wx/filename.h>
@@ -55,8 +55,8 @@ std::optional<int> askVersion(QorFrame& frame, const std::vector<int>& versions)
     wxSingleChoiceDialog dialog(&frame, prompt, title, labels);
     dialog.SetSelection(0);
     translateButtons(dialog);
-    fitToDisplay(dialog, {0, 260}); // a list of few lines is lower than its scroll bar, and GTK complains
-    dialog.Layout();
+    // A list of few lines is lower than its scroll bar, and GTK complains.
+    dialog.SetSize(wxDefaultCoord, scaled(260));
     if (dialog.ShowModal() != wxID_OK) return std::nullopt;
     return versions.at(dialog.GetSelection());
 }

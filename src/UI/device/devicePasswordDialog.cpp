@@ -35,7 +35,6 @@ eSetPasswordDialog::eSetPasswordDialog(wxWindow* parent, const wxString& text, M
     addButtons(*rows, mode == Mode::set ? Text::cancel : Text::loggingMode);
     rows->SetMinSize(scaled(textWidth), -1);
     SetSizerAndFit(rows);
-    CentreOnParent();
     m_entry->SetFocus();
     m_entry->SetInsertionPointEnd();
 }

@@ -1,13 +1,19 @@
 #include "UI/framework/dialogFitting.h"
 
 #include "UI/framework/displayScale.h"
+#include "UI/framework/nativeWindow.h"
 
+#include <wx/dialog.h>
 #include <wx/sizer.h>
-#include <wx/wupdlock.h>
+
+#include <gtk/gtk.h>
+
+#include <algorithm>
 
 namespace {
 
-constexpr int workAreaMargin = 6;
+constexpr int workAreaMargin = 3;
+constexpr int usualTitleHeight = 40; ///< at 96 DPI
 
 int sumShownRowHeights(wxSizer& sizer) {
     sizer.CalcMin();
@@ -17,33 +23,43 @@ int sumShownRowHeights(wxSizer& sizer) {
     return height;
 }
 
+/// The toolkit learns the size of a kind of window's title bar only when the first of them is shown.
+int unknownTitleHeight(const wxTopLevelWindow& window) {
+    return window.GetSize() == window.GetClientSize() ? scaled(usualTitleHeight) : 0;
+}
+
+/// Message boxes and the choosers of files and colours are GTK's own, and placed by the desktop.
+bool isOfTheDesktop(const wxDialog& dialog) {
+    return !dialog.GetHandle() || GTK_IS_DIALOG(dialog.GetHandle());
+}
+
 } // namespace
 
-void fitFrameToSizer(wxWindow& window, bool centre, int width) {
-    const wxWindowUpdateLocker noFlicker(&window);
-    const wxSize frame = window.GetSize() - window.GetClientSize();
-    const wxSize room = workArea(&window).GetSize() - wxSize(workAreaMargin, workAreaMargin);
-
-    wxRect place = window.GetRect();
-    const wxPoint middle = place.GetPosition() + place.GetSize() / 2;
-    if (width != -1) place.width = width + frame.x;
-    place.height = sumShownRowHeights(*window.GetSizer()) + frame.y;
-    place.SetSize({std::min(place.width, room.x), std::min(place.height, room.y)});
-
-    if (centre) {
-        window.SetSize(place.GetSize());
-        window.CentreOnParent();
-    } else {
-        place.SetPosition(middle - place.GetSize() / 2);
-        window.SetSize(place);
-    }
+void fitFrameToSizer(wxWindow& window, int leastWidth) {
+    wxSizer& rows = *window.GetSizer();
+    window.SetClientSize(std::max(scaled(leastWidth), rows.CalcMin().x), sumShownRowHeights(rows));
     window.Layout();
 }
 
-void fitToDisplay(wxWindow& dialog, const wxSize& units) {
-    wxSize size = scaled(units);
-    size.DecTo(workArea(dialog.GetParent()).GetSize());
-    size.IncTo(dialog.GetMinSize());
-    dialog.SetSize(size);
-    dialog.CentreOnParent();
+void placeOver(wxTopLevelWindow& window, wxWindow* owner) {
+    const wxWindow* const behind = wxGetTopLevelParent(owner);
+    wxRect room = workArea(behind).Deflate(workAreaMargin);
+    room.height -= unknownTitleHeight(window);
+
+    wxSize least = window.GetMinSize(), size = window.GetSize();
+    least.DecTo(room.GetSize());
+    size.DecTo(room.GetSize());
+    wxRect place = wxRect(size).CentreIn(behind && behind->IsShown() ? behind->GetScreenRect() : room);
+    place.x = std::clamp(place.x, room.x, room.x + room.width - size.x);
+    place.y = std::clamp(place.y, room.y, room.y + room.height - size.y);
+
+    window.SetMinSize(least);
+    window.SetSize(place);
+    window.Layout();
+    prepareToShow(window);
+}
+
+int DialogPlacer::Enter(wxDialog* dialog) {
+    if (!isOfTheDesktop(*dialog)) placeOver(*dialog, dialog->GetParentForModalDialog());
+    return wxID_NONE;
 }

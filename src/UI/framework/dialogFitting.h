@@ -1,13 +1,25 @@
 #pragma once
 
-class wxSize;
+#include <wx/modalhook.h>
+
+class wxTopLevelWindow;
 class wxWindow;
 
-/// Gives a window the height of its sizer's shown rows, inside the work area. With `centre` it goes to the
-/// middle of its parent, else it keeps its own middle. A `width` of -1 keeps the width, any other is the
-/// width inside the frame.
-void fitFrameToSizer(wxWindow& window, bool centre, int width = -1);
+/// Gives a window the height of its sizer's shown rows, and the width that they need; at least `leastWidth`
+/// in 96-DPI units.
+void fitFrameToSizer(wxWindow& window, int leastWidth = 0);
 
-/// Gives a dialog this size, in 96-DPI units, as far as the work area and its least size allow, and puts it
-/// in the middle of its parent.
-void fitToDisplay(wxWindow& dialog, const wxSize& units);
+/// For a window that is about to be shown: makes it as small as the work area asks for, and puts it over the
+/// middle of the window that `owner` lies in, as far as it stays on the screen. Without an owner it stands in
+/// the middle of the screen.
+void placeOver(wxTopLevelWindow& window, wxWindow* owner);
+
+/// While one lives, every modal dialog is placed over its parent as it opens: a dialog chooses its size, and
+/// never its place. The application object holds one.
+class DialogPlacer : private wxModalDialogHook {
+public:
+    DialogPlacer() { Register(); }
+
+private:
+    int Enter(wxDialog* dialog) override;
+};

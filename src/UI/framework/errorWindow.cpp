@@ -18,8 +18,6 @@ eErrorWindow::eErrorWindow(wxWindow* parent, const wxString& title)
     rows->Add(new DialogButtons(*this, {.cancel = ""}),
               wxSizerFlags().Expand().Border(wxRIGHT | wxBOTTOM, scaled(10)));
     SetSizer(rows);
-    Layout();
-    CentreOnParent();
 }
 
 void eErrorWindow::setText(const wxString& text) {

@@ -5,7 +5,6 @@
 #include "Application/liveData/liveData.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/dialogButtons.h"
-#include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
 
 #include <wx/listctrl.h>
@@ -50,7 +49,7 @@ eChooseChannelDialog::eChooseChannelDialog(wxWindow* parent, std::vector<Channel
     content->Add(m_list, wxSizerFlags(1).Expand().Border(wxALL, margin));
     content->Add(foot, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, margin));
     SetSizerAndFit(content);
-    fitToDisplay(*this, {400, 600});
+    SetSize(scaled(wxSize(400, 600)));
     if (isDarkScheme()) {
         SetBackgroundColour(colourOf(Colours::ground));
         m_list->SetBackgroundColour(colourOf(Colours::ground));

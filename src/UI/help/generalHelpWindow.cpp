@@ -25,7 +25,6 @@ eCustomHelpWindow::eCustomHelpWindow(wxWindow* parent)
     row->Add(m_tree, wxSizerFlags(1).Expand().Border(wxALL, scaled(5)));
     row->Add(m_viewer, wxSizerFlags(3).Expand().Border(wxALL, scaled(5)));
     SetSizer(row);
-    CentreOnScreen();
     fillTree();
     selectTopic(introductionItem);
 }

@@ -32,7 +32,6 @@ HelpBookWindow::HelpBookWindow(wxWindow* parent)
         page->SetSize(m_book->GetSplitterWindow()->GetWindow1()->GetSize());
         page->Layout();
     }
-    CentreOnScreen();
 }
 
 void HelpBookWindow::showTopic(const wxString& topic) {

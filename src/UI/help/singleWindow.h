@@ -1,6 +1,6 @@
 #pragma once
 
-#include "UI/framework/nativeWindow.h"
+#include "UI/framework/dialogFitting.h"
 
 #include <wx/toplevel.h>
 
@@ -14,8 +14,7 @@ Window& showSingleWindow(wxWindow& owner) {
             return *window;
         }
     auto* const window = new Window(&owner);
-    window->Layout();
-    prepareToShow(*window);
+    placeOver(*window, &owner);
     window->Show();
     return *window;
 }

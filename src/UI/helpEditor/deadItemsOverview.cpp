@@ -56,7 +56,6 @@ eHelpDeadItemsOverview::eHelpDeadItemsOverview(wxWindow* parent, HelpFiles& file
     all->Add(new DialogButtons(*this),
              wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, scaled(10)));
     SetSizer(all);
-    CentreOnScreen();
 
     m_tree->fill(living);
     Bind(

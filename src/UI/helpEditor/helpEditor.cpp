@@ -31,7 +31,6 @@ eHelpEditor::eHelpEditor(wxWindow* parent, const std::optional<HelpTopic>& selec
       m_symbols(new SymbolList(this, [this](const wxString& text) { m_body->insertText(text); })),
       m_preview(new HelpPage(this)) {
     layOut(buildToolBar());
-    CentreOnParent();
     Maximize();
 
     m_tree->onSelected = [this] { loadSelectedItem(); };

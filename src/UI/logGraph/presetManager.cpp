@@ -49,7 +49,6 @@ eManagePresetsDialog::eManagePresetsDialog(wxWindow* parent)
     column->Add(row, 1, wxEXPAND | wxLEFT | wxRIGHT | wxTOP, 2 * gap);
     column->Add(new DialogButtons(*this, {.cancel = {}}), 0, wxEXPAND | wxALL, 2 * gap);
     SetSizerAndFit(column);
-    CentreOnParent();
 
     m_list->Bind(wxEVT_LISTBOX, [this](wxCommandEvent&) { updateButtons(); });
     store(0);

@@ -6,7 +6,6 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/dialogButtons.h"
-#include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
 #include "UI/properties/channelRow.h"
 
@@ -83,7 +82,7 @@ void MathEditor::layOut(wxWindow* insertButton) {
     content->Add(m_error, wideRow);
     content->Add(new DialogButtons(*this), wxSizerFlags().Expand().Border(wxALL, scaled(margin)));
     SetSizerAndFit(content);
-    fitToDisplay(*this, {720, 530});
+    SetSize(scaled(wxSize(720, 530)));
 }
 
 void MathEditor::insertChannel() {

@@ -3,7 +3,6 @@
 #include "Application/math/mathChannelStore.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/framework/dialogButtons.h"
-#include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/math/mathEditor.h"
@@ -63,7 +62,7 @@ private:
         content->Add(new DialogButtons(*this, {.ok = "", .cancel = "Close"}),
                      wxSizerFlags().Expand().Border(wxALL, scaled(margin)));
         SetSizerAndFit(content);
-        fitToDisplay(*this, {750, 450});
+        SetSize(scaled(wxSize(750, 450)));
     }
 
     int selectedChannel() const {

@@ -60,7 +60,6 @@ void showChannelAssignments(wxWindow* parent, ChannelKind kind) {
     rows->Add(list, wxSizerFlags(1).Expand());
     rows->Add(new DialogButtons(dialog, {.cancel = ""}), wxSizerFlags().Expand().Border(wxALL, scaled(10)));
     dialog.SetSizerAndFit(rows);
-    dialog.CentreOnParent();
     list->SetFocus();
     dialog.ShowModal();
 }

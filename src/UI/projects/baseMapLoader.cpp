@@ -27,7 +27,7 @@ eBaseMapLoader::eBaseMapLoader(wxWindow* parent, std::vector<BaseMap> maps)
     rows->Add(panes, 1, wxEXPAND | wxALL, scaled(border));
     rows->Add(new DialogButtons(*this), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, scaled(border));
     SetSizer(rows);
-    fitFrameToSizer(*this, true, rows->CalcMin().x);
+    fitFrameToSizer(*this);
 
     if (m_maps.empty()) {
         m_description->ChangeValue(localizedText(Text::noBaseMaps));

@@ -58,7 +58,7 @@ void showImportReport(wxWindow* parent, const wxString& title, const ImportRepor
     rows->Add(text, 1, wxEXPAND | wxALL, scaled(border));
     rows->Add(buttons, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, scaled(border));
     dialog.SetSizer(rows);
-    fitFrameToSizer(dialog, true, rows->CalcMin().x);
+    fitFrameToSizer(dialog);
     text->SetMinSize(scaled(wxSize(300, 150)));
     // The last line tells how the import ended.
     text->CallAfter([text] { text->ShowPosition(text->GetLastPosition()); });

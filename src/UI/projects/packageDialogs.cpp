@@ -29,7 +29,7 @@ wxString printable(const wxString& text) {
 
 void fit(wxDialog& dialog, wxSizer* rows) {
     dialog.SetSizer(rows);
-    fitFrameToSizer(dialog, true, std::max(scaled(width), rows->CalcMin().x));
+    fitFrameToSizer(dialog, width);
 }
 
 } // namespace

@@ -59,7 +59,7 @@ void editProjectComment(wxWindow* parent) {
     rows->Add(text, 1, wxEXPAND | wxALL, scaled(border));
     rows->Add(new DialogButtons(dialog), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, scaled(border));
     dialog.SetSizer(rows);
-    fitFrameToSizer(dialog, true, rows->CalcMin().x);
+    fitFrameToSizer(dialog);
 
     if (dialog.ShowModal() != wxID_OK || text->GetValue() == before) return;
     if (!changeComment(map, *table, text->GetValue())) showError(parent, Text::commentNotSent);

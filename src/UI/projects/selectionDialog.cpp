@@ -131,7 +131,7 @@ void eExportSelectedDataDialog::build(const wxString& message, const eUserFuncti
     rows->Add(new DialogButtons(*this), 0, wxEXPAND | wxALL, scaled(border));
     FindWindow(wxID_OK)->Disable();
     SetSizer(rows);
-    fitFrameToSizer(*this, true, rows->CalcMin().x);
+    fitFrameToSizer(*this);
 }
 
 void eExportSelectedDataDialog::onTicked(wxTreeListEvent& event) {

@@ -4,7 +4,6 @@
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/framework/nativeWindow.h"
 
 #include <wx/sizer.h>
 
@@ -73,10 +72,7 @@ bool ePropertyWindow::layoutAndShow(int width, int labelWidth) {
     SetClientSize(std::max(scaled(width), std::min(needed, workArea(GetParent()).width * 2 / 3)),
                   wantedHeight());
     m_page->onRowsChanged = [this] { grow(); };
-    CentreOnScreen();
     m_page->SetFocus();
-    Layout();
-    prepareToShow(*this);
     return ShowModal() == wxID_OK;
 }
 

@@ -32,7 +32,6 @@ public:
         rows->Add(m_gauge, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT, gap));
         rows->Add(new DialogButtons(*this, {.ok = "Finish"}), wxSizerFlags().Expand().Border(wxALL, gap));
         SetSizerAndFit(rows);
-        CentreOnParent();
         FindWindow(wxID_OK)->SetFocus();
         frameRecorder().setProcessor(this);
     }

@@ -3,7 +3,6 @@
 #include "UI/framework/colours.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
-#include "UI/framework/nativeWindow.h"
 #include "UI/settings/settingsNavigation.h"
 
 #include <stdexcept>
@@ -46,18 +45,10 @@ void eSettingsDialog::selectCategory(std::size_t index) {
 }
 
 bool eSettingsDialog::execute() {
-    const wxRect area = workArea(GetParent());
-    const auto withinArea = [&](wxSize size) {
-        size = scaled(size);
-        size.DecTo(area.GetSize() - wxSize(24, 24));
-        return size;
-    };
-    SetMinSize(withinArea({580, 360}));
-    const int width = 642 + static_cast<int>(m_navigation->GetMinWidth() / getDpiScale());
-    SetSize(wxRect(withinArea({width, 580})).CentreIn(area));
+    SetMinSize(scaled(wxSize(580, 360)));
+    SetSize(scaled(642) + m_navigation->GetMinWidth(), scaled(580));
     selectCategory(0);
     m_navigation->SetFocus();
-    prepareToShow(*this);
     return ShowModal() == wxID_OK;
 }
 

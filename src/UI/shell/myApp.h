@@ -1,11 +1,12 @@
 #pragma once
 
+#include "UI/framework/dialogFitting.h"
+
 #include <wx/app.h>
 
 #include <memory>
 
 class ClientRun;
-struct CommandLine;
 
 /// The client's application object. Its start settles the edition, builds the run and opens the files that
 /// the program was started with.
@@ -20,5 +21,6 @@ public:
 private:
     void endSession();
 
+    DialogPlacer m_dialogPlacer;
     std::unique_ptr<ClientRun> m_run;
 };

@@ -66,7 +66,6 @@ StartupDialog::StartupDialog()
     rows->Add(new wxStaticLine(this), 0, wxEXPAND | wxLEFT | wxRIGHT, scaled(8));
     rows->Add(new DialogButtons(*this, {.ok = "OK", .cancel = ""}), 0, wxEXPAND | wxALL, border);
     SetSizerAndFit(rows);
-    CentreOnScreen();
 
     // Where there is no button Cancel the toolkit takes both for OK.
     Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent&) { EndModal(wxID_CANCEL); });

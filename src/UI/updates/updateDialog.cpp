@@ -43,7 +43,6 @@ UpdateDialog::UpdateDialog(wxWindow* parent, long runningBuild, const std::vecto
     SetDefaultItem(FindWindow(wxID_CANCEL));
     FindWindow(wxID_CANCEL)->SetFocus();
     SetSizerAndFit(rows);
-    CentreOnParent();
 }
 
 std::vector<long> UpdateDialog::ignoredBuilds() const {

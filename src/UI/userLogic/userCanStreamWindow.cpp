@@ -60,7 +60,7 @@ eUserCanStreamWindow::eUserCanStreamWindow(wxWindow* parent)
     rows->Add(columns, 1, wxEXPAND | wxLEFT | wxRIGHT, border);
     rows->Add(new DialogButtons(*this), 0, wxEXPAND | wxALL, border);
     SetSizer(rows);
-    fitFrameToSizer(*this, true, rows->CalcMin().x);
+    fitFrameToSizer(*this);
 
     connectLists();
     refresh();

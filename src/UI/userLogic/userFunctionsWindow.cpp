@@ -39,7 +39,7 @@ eUserFunctionsWindow::eUserFunctionsWindow(wxWindow* parent, const eUserFunction
     rows->Add(new DialogButtons(*this), 0, wxEXPAND | wxALL, scaled(border));
     SetSizer(rows);
     followChoices();
-    fitFrameToSizer(*this, true, rows->CalcMin().x);
+    fitFrameToSizer(*this);
 }
 
 wxSizer* eUserFunctionsWindow::createFields() {

@@ -50,8 +50,7 @@ private:
         rows->Add(m_gauge, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT, gap));
         rows->Add(m_log, wxSizerFlags(1).Expand().Border(wxALL, gap));
         SetSizer(rows);
-        SetClientSize(scaled(700), std::min(scaled(580), workArea(GetParent()).height - scaled(64)));
-        CentreOnParent();
+        SetClientSize(scaled(wxSize(700, 580)));
     }
 
     void onStart() {

@@ -17,8 +17,7 @@ namespace {
 void showSummary(wxWindow* parent, const wxString& summary) {
     eErrorWindow window(parent, localizedText(Text::summary));
     window.setText(summary);
-    window.SetSize(scaled(860), std::min(scaled(900), workArea(parent).height - scaled(48)));
-    window.CentreOnScreen();
+    window.SetSize(scaled(wxSize(860, 900)));
     window.ShowModal();
 }
 

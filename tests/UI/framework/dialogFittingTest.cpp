@@ -3,9 +3,10 @@
 #include "UI/framework/displayScale.h"
 #include "UI/framework/errorWindow.h"
 #include "support/windows/windowTest.h"
+#include "UI/framework/nativeWindow.h"
 
-#include <gdk/gdk.h>
 #include <gtest/gtest.h>
+#include <gtk/gtk.h>
 
 namespace {
 
@@ -16,7 +17,7 @@ struct DisplayOf {
 };
 
 struct RowsDialog : wxDialog {
-    explicit RowsDialog(int rowHeight) : wxDialog(nullptr, wxID_ANY, "Rows") {
+    explicit RowsDialog(int rowHeight, wxWindow* parent = nullptr) : wxDialog(parent, wxID_ANY, "Rows") {
         auto* rows = new wxBoxSizer(wxVERTICAL);
         for (wxPanel*& row : row) {
             row = new wxPanel(this);
@@ -29,19 +30,44 @@ struct RowsDialog : wxDialog {
     wxPanel* row[3];
 };
 
+/// Where the desktop has put a modal dialog, with its title bar.
+wxRect placeOnScreen(wxDialog& dialog) {
+    GdkRectangle place{};
+    TestUser user;
+    user.works([&](wxDialog&) {
+        GdkWindow* const native = gtk_widget_get_window(dialog.GetHandle());
+        EXPECT_TRUE(waitFor([&] { return gdk_window_is_viewable(native); }));
+        gdk_window_get_frame_extents(native, &place);
+        dialog.EndModal(wxID_OK);
+    });
+    dialog.ShowModal();
+    return {place.x, place.y, place.width, place.height};
+}
+
 } // namespace
 
 TEST(DialogFitting, ADialogIsAsHighAsItsShownRows) {
     RowsDialog dialog(21);
     dialog.row[2]->Hide();
-    fitFrameToSizer(dialog, true);
+    fitFrameToSizer(dialog, 400);
     EXPECT_EQ(dialog.GetClientSize(), wxSize(400, 42));
 }
 
-TEST(DialogFitting, ADialogStaysInsideTheWorkArea) {
-    RowsDialog dialog(2000);
-    fitFrameToSizer(dialog, true);
-    EXPECT_EQ(dialog.GetSize().y, workArea().height - 6);
+TEST(DialogFitting, ADialogOpensOverTheMiddleOfItsParentAndInsideTheWorkArea) {
+    wxFrame frame(nullptr, wxID_ANY, "Parent", {300, 200}, {700, 500});
+    prepareToShow(frame);
+    frame.Show();
+    ASSERT_TRUE(waitFor([&] { return gdk_window_is_viewable(gtk_widget_get_window(frame.GetHandle())); }));
+
+    RowsDialog small(21, new wxPanel(&frame));
+    const wxRect place = placeOnScreen(small);
+    constexpr int titleBar = 30;
+    EXPECT_NEAR(place.x + place.width / 2, 650, titleBar);
+    EXPECT_NEAR(place.y + place.height / 2, 450, titleBar);
+
+    RowsDialog huge(2000, &frame);
+    huge.GetSizer()->SetSizeHints(&huge);
+    EXPECT_TRUE(workArea().Contains(placeOnScreen(huge)));
 }
 
 TEST(DisplayScale, IsThatOfTheDesktopsTexts) {

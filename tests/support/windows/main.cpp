@@ -1,5 +1,7 @@
 #include "support/windows/windowTest.h"
 
+#include "UI/framework/dialogFitting.h"
+
 #include <gdk/gdk.h>
 #include <gtest/gtest.h>
 #include <wx/evtloop.h>
@@ -15,6 +17,9 @@ public:
         wxInitAllImageHandlers();
         return true;
     }
+
+private:
+    DialogPlacer m_dialogPlacer;
 };
 
 /// A broken rule of the toolkit would open a box that nobody closes.
