@@ -1,3 +1,4 @@
+#include "support/common/projectFiles.h"
 #include "Application/liveData/logMap.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/files/programPaths.h"

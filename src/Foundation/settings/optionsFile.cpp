@@ -170,7 +170,5 @@ Result<void> saveConfig() {
     writeQuickTune(root, settings);
 
     ensureFolder(documentPaths().configurationFolder());
-    const auto saved = writeXmlFile(documentPaths().optionsFile(), document);
-    if (!saved) wxLogWarning("%s", saved.error());
-    return saved;
+    return writeXmlFile(documentPaths().optionsFile(), document);
 }

@@ -22,5 +22,5 @@
 /// Fills the settings and the shortcuts. Without a readable file they keep their defaults.
 void loadConfig();
 
-/// Writes them all. A failure is also in the status log; whoever acts on a user's OK shows it.
+/// Writes them all. Whoever acts on a user's OK shows a failure, all others log it.
 Result<void> saveConfig();

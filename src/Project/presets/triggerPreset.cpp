@@ -51,8 +51,9 @@ Result<AppliedTrigger> applyTriggerPreset(eMemoryMap& map, const eParamBlock& no
     if (!document) return Failure{localizedText(Text::triggerDefinitionNotLoaded)};
     const auto preset = std::make_unique<eMemoryMap>(map);
     preset->setDefaults();
-    (void)loadXmlVariables(*preset, *document); // a copy has no ECU that could fail
-    (void)loadXmlTables(*preset, *document);
+    Result<void> loaded = loadXmlVariables(*preset, *document);
+    if (findXmlChild(document->GetRoot(), "tables")) loaded &= loadXmlTables(*preset, *document);
+    if (!loaded) return Failure{loaded.error()};
 
     const TriggerGroups groups = wanted & groupsIn(*document);
     WizardState state(map, node, 1);

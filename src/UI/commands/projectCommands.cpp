@@ -17,6 +17,7 @@
 #include "UI/commands/packageCommands.h"
 #include "UI/desktops/desktopCommands.h"
 #include "UI/framework/dialogButtons.h"
+#include "UI/framework/displayScale.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/mainFrame/definitionSwitch.h"
@@ -25,7 +26,6 @@
 #include "UI/projects/projectChoice.h"
 #include "UI/projects/projectUpload.h"
 #include "UI/projects/selectedData.h"
-#include "UI/framework/displayScale.h"
 
 #include <wx/choicdlg.h>
 #include <wx/filename.h>
@@ -88,7 +88,7 @@ bool isFitToOpen(QorFrame& frame, const wxXmlDocument& project, int version) {
 }
 
 Result<void> switchDefinitions(QorFrame& frame, int version) {
-    (void)frame.desktopCommands().saveDefaultDesktops(); // all windows close now; it logs its failure
+    frame.desktopCommands().keepDesktops(); // all windows close now
     if (!frame.definitions().switchTo(version)) return Failure{localizedText(Text::definitionUnavailable)};
     return {};
 }
@@ -114,7 +114,7 @@ void createProject(QorFrame& frame) {
     if (versions.empty()) return showError(&frame, Text::noFirmwareDefinitions, caption);
     const std::optional<int> version = askVersion(frame, versions);
     if (!version) return;
-    (void)frame.desktopCommands().saveDefaultDesktops();
+    frame.desktopCommands().keepDesktops();
     if (!frame.definitions().switchTo(*version, true))
         return showError(&frame, Text::definitionNotLoaded, caption);
 

@@ -96,7 +96,7 @@ void ClientLink::upgradeFirmwareFromMenu(const wxString& path) {
 }
 
 void ClientLink::selectDevice(const wxString& serial, const eFirmwareInfo& ecu) {
-    if (!m_frame.area().children().empty()) (void)m_frame.desktopCommands().saveDefaultDesktops();
+    if (!m_frame.area().children().empty()) m_frame.desktopCommands().keepDesktops();
     const wxString previous = deviceManager().getCurrentDeviceName();
     deviceManager().selectDevice(serial, ecu.deviceIdText(), *this);
     if (appSettings().getValue(Option::loadECUDesktops) && deviceManager().getCurrentDeviceName() != previous)
@@ -109,8 +109,7 @@ bool ClientLink::needsDefinitionSwitch(int firmwareVersion) const {
 
 bool ClientLink::setFirmwareVersion(int firmwareVersion) {
     // Unless they have been saved, and others are due, the windows that close now are the user's desktops.
-    if (!m_reloadDesktops && !m_frame.area().children().empty())
-        (void)m_frame.desktopCommands().saveDefaultDesktops();
+    if (!m_reloadDesktops && !m_frame.area().children().empty()) m_frame.desktopCommands().keepDesktops();
     const auto switched = m_frame.definitions().switchTo(firmwareVersion);
     if (switched && *switched) m_reloadDesktops = true;
     return bool(switched);

@@ -151,7 +151,7 @@ private:
         m_link.disconnect(); // no window writes to the bootloader
         m_host.linkChanged();
         frameRecorder().endLiveLog();
-        if (!m_frame.area().children().empty()) (void)m_frame.desktopCommands().saveDefaultDesktops();
+        if (!m_frame.area().children().empty()) m_frame.desktopCommands().keepDesktops();
         m_frame.desktops().closeAllChildren(true);
         const int oldVersion = ecu().version;
         if (m_image) {

@@ -43,9 +43,13 @@ void DesktopCommands::loadDesktops() {
 }
 
 Result<void> DesktopCommands::saveDefaultDesktops() {
-    const Result<void> saved = m_manager.saveDesktops(currentDesktopsFile());
-    if (!saved) wxLogError("%s", saved.error());
-    return saved;
+    return m_manager.saveDesktops(currentDesktopsFile());
+}
+
+void DesktopCommands::keepDesktops() {
+    const Result<void> saved = saveDefaultDesktops();
+    if (std::exchange(m_failureTold, !saved) || saved) return;
+    m_frame.CallAfter([&frame = m_frame, saved] { showFailure(&frame, saved, Text::warningExclaimed); });
 }
 
 void DesktopCommands::storeDesktops() {

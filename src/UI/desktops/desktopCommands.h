@@ -19,6 +19,9 @@ public:
     /// the program brings.
     void loadDesktops();
     Result<void> saveDefaultDesktops();
+    /// The same, before the windows close for something else, which goes on whatever happens here. The user
+    /// hears of a failure afterwards, and not again until saving has worked once.
+    void keepDesktops();
 
     // The user's commands: they tell him when something fails.
     void storeDesktops();
@@ -32,4 +35,5 @@ private:
     wxWindow& m_frame;
     eChildrenManager& m_manager;
     eTabbedView& m_bar;
+    bool m_failureTold = false;
 };

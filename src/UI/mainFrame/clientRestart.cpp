@@ -6,10 +6,8 @@
 #include "Core/logs/logFiles.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
-#include "Foundation/settings/optionsFile.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
-#include "UI/desktops/desktopCommands.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programRestart.h"
 #include "UI/mainFrame/mainFrame.h"
@@ -43,8 +41,6 @@ void restartClient(QorFrame& frame, Edition edition) {
     std::vector<wxString> files;
     if (!keepProject(frame, edition, files) || !keepRecording(frame, files)) return;
     if (edition != runMode().edition) files.clear();
-    // The new client may read these before this one has closed. Both log their failures.
-    (void)saveConfig();
-    (void)frame.desktopCommands().saveDefaultDesktops();
+    showFailure(&frame, frame.saveSettings()); // the new client may read them before this one has closed
     restartProgram(edition, files);
 }

@@ -37,6 +37,7 @@
 
 #include <wx/display.h>
 #include <wx/log.h>
+#include <wx/msgout.h>
 #include <wx/statbmp.h>
 #include <wx/textctrl.h>
 #include <wx/toolbar.h>
@@ -59,6 +60,11 @@ std::vector<DesktopTab> firstTabs() {
     for (int i = 1; i <= 12; ++i)
         tabs.push_back({wxString::Format("Extra %d", i)});
     return tabs;
+}
+
+/// For a program that has to end now: nobody is there to close a box, and the event log goes with the frame.
+void reportUnseen(const Result<void>& result) {
+    if (!result) wxMessageOutputStderr().Output(result.error());
 }
 
 } // namespace
@@ -155,16 +161,20 @@ void QorFrame::onClose(wxCloseEvent& event) {
         event.CanVeto() && !m_area->children().empty() && !appSettings().getValue(Option::dontAskOnExit);
     if (asks && !confirm(nullptr, {.text = Text::askExit, .caption = Text::pleaseConfirm}))
         return event.Veto();
-    saveSettings();
+    if (const auto saved = saveSettings(); event.CanVeto())
+        showFailure(this, saved);
+    else
+        reportUnseen(saved);
     m_closing = true;
     m_link.reset();
     event.Skip();
 }
 
-void QorFrame::saveSettings() {
-    if (const auto saved = saveConfig(); !saved) wxLogError("%s", saved.error());
+Result<void> QorFrame::saveSettings() {
+    Result<void> saved = saveConfig();
     // A connection that is being made has saved the desktops, and may have closed their windows since.
-    if (!m_explorerLocked) (void)m_desktopCommands->saveDefaultDesktops(); // logs its failure
+    if (!m_explorerLocked) saved &= m_desktopCommands->saveDefaultDesktops();
+    return saved;
 }
 
 void QorFrame::endSession() {
@@ -177,7 +187,7 @@ void QorFrame::endSession() {
     // A dialog or a menu is up, and whoever waits for it needs the frame. Journals are mended at the next
     // start; parts that a dialog's tool is moving have to come to rest now.
     if (eILogProcessor* const tool = frameRecorder().processor()) tool->linkEnds();
-    saveSettings();
+    reportUnseen(saveSettings());
     std::_Exit(0);
 }
 

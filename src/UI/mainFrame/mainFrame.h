@@ -2,6 +2,7 @@
 
 #include "Application/shell/frameLayout.h"
 #include "Foundation/helpers/programObject.h"
+#include "Foundation/helpers/result.h"
 #include "UI/childWindows/childFrame.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/desktops/desktopsHost.h"
@@ -48,6 +49,8 @@ public:
 
     /// The system ends the program, as at a logout: saves options and desktops and goes without a question.
     void endSession();
+    /// Writes the options and the desktops.
+    Result<void> saveSettings();
 
     // The panels
 
@@ -114,7 +117,6 @@ private:
     void suspendProgressDialog(bool suspend) override;
 
     void onClose(wxCloseEvent& event);
-    void saveSettings();
     void onSize(wxSizeEvent& event);
     FrameMeasures measure() const;
     void showExplorer(bool show);

@@ -3,6 +3,7 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/settings/appSettings.h"
+#include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
 
 namespace {
@@ -44,8 +45,9 @@ void editUserNames(wxWindow* parent, UserNameGroup which) {
     });
     if (!window.layoutAndShow()) return;
     // Nothing is sent: names reach the ECU when the maps are made permanent.
-    (void)editMap(mainMemoryMap(), noUndoStep, [&](EcuSender&) {
+    const Result<void> edited = editMap(mainMemoryMap(), noUndoStep, [&](EcuSender&) {
         for (int i = 0; i < group.count; ++i)
             userNames.setUserName(group.firstSlot + i, names[i]);
     });
+    showFailure(parent, edited);
 }

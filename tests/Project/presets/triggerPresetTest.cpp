@@ -60,6 +60,10 @@ TEST_F(TriggerPresets, OnlyWhatIsWantedAndOfferedIsTaken) {
 TEST_F(TriggerPresets, AFileThatIsNoPresetChangesNothing) {
     for (const char* file : {"<p><variables>", "<other/>"})
         EXPECT_EQ(apply(file).error(), localizedText(Text::triggerDefinitionNotLoaded));
+    const auto damaged = apply("<p><variables/><tables><symbol name='secTriggerSensitivity' width='8' "
+                               "height='1' data='0F 14'/></tables></p>");
+    ASSERT_FALSE(damaged);
+    EXPECT_THAT(damaged.error().ToStdString(), HasSubstr("secTriggerSensitivity"));
     EXPECT_EQ(map.undo.stepCount(), 0);
     EXPECT_TRUE(map.compareImageWithBackup());
 

@@ -2,8 +2,8 @@
 
 #include "UI/framework/displayScale.h"
 #include "UI/framework/errorWindow.h"
-#include "support/windows/windowTest.h"
 #include "UI/framework/nativeWindow.h"
+#include "support/windows/windowTest.h"
 
 #include <gtest/gtest.h>
 #include <gtk/gtk.h>

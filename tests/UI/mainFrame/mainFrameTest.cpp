@@ -4,6 +4,7 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/childWindows/sampleWindows.h"
+#include "UI/desktops/desktopCommands.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/framework/displayScale.h"
 #include "UI/mainFrame/definitionSwitch.h"
@@ -85,6 +86,22 @@ TEST_F(MainFrameTest, ClosesOnlyWhenTheUserMeansIt) {
     frame().Close();
     EXPECT_TRUE(wxFileName::Exists(file("config.xml")));
     EXPECT_TRUE(wxFileName::Exists(file("Default/desktops.qornlayout")));
+}
+
+TEST_F(MainFrameTest, TellsWhenTheDesktopsCannotBeSaved) {
+    const wxString desktops = file("Default/desktops.qornlayout");
+    ASSERT_TRUE(wxFileName::Mkdir(desktops, wxS_DIR_DEFAULT, wxPATH_MKDIR_FULL)); // in the file's way
+    TestUser user;
+    user.answers(wxOK);
+    frame().desktopCommands().keepDesktops();
+    frame().desktopCommands().keepDesktops(); // once is enough
+    settle();
+    EXPECT_THAT(user.messages(), testing::SizeIs(1));
+
+    user.answers(wxYES); // to exit
+    user.answers(wxOK);
+    frame().Close();
+    EXPECT_THAT(user.messages().back().utf8_string(), testing::HasSubstr(desktops.utf8_string()));
 }
 
 TEST_F(MainFrameTest, CommandsFollowTheSituation) {
