@@ -1,5 +1,6 @@
 #include "UI/scope/scopeWindow.h"
 
+#include "Application/desktops/windowKinds.h"
 #include "Application/scope/scopeData.h"
 #include "Application/scope/scopeTexts.h"
 #include "Core/link/communication.h"
@@ -31,7 +32,8 @@ wxString scopeFilter() {
 } // namespace
 
 eScopeWindow::eScopeWindow(MdiArea& area)
-    : eChildFrame(area, {.title = "Scope", .minimumSize = {300, 200}}), m_graph(new eScopeGraph(this)),
+    : eChildFrame(area, {.title = windowKind(eChildKind::scope).title, .minimumSize = {300, 200}}),
+      m_graph(new eScopeGraph(this)),
       m_timeBar(new eGraphLogHScrollBar(
           this,
           [this](int position) { m_graph->move([&](ScopeViewport& view) { view.scrollTo(position); }); })),

@@ -2,44 +2,32 @@
 
 #include "Application/liveData/engineState.h"
 #include "Application/liveData/liveData.h"
+#include "Application/userLogic/userFunctionsTable.h"
 #include "Core/actuators/outputTester.h"
 #include "Core/link/communication.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
+#include "UI/properties/rowTints.h"
 #include "UI/wizards/programActuators.h"
 #include "UI/wizards/wizardRows.h"
 
+#include <algorithm>
+
 namespace {
 
-/// By the number that the ECU knows them by, each with its rating and its pin.
-constexpr const char* outputs[] = {
-    "None",
-    "Aux 1 (5A, G21)",
-    "Aux 2 (5A, G13)",
-    "Aux 3 (5A, G5)",
-    "Aux 4 (5A, G20)",
-    "Aux 5 (5A, G12)",
-    "Aux 6 (5A, G4)",
-    "Injector 1 (5A, G7)",
-    "Injector 2 (5A, G15)",
-    "Injector 3 (5A, G23)",
-    "Injector 4 (5A, G6)",
-    "Injector 5 (5A, G14)",
-    "Injector 6 (5A, G22)",
-    "HBRIDGE1 A (6A, G2)",
-    "HBRIDGE1 B (6A, G10)",
-    "HBRIDGE2 A (6A, G3)",
-    "HBRIDGE2 B (6A, G11)",
-    "Ignition out 1 (15A, G8)  (limited to 20ms)",
-    "Ignition out 2 (15A, G16) (limited to 20ms)",
-    "Ignition out 3 (15A, G9)  (limited to 20ms)",
-    "Ignition out 4 (15A, B14) (limited to 20ms)",
-    "Ignition out 5 (15A, B1)  (limited to 20ms)",
-    "Ignition out 6 (15A, G1)  (limited to 20ms)",
-};
+constexpr const char* ignitionOutputs[] = {
+    "Ignition out 1 (15A, G8)  (limited to 20ms)", "Ignition out 2 (15A, G16) (limited to 20ms)",
+    "Ignition out 3 (15A, G9)  (limited to 20ms)", "Ignition out 4 (15A, B14) (limited to 20ms)",
+    "Ignition out 5 (15A, B1)  (limited to 20ms)", "Ignition out 6 (15A, G1)  (limited to 20ms)"};
 
-constexpr Rgb firstRowTint{254, 236, 226};
+/// The ECU knows them by the same numbers as in user functions. The last ones tell of a limit here.
+std::vector<const char*> outputs() {
+    std::vector labels(userFunctionOutputs().begin(), userFunctionOutputs().end());
+    labels.front() = "None";
+    std::ranges::copy_backward(ignitionOutputs, labels.end());
+    return labels;
+}
 
 /// Tells the user when not.
 bool mayTest(wxWindow* parent) {
@@ -70,22 +58,22 @@ private:
 
 PropertyRows pulseRows(OutputPulses& pulses) {
     return {
-        choiceRow("Output", pulses.output, choicesOf(outputs, std::identity())).tinted(firstRowTint),
+        choiceRow("Output", pulses.output, choicesOf(outputs(), std::identity())).tinted(Tints::peach),
         numberRow("Num cycles", pulses.cycles, {.minimum = 10, .maximum = 2000, .step = 10})
-            .tinted({226, 247, 254}),
+            .tinted(Tints::sky),
         numberRow("Cycle on time  (ms) ", pulses.onMilliseconds, {.minimum = 1, .maximum = 500})
-            .tinted({233, 255, 164}),
+            .tinted(Tints::lime),
         numberRow("Cycle off time (ms) ", pulses.offMilliseconds, {.minimum = 1, .maximum = 1000, .step = 50})
-            .tinted({233, 255, 164})};
+            .tinted(Tints::lime)};
 }
 
 PropertyRows bleedRows(BleedCycles& bleed) {
     const auto timeRow = [](const char* label, double& seconds, double shortest, double longest) {
         return numberRow(label, seconds,
                          {.minimum = shortest, .maximum = longest, .step = 0.1, .decimals = 1})
-            .tinted({234, 254, 226});
+            .tinted(Tints::green);
     };
-    return {numberRow("Num cycles", bleed.cycles, {.minimum = 2, .maximum = 10}).tinted(firstRowTint),
+    return {numberRow("Num cycles", bleed.cycles, {.minimum = 2, .maximum = 10}).tinted(Tints::peach),
             timeRow("Cycle on time  (s) ", bleed.onSeconds, 0.5, 5),
             timeRow("Cycle off time (s) ", bleed.offSeconds, 1, 10)};
 }

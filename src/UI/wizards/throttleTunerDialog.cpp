@@ -5,11 +5,11 @@
 #include "Core/link/communication.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/texts/textNames.h"
+#include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/wizards/programActuators.h"
 
-#include <wx/button.h>
 #include <wx/choice.h>
 #include <wx/dialog.h>
 #include <wx/gauge.h>
@@ -36,12 +36,9 @@ public:
 private:
     void arrange() {
         const int gap = scaled(10);
-        const auto inRow = wxSizerFlags().CentreVertical().Border(wxRIGHT, gap);
         auto* controls = new wxBoxSizer(wxHORIZONTAL);
-        controls->Add(m_start, inRow);
-        controls->Add(m_exit, inRow);
-        controls->AddStretchSpacer();
-        controls->Add(new wxStaticText(this, wxID_ANY, "Throttle:"), inRow);
+        controls->Add(new wxStaticText(this, wxID_ANY, "Throttle:"),
+                      wxSizerFlags().CentreVertical().Border(wxRIGHT, gap));
         controls->Add(m_throttle, wxSizerFlags().CentreVertical());
         m_start->SetMinSize({scaled(190), -1});
 
@@ -49,6 +46,7 @@ private:
         rows->Add(controls, wxSizerFlags().Expand().Border(wxALL, gap));
         rows->Add(m_gauge, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT, gap));
         rows->Add(m_log, wxSizerFlags(1).Expand().Border(wxALL, gap));
+        rows->Add(m_buttons, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, gap));
         SetSizer(rows);
         SetClientSize(scaled(wxSize(700, 580)));
     }
@@ -98,12 +96,13 @@ private:
         EndModal(wxID_CANCEL);
     }
 
-    wxButton* m_start = new wxButton(this, wxID_OK, "START");
-    wxButton* m_exit = new wxButton(this, wxID_CANCEL, "Exit");
     wxChoice* m_throttle = new wxChoice(this, wxID_ANY);
     wxGauge* m_gauge = new wxGauge(this, wxID_ANY, ThrottleCalibration::fullProgress);
     wxTextCtrl* m_log = new wxTextCtrl(this, wxID_ANY, "Tuning log", wxDefaultPosition, wxDefaultSize,
                                        wxTE_MULTILINE | wxTE_READONLY);
+    DialogButtons* m_buttons = new DialogButtons(*this, {.ok = "START", .cancel = "Exit"});
+    wxWindow* m_start = FindWindow(wxID_OK);
+    wxWindow* m_exit = FindWindow(wxID_CANCEL);
     bool m_asking = false;
     bool m_failed = false;
     ThrottleTuner m_tuner{actuatorParts(), [this] { showRun(); }};
