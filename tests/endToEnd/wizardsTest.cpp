@@ -136,6 +136,17 @@ TEST_F(Wizards, ARefusalLeavesTheWizardOpenAndWritesNothing) {
     EXPECT_TRUE(map.compareImageWithBackup());
 }
 
+TEST_F(Wizards, APressureLineThatTheTableTiltsIsTold) {
+    user.works([](wxDialog& dialog) {
+        enter(dialog, "Voltage 0 [V]", 1.0);
+        enter(dialog, "Pressure 0 [bar]", 0.0);
+        pressOk(dialog);
+    });
+    user.answers(wxOK);
+    showPressureWizard(&frame(), node("Sensors and inputs", "Pressure sensors wizard"));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::pressureLineTilted, 0.5, 1.0));
+}
+
 TEST_F(Wizards, TheCloseBoxOfTheThrottleTunerAsksAndTakesAllBack) {
     setDbwMode(1);
     const auto before = map.variablesImage;

@@ -6,6 +6,7 @@
 #include "Foundation/helpers/littleEndian.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -15,16 +16,36 @@ constexpr float steps = 256; ///< in a volt and in a bar
 constexpr std::string_view tablesInKilopascal[] = {"acPressureCal", "crankCasePressureCal",
                                                    "coolantPressureCal", "preThrottleBoostCal"};
 
-void fillTwoPointTable(const SensorTable& table, const PressureSensor& sensor) {
-    const double slope =
-        (double{sensor.bar[1]} - sensor.bar[0]) / (double{sensor.volts[1]} - sensor.volts[0]);
-    const float unit = std::ranges::count(tablesInKilopascal, table.values.name.ToStdString()) ? 100 : 1;
-    for (int x = 0; x < table.values.width; ++x) {
-        const double volts = table.voltages.getCellValue(x, 0);
-        const float pressure = unit * static_cast<float>((volts - sensor.volts[0]) * slope + sensor.bar[0]);
-        table.values.setCellValue(
-            x, 0, std::max(std::min(pressure, table.values.getMaxValue()), table.values.getMinValue()));
+/// A sensor's line in the unit of a table.
+class TableLine {
+public:
+    TableLine(const SensorTable& table, const PressureSensor& sensor) : m_table(table), m_sensor(sensor) {}
+
+    double span() const { return m_unit * (double{m_sensor.bar[1]} - m_sensor.bar[0]); }
+    double pressureAt(int column) const {
+        return m_unit * m_sensor.bar[0] +
+               (m_table.voltages.getCellValue(column, 0) - m_sensor.volts[0]) * slope();
     }
+    double cellAt(int column) const {
+        return std::max<double>(std::min<double>(pressureAt(column), m_table.values.getMaxValue()),
+                                m_table.values.getMinValue());
+    }
+    double voltsAt(double pressure) const {
+        return m_sensor.volts[0] + (pressure - m_unit * m_sensor.bar[0]) / slope();
+    }
+
+private:
+    double slope() const { return span() / (double{m_sensor.volts[1]} - m_sensor.volts[0]); }
+
+    const SensorTable& m_table;
+    const PressureSensor& m_sensor;
+    const double m_unit = std::ranges::count(tablesInKilopascal, m_table.values.name.ToStdString()) ? 100 : 1;
+};
+
+void fillTwoPointTable(const SensorTable& table, const PressureSensor& sensor) {
+    const TableLine line(table, sensor);
+    for (int x = 0; x < table.values.width; ++x)
+        table.values.setCellValue(x, 0, static_cast<float>(line.cellAt(x)));
 }
 
 } // namespace
@@ -47,6 +68,18 @@ void PressureSensor::choose(int entry, std::span<const ePressureCal> list) {
     if (entry == userDefined) return;
     volts = {list[entry].temp1 / steps, list[entry].temp2 / steps};
     bar = {list[entry].value1 / steps, list[entry].value2 / steps};
+}
+
+std::optional<TiltingBreakpoint> findTiltingBreakpoint(const SensorTable& table,
+                                                       const PressureSensor& sensor) {
+    const TableLine line(table, sensor);
+    for (int right = 1; right < table.values.width; ++right) {
+        if (line.cellAt(right - 1) == line.cellAt(right)) continue; // all of it lies beyond the range
+        for (const int x : {right - 1, right})
+            if (std::abs(line.pressureAt(x) - line.cellAt(x)) > std::abs(line.span()) / 100)
+                return TiltingBreakpoint{table.voltages.getCellValue(x, 0), line.voltsAt(line.cellAt(x))};
+    }
+    return std::nullopt;
 }
 
 Result<void> applyPressureSensor(eMemoryMap& map, const eParamBlock& node, const SensorTable& table,

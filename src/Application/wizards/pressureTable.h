@@ -3,6 +3,8 @@
 #include "Application/wizards/calibrationManager.h"
 #include "Application/wizards/wizardTarget.h"
 
+#include <optional>
+
 inline constexpr SensorTableChoice pressureTables[] = {
     {"AC pressure cal.", "acPressureCal"},
     {"Back pressure cal.", "backPressureCal"},
@@ -36,6 +38,17 @@ struct PressureSensor {
     /// The voltage rises, and the pressures differ.
     bool isLine() const { return volts[0] < volts[1] && bar[0] != bar[1]; }
 };
+
+/// A breakpoint at which the sensor's line has left the table's range. Its cell is held at the limit, which
+/// tilts the line between it and its neighbour.
+struct TiltingBreakpoint {
+    double volts;
+    double voltsAtLimit; ///< moved here, it would lie on the line
+};
+
+/// The first one whose cell misses the line by more than a hundredth of the sensor's span.
+std::optional<TiltingBreakpoint> findTiltingBreakpoint(const SensorTable& table,
+                                                       const PressureSensor& sensor);
 
 /// Gives each voltage of the table's axis its pressure on the line, as far as the table's range goes.
 Result<void> applyPressureSensor(eMemoryMap& map, const eParamBlock& node, const SensorTable& table,

@@ -69,6 +69,9 @@ private:
         const auto table = findSensorTable(mainMemoryMap(), m_node, pressureTables[m_sensor.table]);
         if (showFailure(this, table)) return;
         showFailure(this, applyPressureSensor(mainMemoryMap(), m_node, *table, m_sensor));
+        if (const auto tilting = findTiltingBreakpoint(*table, m_sensor))
+            showWarning(this, localizedText(Text::pressureLineTilted, tilting->volts, tilting->voltsAtLimit),
+                        Text::warning);
         ePropertyWindow::onOk();
     }
 

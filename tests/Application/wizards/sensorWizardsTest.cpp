@@ -73,6 +73,27 @@ TEST_F(SensorWizards, EveryDeliveredPressureSensorReadsTrueInEveryTable) {
     }
 }
 
+TEST_F(SensorWizards, ABreakpointThatTiltsThePressureLineIsFoundWithItsRightPlace) {
+    const struct {
+        const char* table; ///< with breakpoints at 0.5 and 4.5 V
+        PressureSensor sensor;
+        std::optional<std::pair<double, double>> tilting;
+    } cases[] = {
+        {"oilPressureCal", {.volts = {1, 5}, .bar = {0, 10}}, {{0.5, 1}}},
+        {"acPressureCal", {.bar = {0, 80}}, {{4.5, 2.5}}},
+        {"oilPressureCal", {.volts = {0.5F, 4}, .bar = {10, 0}}, {{4.5, 4}}},
+        {"oilPressureCal", {.volts = {0.51F, 4.5F}, .bar = {0, 10}}, std::nullopt},
+        {"oilPressureCal", {.bar = {60, 100}}, std::nullopt},
+    };
+    for (const auto& [name, sensor, tilting] : cases) {
+        const auto found = findTiltingBreakpoint(tableOf(name), sensor);
+        ASSERT_EQ(found.has_value(), tilting.has_value()) << name << " from " << sensor.volts[0] << " V";
+        if (!found) continue;
+        EXPECT_NEAR(found->volts, tilting->first, 1e-4);
+        EXPECT_NEAR(found->voltsAtLimit, tilting->second, 1e-4);
+    }
+}
+
 TEST_F(SensorWizards, OwnPressurePointsComeBack) {
     const eParamBlock& node = sensors("Pressure sensors wizard");
     const PressureSensor own{PressureSensor::userDefined, 6, {0.25F, 4.75F}, {1, 12.5F}};

@@ -1,5 +1,6 @@
 #include "Project/files/baseMaps.h"
 
+#include "Application/wizards/pressureTable.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Project/files/projectFile.h"
 #include "support/common/foundation.h"
@@ -44,5 +45,10 @@ TEST(BaseMaps, DeliveredOnesOpenWithoutAQuestion) {
         ASSERT_TRUE(opened) << opened.error();
         EXPECT_EQ(map.projectFirmwareVersion, newestFirmwareVersion);
         EXPECT_FALSE(map.compareImageWithBackup()) << "it only holds the defaults";
+        for (const SensorTableChoice& choice : pressureTables) {
+            const eMemoryMapTblEntry& axis = *map.getTable(map.getTable(choice.table)->xBins);
+            EXPECT_EQ((std::array{axis.getCellValue(0, 0), axis.getCellValue(1, 0)}), PressureSensor().volts)
+                << "the wizard's sensors would be tilted in " << choice.table;
+        }
     }
 }
