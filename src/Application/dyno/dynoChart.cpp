@@ -142,6 +142,8 @@ private:
                           {localizedText(Text::dynoCheckSpeedSignal), torqueColour}};
         else if (m_stretches.empty())
             lines.emplace_back(localizedText(Text::dynoNoPull), Colours::text);
+        else if (m_result.isGearDoubtful)
+            lines.emplace_back(localizedText(Text::dynoCheckSpeedSignal), Colours::text);
 
         const auto isTooWide = [&](const auto& line) { return m_canvas.widthOf(line.first) > m_right - 50; };
         int points = static_cast<int>(std::sqrt(m_width * m_height) / 200 + 8);

@@ -181,3 +181,21 @@ bool detectSpeedRpmMismatch(Samples samples) {
         });
     return found;
 }
+
+bool detectGearChange(Samples samples) {
+    constexpr float swing = 500;      ///< rpm: more than a rev limiter makes
+    constexpr float longestShift = 2; ///< s
+    std::optional<float> endOfPull;
+    bool rises = false;
+    const eDynoSample* turn = samples.data(); ///< the top of the present rise, or the bottom of the fall
+    for (const eDynoSample& sample : samples) {
+        const float beyond = (sample.rpm - turn->rpm) * (rises ? 1.f : -1.f);
+        if (beyond >= 0) turn = &sample;
+        if (beyond > -swing) continue;
+        if (!rises && endOfPull && turn->time - *endOfPull < longestShift) return true;
+        if (rises) endOfPull = turn->time;
+        rises = !rises;
+        turn = &sample;
+    }
+    return false;
+}

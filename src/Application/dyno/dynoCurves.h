@@ -60,3 +60,6 @@ DynoTorques computeDynoCurves(std::span<const eDynoSample> samples, const DynoVe
 /// Whether the sensor's speed and the engine's drift apart by more than a quarter within one pull: the wheels
 /// or the clutch slip, or the sensor is wrong.
 bool detectSpeedRpmMismatch(std::span<const eDynoSample> samples);
+
+/// Whether one pull follows another sooner than a car could have slowed down for it.
+bool detectGearChange(std::span<const eDynoSample> samples);

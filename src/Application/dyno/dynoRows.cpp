@@ -28,6 +28,12 @@ auto firstPassages(std::span<const eDynoSample> samples) {
     return passages;
 }
 
+/// Neighbouring gears lie 15 % apart or more. A car without a sensor reads 0.
+bool showsAnotherGear(const eDynoSample& row) {
+    const auto [slower, faster] = std::minmax(row.vssSpeed, row.rpmSpeed);
+    return row.vssSpeed > 0 && faster > 1.12f * slower;
+}
+
 } // namespace
 
 DynoRows DynoRows::of(std::span<const eDynoSample> samples, const DynoVehicle& vehicle) {
@@ -45,6 +51,8 @@ DynoRows DynoRows::of(std::span<const eDynoSample> samples, const DynoVehicle& v
         row.power = powerAt(rpm, row.torque);
         result.rows.push_back(row);
     }
+    result.isGearDoubtful = vehicle.speedFromRpm &&
+                            (detectGearChange(samples) || std::ranges::any_of(result.rows, showsAnotherGear));
     return result;
 }
 

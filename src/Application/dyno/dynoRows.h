@@ -14,6 +14,9 @@ struct DynoRows {
 
     std::vector<eDynoSample> rows; ///< one for each bin with a torque, rising
     bool speedRpmMismatch = false; ///< the result cannot be trusted
+    /// The speed is taken from the engine's, as if all was driven in one known gear. But the run holds a gear
+    /// change, or the sensor, which may be wrong itself, tells of another gear.
+    bool isGearDoubtful = false;
 
     /// Between two neighbouring bins it is interpolated; a bin without a result is never bridged.
     std::optional<eDynoSample> rowAtRpm(int rpm) const;

@@ -79,6 +79,28 @@ TEST(Dyno, SlipMakesTheSensorsSpeedUnreliable) {
     EXPECT_FALSE(DynoRows::of(samples, plainCar).speedRpmMismatch);
 }
 
+TEST(Dyno, SpeedFromTheEngineDoubtsAGearChangeAndAnotherGear) {
+    const auto doubts = [](std::vector<eDynoSample> samples, float sensorShare) {
+        for (eDynoSample& sample : samples)
+            sample.vssSpeed *= sensorShare;
+        return DynoRows::of(samples, plainCar).isGearDoubtful;
+    };
+    const auto twoPulls = [](float pause) {
+        std::vector<eDynoSample> samples = steadyPull();
+        std::ranges::copy(steadyPull(200, 20 + pause), back_inserter(samples));
+        return samples;
+    };
+    EXPECT_FALSE(doubts(steadyPull(), 0.95f));
+    EXPECT_TRUE(doubts(steadyPull(), 0.8f));
+    EXPECT_TRUE(doubts(twoPulls(0.5f), 0)) << "no sensor is needed";
+    EXPECT_FALSE(doubts(twoPulls(10), 0));
+
+    std::vector<eDynoSample> fromShiftToClutch = steadyPull();
+    fromShiftToClutch.front().rpm = 6000;
+    fromShiftToClutch.back().rpm = 1000;
+    EXPECT_FALSE(doubts(fromShiftToClutch, 0));
+}
+
 TEST(DynoSamples, TimeFollowsTheFrameStamps) {
     TestFoundation foundation;
     LiveData live;
@@ -140,6 +162,7 @@ TEST(DynoSamples, APullOfTheSimulatedCarShowsItsEnginesTorque) {
         car.speedFromRpm = speedFromRpm;
         const DynoRows result = DynoRows::of(*collectDynoSamples(live, 0, eFrameStore::maxFrames), car);
         ASSERT_GE(result.rows.size(), 10u);
+        EXPECT_FALSE(result.isGearDoubtful);
         for (const eDynoSample& row : result.rows) {
             const double torque = meanAround(row.rpm, &CarState::torque);
             EXPECT_NEAR(row.torque, torque, 0.05 * torque) << row.rpm << " rpm";
