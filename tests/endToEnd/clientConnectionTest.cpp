@@ -169,6 +169,10 @@ TEST_F(ClientConnectionTest, ALockedEcuOpensWithItsPassword) {
     EXPECT_TRUE(waitFor([&] { return linkText() == "LOGGING"; }));
     EXPECT_FALSE(frame().commands().isEnabled(Command::vehicleVin));
     EXPECT_EQ(ecu().count("gvr"), 0);
+
+    user.answers(wxOK);
+    run(Command::testOutputs);
+    EXPECT_EQ(user.messages().back(), localizedText(Text::ecuIsLocked));
 }
 
 TEST_F(ClientConnectionTest, ACablePulledWhileTheImagesAreReadCostsNothing) {

@@ -32,6 +32,7 @@ std::vector<const char*> outputs() {
 /// Tells the user when not.
 bool mayTest(wxWindow* parent) {
     const Text obstacle = !communication().isConnected() ? Text::ecuNotConnected
+                          : communication().isLocked()   ? Text::ecuIsLocked
                           : !isEngineStopped(liveData()) ? Text::turnOffEngineFirst
                                                          : Text::none;
     if (obstacle != Text::none) showWarning(parent, obstacle, Text::message);
