@@ -60,6 +60,49 @@ TEST_F(UserLogic, AFunctionReachesTheEcuWithOkAndNowhereWithCancel) {
                 ElementsAre(0, 0, 1, 4, 0x10, 0x40, 0, 0, 0, 15, 4, 0x10, 0x40, 0x20));
 }
 
+TEST_F(UserLogic, TheMenuOfALineMovesAndRemovesItsOperator) {
+    user.works([&](wxDialog& dialog) {
+        RecordList& list = *findAll<RecordList>(dialog).front();
+        const auto after = [&](int line, const char* choice) {
+            user.picks(choice);
+            wxListEvent click(wxEVT_LIST_ITEM_RIGHT_CLICK, list.GetId());
+            click.SetIndex(line);
+            list.ProcessWindowEvent(click); // the menu opens within the click
+            wxString formula;
+            for (int row = 1; row < list.GetItemCount(); ++row)
+                if (const wxString text = list.GetItemText(row); !text.EndsWith("..."))
+                    formula += text.Left(text.find(" is true")).Trim(false) + " ";
+            return formula;
+        };
+        for (int line = 1; const char* channel : {"RPM", "TPS", "MAP"})
+            enter(list, line++, {{"Channel #1:", channel}});
+        EXPECT_EQ(after(1, "Move down"), "TPS and MAP or RPM or ");
+        EXPECT_EQ(after(5, "Move up"), "RPM and TPS and MAP or ");
+        EXPECT_EQ(after(2, "Move down"), "RPM and MAP or TPS or ");
+        EXPECT_EQ(after(1, "Remove operator"), "MAP or TPS or ");
+        EXPECT_EQ(after(1, "Remove operator"), "TPS or ") << "an empty group goes";
+        EXPECT_EQ(after(0, "Remove all operators"), "");
+        press(dialog, wxID_CANCEL);
+    });
+    windowOpener().showDialog(firstFunction());
+}
+
+TEST_F(UserLogic, ARevLimitDoesNotTurnIntoIgnitionAdvance) {
+    user.works([&](wxDialog& dialog) {
+        wxChoice& actions = *findAll<wxChoice>(dialog).back();
+        for (const char* action : {"Set revlimiter", "Set ignition correction"}) {
+            actions.SetStringSelection(action);
+            wxCommandEvent chosen(wxEVT_CHOICE, actions.GetId());
+            actions.ProcessWindowEvent(chosen);
+        }
+        press(dialog, wxID_OK);
+    });
+    windowOpener().showDialog(firstFunction());
+    const eUserFunctionRecord stored = eUserFunctions(mainMemoryMap()).function(0);
+    EXPECT_EQ(static_cast<UserFunctionAction>(stored.action), UserFunctionAction::setIgnitionCorrection);
+    EXPECT_EQ(int{stored.value}, 0);
+}
+
 TEST_F(UserLogic, ACanStreamReachesTheEcuAtOnceAndLeavesItWithCancel) {
     const auto before = mainMemoryMap().tablesImage;
     for (const int button : {wxID_CANCEL, wxID_OK}) {

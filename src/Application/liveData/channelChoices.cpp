@@ -51,8 +51,7 @@ std::vector<ChannelChoice> buildReceivableChannelList(const eLogMap& map) {
     return choices;
 }
 
-wxString formatValue(const eLogMap& map, int channel, int raw) {
-    const eLogMapEntry& entry = map.entryAt(channel);
+wxString formatValue(const eLogMapEntry& entry, int raw) {
     const bool isWhole = entry.divider <= 1;
     const float value = isWhole ? raw * std::round(1 / entry.divider) : raw / entry.divider;
     const float shown = entry.toDisplayUnits(value);

@@ -5,6 +5,7 @@
 #include <vector>
 
 class eLogMap;
+class eLogMapEntry;
 
 /// Rows for lists from which the user picks a frame channel.
 struct ChannelChoice {
@@ -19,4 +20,4 @@ std::vector<ChannelChoice> buildChannelChoices(const eLogMap& map, bool withNone
 std::vector<ChannelChoice> buildReceivableChannelList(const eLogMap& map);
 
 /// A channel's raw value as text with its unit, in the units that the user chose.
-wxString formatValue(const eLogMap& map, int channel, int raw);
+wxString formatValue(const eLogMapEntry& entry, int raw);

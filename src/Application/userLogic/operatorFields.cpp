@@ -106,7 +106,7 @@ wxString fieldText(const eUserOperatorRecord& record, OperatorField field, const
     case FieldKind::channel:
         return nameOfChannelId(channels, number);
     case FieldKind::channelValue:
-        return formatValue(channels, channels.getChannelIndex(record.channel), number);
+        return formatValue(scaleOf(field, channels, record.channel), number);
     case FieldKind::tenths:
         return wxString::Format("%.1f", number / 10.0);
     default:
@@ -145,6 +145,12 @@ bool hasField(int operation, OperatorField field) {
 
 const eLogMapEntry& channelOfId(const eLogMap& channels, int id) {
     return channels.entryAt(channels.getChannelIndex(id));
+}
+
+eLogMapEntry scaleOf(OperatorField field, const eLogMap& channels, int id) {
+    eLogMapEntry scale = channelOfId(channels, id);
+    scale.temperatureDifference |= field == threshold;
+    return scale;
 }
 
 wxString nameOfChannelId(const eLogMap& channels, int id) {

@@ -49,6 +49,10 @@ bool hasField(int operation, OperatorField field);
 /// map lacks.
 const eLogMapEntry& channelOfId(const eLogMap& channels, int id);
 
+/// That channel as it converts this field to the user's units. A threshold is a difference: a change by 10 °C
+/// is one by 18 °F.
+eLogMapEntry scaleOf(OperatorField field, const eLogMap& channels, int id);
+
 /// The number in a field that the operator's operation has.
 int readField(const eUserOperatorRecord& record, OperatorField field, const eLogMap& channels);
 /// Changes no other bit.

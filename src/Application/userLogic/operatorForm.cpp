@@ -35,8 +35,8 @@ OperatorForm::OperatorForm(const eUserOperatorRecord& record, const eLogMap& cha
     });
 }
 
-const eLogMapEntry& OperatorForm::channel() const {
-    return channelOfId(m_channels, static_cast<int>(get(channel1)));
+eLogMapEntry OperatorForm::scaleOf(OperatorField field) const {
+    return ::scaleOf(field, m_channels, static_cast<int>(get(channel1)));
 }
 
 void OperatorForm::set(OperatorField field, double shown) {
@@ -49,7 +49,8 @@ void OperatorForm::set(OperatorField field, double shown) {
 double OperatorForm::toShown(OperatorField field, int stored) const {
     if (kindOf(field) == FieldKind::tenths) return stored / 10.0;
     if (kindOf(field) != FieldKind::channelValue) return stored;
-    return channel().toDisplayUnits(stored / channel().divider);
+    const eLogMapEntry scale = scaleOf(field);
+    return scale.toDisplayUnits(stored / scale.divider);
 }
 
 int OperatorForm::toStored(OperatorField field) const {
@@ -59,9 +60,10 @@ int OperatorForm::toStored(OperatorField field) const {
 
     // Between two steps a value is cut towards zero. But a number that the row shows for a step means that
     // step, also where the row has rounded it down.
-    const float raw = channel().fromDisplayUnits(static_cast<float>(shown)) * channel().divider;
+    const eLogMapEntry scale = scaleOf(field);
+    const float raw = scale.fromDisplayUnits(static_cast<float>(shown)) * scale.divider;
     const int nearest = static_cast<int>(std::lround(raw));
-    const bool isWhole = channel().divider == 1 && !channel().usesImperialUnits();
+    const bool isWhole = scale.divider == 1 && !scale.usesImperialUnits();
     const bool namesStep =
         std::abs(toShown(field, nearest) - shown) <= 0.501 * std::pow(10, -rangeOf(field).decimals);
     return isWhole || namesStep ? nearest : static_cast<int>(raw);
@@ -73,7 +75,7 @@ OperatorForm::Range OperatorForm::rangeOf(OperatorField field) const {
     if (kindOf(field) == FieldKind::tenths)
         return {field == timeOn || field == timeOff ? 0.1 : 0, longestTime, 0.1, 1, "s"};
 
-    const eLogMapEntry& measured = channel();
+    const eLogMapEntry measured = scaleOf(field);
     const float divider = measured.divider;
     const bool isPsi = measured.usesImperialUnits();
     const int decimals = isPsi || divider > 100 ? 3 : divider <= 1 ? 0 : divider == 2 ? 1 : 2;

@@ -31,7 +31,7 @@ public:
     eUserOperatorRecord record() const;
 
 private:
-    const eLogMapEntry& channel() const;
+    eLogMapEntry scaleOf(OperatorField field) const;
     double toShown(OperatorField field, int stored) const;
     int toStored(OperatorField field) const;
 

@@ -74,7 +74,7 @@ void LinkDisplay::showLiveValues() {
         const eLogMapEntry& channel = map.entryAt(index);
         const int raw = channel.rawValueIn(newest);
         if (i == StatusField::temperature)
-            m_bar.setField(i, formatValue(map, index, raw), m_bar.field(i).colours);
+            m_bar.setField(i, formatValue(map.entryAt(index), raw), m_bar.field(i).colours);
         else if (i < StatusField::firstFlag)
             m_bar.setField(i, channel.getValueText(raw), m_bar.field(i).colours);
         else

@@ -13,6 +13,8 @@
 namespace {
 
 constexpr int border = 8;
+constexpr int lowestRevLimit = 1000, highestRevLimit = 15000;
+constexpr int largestCorrection = 50; ///< degrees
 
 /// A code that the list lacks shows no choice, and stays until the user picks one.
 wxChoice* createChoice(wxWindow* parent, const wxArrayString& labels, int code) {
@@ -58,7 +60,8 @@ wxSizer* eUserFunctionsWindow::createFields() {
     m_invert = new wxCheckBox(this, wxID_ANY, "Invert output");
     m_invert->SetValue(record.invert);
     m_action = createChoice(this, actions, record.action);
-    m_value = new wxNumberCtrl(this, record.value);
+    m_value = new wxNumberCtrl(this);
+    m_value->setValue(record.value); // also a 0 is shown
     Bind(wxEVT_CHOICE, [this](wxCommandEvent&) { followChoices(); });
 
     const auto centred = wxSizerFlags().CentreVertical();
@@ -83,8 +86,12 @@ wxSizer* eUserFunctionsWindow::createFields() {
 void eUserFunctionsWindow::followChoices() {
     m_invert->Enable(m_output->GetSelection() != 0);
     const auto action = static_cast<UserFunctionAction>(m_action->GetSelection());
-    if (action == UserFunctionAction::setRevLimiter) m_value->setRange(1000, 15000);
-    if (action == UserFunctionAction::setIgnitionCorrection) m_value->setRange(-50, 50);
+    if (action == UserFunctionAction::setRevLimiter) m_value->setRange(lowestRevLimit, highestRevLimit);
+    if (action == UserFunctionAction::setIgnitionCorrection) {
+        // Held to the range, a rev limit would become the most advance that there is.
+        if (m_value->getLong() >= lowestRevLimit) m_value->setValue(0);
+        m_value->setRange(-largestCorrection, largestCorrection);
+    }
     m_value->Enable(action == UserFunctionAction::setRevLimiter ||
                     action == UserFunctionAction::setIgnitionCorrection);
 }

@@ -78,11 +78,11 @@ TEST_F(LogMapEntry, AnalogInputsBringTheirOwnRangeAndUnit) {
 }
 
 TEST_F(LogMapEntry, RawValuesAsTexts) {
-    EXPECT_EQ(formatValue(map, 4, 875), "0.88 ");
-    EXPECT_EQ(formatValue(map, 3, 100), "100 kPa");
+    EXPECT_EQ(formatValue(map.entryAt(4), 875), "0.88 ");
+    EXPECT_EQ(formatValue(map.entryAt(3), 100), "100 kPa");
     useImperialUnits();
-    EXPECT_EQ(formatValue(map, 3, 100), "14.504 psi a");
-    EXPECT_EQ(formatValue(map, 2, 20), L"68 °F");
+    EXPECT_EQ(formatValue(map.entryAt(3), 100), "14.504 psi a");
+    EXPECT_EQ(formatValue(map.entryAt(2), 20), L"68 °F");
 }
 
 } // namespace

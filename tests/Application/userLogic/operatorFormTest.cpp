@@ -75,6 +75,14 @@ TEST_F(Operators, FieldsLieWhereTheEcuReadsThemAndReadAsAFormula) {
     }
 }
 
+TEST_F(Operators, AThresholdInFahrenheitIsADifference) {
+    foundation.settings.setValue(Option::usedUnits, 1);
+    const eUserOperatorRecord changed = entered(UserOperation::changed, "CLT", {{threshold, 18}});
+    EXPECT_EQ(int{changed.value}, 10);
+    EXPECT_EQ(operatorText(changed, channels), L"changed CLT threshold 18 °F :1.0s");
+    EXPECT_EQ(int{entered(UserOperation::greater, "CLT", {{constant, 50}}).value}, 10);
+}
+
 TEST_F(Operators, EveryOperationOpensAgainWithWhatWasTyped) {
     std::mt19937 random(20);
     for (const int units : {0, 1}) {
@@ -96,11 +104,12 @@ TEST_F(Operators, EveryOperationOpensAgainWithWhatWasTyped) {
                     if (!hasField(operation, field) || field == channel1) continue;
                     const int step = std::uniform_int_distribution<int>(
                         channel.minLimit * channel.divider, channel.maxLimit * channel.divider)(random);
-                    const double value = kindOf(field) == FieldKind::channelValue
-                                             ? channel.toDisplayUnits(step / channel.divider)
-                                         : kindOf(field) == FieldKind::tenths ? (1 + random() % 1000) / 10.0
-                                         : kindOf(field) == FieldKind::choice ? random() % 2
-                                                                              : 1 + random() % 255;
+                    const double value =
+                        kindOf(field) == FieldKind::channelValue
+                            ? scaleOf(field, channels, channel.guid).toDisplayUnits(step / channel.divider)
+                        : kindOf(field) == FieldKind::tenths ? (1 + random() % 1000) / 10.0
+                        : kindOf(field) == FieldKind::choice ? random() % 2
+                                                             : 1 + random() % 255;
                     typed[field] = rounded(field, value);
                     form.set(field, wxAtof(typed[field]));
                 }
