@@ -38,13 +38,6 @@ void showFrame(QorFrame& frame) {
     frame.SendSizeEvent();
 }
 
-/// What the windows have when the help panel is open, whether it is or not.
-eScreenInfo roomBesideHelp(const QorFrame& frame) {
-    eScreenInfo screen = frame.maximizedMdiArea();
-    if (!frame.helpPanel().isOpen()) screen.workspaceWidth -= appSettings().helpPanelWidth;
-    return screen;
-}
-
 } // namespace
 
 ClientSurroundings ClientSurroundings::ofSystem(const wxString& programFolder) {
@@ -71,6 +64,7 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
     // At a first start on a small screen, the delivered desktops need the room of the help panel.
     m_settings->helpPanelWidth = std::min(scaled(m_settings->helpPanelWidth), workArea().width / 4);
     m_settings->helpPanelShow = workArea().width >= scaled(1800);
+    fillQuickTuneCells(*m_settings);
     loadConfig();
     initLanguage([this] { return m_settings->getValue(Option::uiLanguage); });
     setSupportEmail(m_registry->text(StoredValue::supportEmail));
@@ -108,7 +102,7 @@ void ClientRun::show() {
     showFrame(*m_frame);
     if (!m_documentsFound)
         showInformation(m_frame, Text::defaultDocumentsFolderUsed, Text::importantInformation);
-    copyDefaultLayouts(getDpiScale(), roomBesideHelp(*m_frame));
+    copyDefaultLayouts(getDpiScale(), m_frame->maximizedMdiArea());
     m_frame->desktopCommands().loadDesktops();
     m_frame->attachLink(std::make_unique<ClientLink>(*m_frame, m_wantedPorts));
     m_updateChecker = std::make_unique<RunObject<SoftwareUpdateChecker>>(*m_frame, newestFirmwareVersion);

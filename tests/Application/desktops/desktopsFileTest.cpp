@@ -138,11 +138,11 @@ TEST(DesktopsFile, TheDeliveredDesktopsAreRead) {
         ASSERT_TRUE(desktops);
         EXPECT_EQ(desktops->tabs.size(), 19u);
         EXPECT_EQ(desktops->tabs[6].name, "Dashboard");
-        ASSERT_EQ(desktops->windows.size(), 21u);
-        EXPECT_EQ(desktops->windows[0].key, "RPM");
-        EXPECT_EQ(desktops->windows[0].entries[1].place, (PixelRect{540, 464, 180, 124}));
-        EXPECT_EQ(desktops->pages.pages[3].name, "Boost");
-        EXPECT_EQ(desktops->pages.pages[0].channels[1], 144);
+        ASSERT_FALSE(desktops->windows.empty());
+        EXPECT_EQ(desktops->windows[0].key, "Fueling");
+        EXPECT_EQ(desktops->windows[0].entries[1].place, (PixelRect{0, 0, 1145, 400}));
+        EXPECT_EQ(desktops->pages.pages[4].name, "Boost");
+        EXPECT_EQ(desktops->pages.pages[1].channels[1], 144);
         EXPECT_EQ(desktops->customLogGroups[0]->size(), 5u);
     }
 }

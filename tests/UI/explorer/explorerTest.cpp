@@ -18,7 +18,6 @@ class ExplorerTest : public testing::Test, protected TestClient {
 protected:
     ExplorerTest() {
         start();
-        run(Command::closeAllWindows); // those of the delivered layout
     }
 
     eMainTreeView& tree() { return frame().explorer(); }

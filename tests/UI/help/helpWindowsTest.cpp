@@ -24,7 +24,6 @@ class HelpWindowsTest : public testing::Test, protected TestClient {
 protected:
     HelpWindowsTest() {
         start();
-        run(Command::closeAllWindows);
         panel().setOpen(true);
     }
 

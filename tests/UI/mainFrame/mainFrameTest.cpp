@@ -1,3 +1,4 @@
+#include "Application/liveData/liveData.h"
 #include "Application/shell/commandTable.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/optionsFile.h"
@@ -16,6 +17,7 @@
 #include <gmock/gmock.h>
 #include <wx/filefn.h>
 #include <wx/filename.h>
+#include <wx/region.h>
 #include <wx/uiaction.h>
 
 namespace {
@@ -45,12 +47,27 @@ TEST_F(MainFrameTest, GreetsAFirstStartWithItsDesktops) {
     EXPECT_EQ(frame().definitions().loadedVersion(), 3075);
 }
 
-TEST_F(MainFrameTest, TheDeliveredDesktopsFitAndTheFrameKnowsItsPlainSize) {
-    for (int desktop = 0; desktop < 7; ++desktop) {
-        run(Command::selectDesktop + desktop);
-        for (const eChildFrame* child : frame().area().shownChildren())
-            EXPECT_TRUE(frame().area().GetClientRect().Contains(child->GetRect())) << child->GetTitle();
+TEST(FirstStart, TheDeliveredWindowsFillTheirDesktopsWithoutOverlap) {
+    for (const Edition edition : {Edition::nerox, Edition::vetrano}) {
+        TestClient client({.edition = edition});
+        client.startsWithDeliveredWindows = true;
+        client.start();
+        const wxRect room = client.frame().area().GetClientRect();
+        for (int desktop = 0; desktop < 7; ++desktop) {
+            client.run(Command::selectDesktop + desktop);
+            wxRegion free(room);
+            for (const eChildFrame* child : client.frame().area().shownChildren()) {
+                EXPECT_EQ(free.Contains(child->GetRect()), wxInRegion) << child->GetTitle();
+                free.Subtract(child->GetRect());
+            }
+            EXPECT_TRUE(free.IsEmpty()) << "desktop " << desktop;
+        }
+        for (const int cell : {0, 1, 2, 5, 6, 7, 10, 11, 12})
+            EXPECT_NE(liveLogMap().getChannelIndex(appSettings().quickTuneChannels[cell]), noChannel);
     }
+}
+
+TEST_F(MainFrameTest, KnowsItsMaximizedAndItsPlainSize) {
     EXPECT_EQ(frame().maximizedMdiArea().workspaceHeight, frame().area().GetSize().y);
     frame().Maximize(false);
     // The toolkit learns only afterwards what the window manager's frame adds.

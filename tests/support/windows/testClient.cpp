@@ -2,9 +2,26 @@
 
 #include "Foundation/files/fileNames.h"
 #include "Foundation/files/wholeFiles.h"
+#include "Foundation/helpers/xmlHelpers.h"
 #include "support/common/paths.h"
 
 #include <gtest/gtest.h>
+
+namespace {
+
+/// The delivered tabs and graph pages.
+void writeLayoutWithoutWindows(const wxString& path) {
+    const auto layout = loadXmlFile(programFolder() + "/XML/programDefault" + getLayoutExtension());
+    ASSERT_TRUE(layout);
+    wxXmlNode* windows = findXmlChild(layout->GetRoot(), "windows");
+    while (wxXmlNode* window = windows->GetChildren()) {
+        windows->RemoveChild(window);
+        delete window;
+    }
+    EXPECT_TRUE(writeXmlFile(path, *layout));
+}
+
+} // namespace
 
 TestClient::TestClient(RunMode mode) {
     runMode() = mode;
@@ -25,6 +42,7 @@ wxString TestClient::file(const wxString& name) const {
 }
 
 void TestClient::start(const wxString& ports) {
+    if (!startsWithDeliveredWindows) writeLayoutWithoutWindows(file("userDefault" + getLayoutExtension()));
     m_run = std::make_unique<ClientRun>(ClientSurroundings{.programFolder = programFolder(),
                                                            .userValuesFile = folder.path("values.conf"),
                                                            .documentsFolder = folder.path(),

@@ -31,6 +31,8 @@ public:
     wxString file(const wxString& name) const;
 
     const TempFolder folder;
+    /// Else the desktops are empty at the start, and a test sees only the windows that it opens.
+    bool startsWithDeliveredWindows = false;
 
 private:
     std::unique_ptr<ClientRun> m_run;
