@@ -43,6 +43,7 @@ TEST_F(WholeDayTest, EndsWhereItBegan) {
     openTable(frame().area(),
               {.kind = eChildKind::table, .node = configTree().findParamBlock("Fueling", "VE table 1")});
     settle();
+    run(Command::storeDesktops); // a project that is opened brings the stored ones
     const int delivered = cell();
     type("77.5");
     EXPECT_EQ(cell(), 775);

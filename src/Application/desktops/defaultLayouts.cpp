@@ -30,7 +30,8 @@ void scaleAxis(wxXmlNode& desktop, const char* start, const char* size, double s
 /// The place of a table's sash is the second word of its state.
 void scaleSash(wxXmlNode& desktop, const char* sash, double scale) {
     if (!desktop.HasAttribute(sash)) return;
-    desktop.AddAttribute("ed1", wxString::Format("%ld", std::lround(attributeAsLong(&desktop, sash, 0) * scale)));
+    desktop.AddAttribute("ed1",
+                         wxString::Format("%ld", std::lround(attributeAsLong(&desktop, sash, 0) * scale)));
     desktop.DeleteAttribute(sash);
 }
 

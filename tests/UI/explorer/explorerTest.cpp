@@ -16,9 +16,7 @@ namespace {
 /// The explorer of the whole client, worked as the user does.
 class ExplorerTest : public testing::Test, protected TestClient {
 protected:
-    ExplorerTest() {
-        start();
-    }
+    ExplorerTest() { start(); }
 
     eMainTreeView& tree() { return frame().explorer(); }
 
