@@ -5,7 +5,20 @@
 
 #include <wx/odcombo.h>
 
+#include <gtk/gtk.h>
+
 #include <algorithm>
+
+namespace {
+
+/// F4 opens and closes lists.
+bool mayBeOfAMenu(const wxKeyEvent& event) {
+    const int key = event.GetKeyCode();
+    if (key >= WXK_F1 && key <= WXK_F24) return key != WXK_F4;
+    return event.HasModifiers() && event.GetUnicodeKey() != WXK_NONE;
+}
+
+} // namespace
 
 PropertyGrid::PropertyGrid(wxWindow* parent)
     : wxPropertyGrid(parent, wxID_ANY, wxDefaultPosition, wxSize(200, 200),
@@ -16,6 +29,7 @@ PropertyGrid::PropertyGrid(wxWindow* parent)
         event.Skip();
         tameWheel();
     });
+    Bind(wxEVT_CHAR_HOOK, &PropertyGrid::freeMenuKey, this);
     Bind(wxEVT_PAINT, [this](wxPaintEvent& event) {
         event.Skip();
         const wxPGProperty* selected = GetSelection();
@@ -31,6 +45,17 @@ void PropertyGrid::tameWheel() {
     m_tamedEditor = GetEditorControl();
     for (wxWindow* editor : {GetEditorControl(), GetEditorControlSecondary()})
         if (editor) editor->Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event) { HandleWindowEvent(event); });
+}
+
+void PropertyGrid::freeMenuKey(wxKeyEvent& event) {
+    const bool isInCheckBox = isEditing() && dynamic_cast<wxBoolProperty*>(GetSelection());
+    if (!mayBeOfAMenu(event) || !(isInCheckBox || isDroppedDown())) return event.Skip();
+    if (isDroppedDown()) foldUp();
+    SetFocus();
+    if (GdkEvent* const key = gtk_get_current_event()) {
+        gdk_event_put(key);
+        gdk_event_free(key);
+    }
 }
 
 void PropertyGrid::add(const ePropertyItem& item) {

@@ -63,6 +63,9 @@ public:
 private:
     /// The toolkit gives the selected row a new editor at many an occasion, without a word.
     void tameWheel();
+    /// A check box and an open list swallow every key, also "Make permanent" and "Kill the engine". Such a
+    /// key takes the keyboard from them, and is then pressed again.
+    void freeMenuKey(wxKeyEvent& event);
     wxOwnerDrawnComboBox* list() const;
 
     std::vector<wxPGProperty*> m_properties;

@@ -6,6 +6,7 @@
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/statusBar.h"
 #include "support/common/ecuRecorder.h"
+#include "support/windows/controls.h"
 #include "support/windows/parameterPages.h"
 #include "support/windows/testClient.h"
 
@@ -254,6 +255,28 @@ TEST_F(VariablesWindowTest, ATypedNumberIsStoredBeforeACommandAndBeforeItGoesOut
         leave(trigger);
         EXPECT_EQ(value("numTeeth"), teeth);
     }
+}
+
+TEST_F(VariablesWindowTest, MenuKeysWorkInACheckBoxAndInAnOpenList) {
+    TestUser user;
+    OpenPage pump("Outputs", "Fuel pump");
+    const auto killsTheEngine = [&] {
+        const std::size_t before = user.messages().size();
+        user.answers(wxOK);
+        pressKey(WXK_F12);
+        return waitFor([&] { return user.messages().size() == before + 1; });
+    };
+    wxPropertyGrid& grid = *findAll<wxPropertyGrid>(frame().area()).back();
+    pump.select("Invert the output");
+    grid.SelectProperty(grid.GetSelection(), true); // as a click on the box leaves it
+    ASSERT_TRUE(waitFor([&] { return grid.GetEditorControl()->HasFocus(); }));
+    EXPECT_TRUE(killsTheEngine());
+
+    pump.select("Output");
+    pressKey(WXK_F4);
+    pressKey(WXK_DOWN);
+    EXPECT_TRUE(killsTheEngine());
+    EXPECT_FALSE(mainMemoryMap().undo.canUndo()) << "the highlighted entry was not chosen";
 }
 
 TEST_F(VariablesWindowTest, ARefusedNumberStopsACommandButNotThatToKillTheEngine) {
