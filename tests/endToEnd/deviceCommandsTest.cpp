@@ -1,10 +1,13 @@
 #include "Application/liveData/engineState.h"
 #include "Application/liveData/liveData.h"
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/shell/commandTable.h"
+#include "Core/link/makePermanent.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/encryptedPackage.h"
 #include "Project/files/projectFile.h"
+#include "UI/commands/editCommands.h"
 #include "UI/commands/packageCommands.h"
 #include "UI/commands/projectCommands.h"
 #include "UI/framework/passwordField.h"
@@ -191,4 +194,29 @@ TEST_F(DeviceCommandsTest, TheVinIsStoredAsItIsTyped) {
     run(Command::vehicleVin);
     const auto eeprom = ecu.memory().eeprom;
     EXPECT_STREQ(reinterpret_cast<const char*>(&eeprom[57 * eepromPageSize]), "WVWZZZ1KZAW000001");
+}
+
+/// By them a client that starts afresh knows that a reset would take these values away.
+TEST_F(DeviceCommandsTest, TheEcusChecksumsFitOnlyWhatIsInItsFlash) {
+    eMemoryMap& map = mainMemoryMap();
+    const auto looksPermanent = [&] {
+        EXPECT_TRUE(ecuAgrees());
+        return map.areChecksumsCurrent();
+    };
+    ASSERT_TRUE(editMap(map, "Limit", [&](EcuSender& sender) {
+        map.setRawValueByName("rpmLimit", limit() + 100);
+        sender.sendVariable(*map.getVariable("rpmLimit"));
+    }));
+    EXPECT_TRUE(makeMapsPermanent(communication(), map).stored);
+    EXPECT_TRUE(looksPermanent());
+    EXPECT_TRUE(map.undo.undo());
+    EXPECT_FALSE(looksPermanent());
+    EXPECT_TRUE(map.undo.redo());
+    EXPECT_TRUE(looksPermanent());
+
+    resetProject(frame(), true);
+    EXPECT_FALSE(looksPermanent());
+    ecu.setFault("refuse=mkp");
+    EXPECT_FALSE(makeMapsPermanent(communication(), map).stored);
+    EXPECT_FALSE(looksPermanent());
 }

@@ -1,5 +1,6 @@
 #include "Application/memoryMap/undo.h"
 
+#include "Application/memoryMap/checksumVariables.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/memoryMap/memoryMapWatcher.h"
@@ -44,19 +45,23 @@ eUndoOperation::eUndoOperation(const wxString& name, const eMemoryMap& map)
       m_tables(map.tablesImage.begin(), map.tablesImage.end()) {}
 
 Result<void> eUndoOperation::getBuffer(eMemoryMap& map) const {
+    std::vector<std::uint8_t> restored = m_variables;
+    for (const eMemoryMapEntry* checksum : checksumVariables(map))
+        std::ranges::copy(checksum->elementBytes(), restored.begin() + checksum->byteOffset);
+
     const auto tables = changedRange(m_tables, map.tablesImage);
-    const auto variables = changedRange(m_variables, map.variablesImage);
-    const std::uint32_t masks = variables ? initMasksOf(map, *variables, m_variables) : 0;
+    const auto variables = changedRange(restored, map.variablesImage);
+    const std::uint32_t masks = variables ? initMasksOf(map, *variables, restored) : 0;
     return editMap(map, noUndoStep, [&](EcuSender& ecu) {
         std::ranges::copy(m_tables, map.tablesImage.begin());
-        std::ranges::copy(m_variables, map.variablesImage.begin());
+        std::ranges::copy(restored, map.variablesImage.begin());
         if (tables) {
             wxLogStatus("Undo tables. Start adress %d, end adress %d", tables->first, tables->last);
             ecu.sendTableBytes(tables->first, lengthToSend(*tables, m_tables.size()));
         }
         if (variables) {
             wxLogStatus("Undo variables. Start adress %d, end adress %d", variables->first, variables->last);
-            ecu.sendVariableBytes(variables->first, lengthToSend(*variables, m_variables.size()));
+            ecu.sendVariableBytes(variables->first, lengthToSend(*variables, restored.size()));
         }
         ecu.sendInitMask(masks);
     });

@@ -1,16 +1,25 @@
 #include "Core/link/makePermanent.h"
 
+#include "Application/memoryMap/checksumVariables.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
 
+#include <algorithm>
+
 namespace {
 
-bool sendChecksums(eCommunication& link, eMemoryMap& map) {
-    for (const char* name : {"variablesChecksum", "tablesChecksum"}) {
-        const eMemoryMapEntry* variable = map.getVariable(name);
-        if (variable && !link.writeVariables(variable->byteOffset, variable->getStorageSize())) return false;
-    }
-    return true;
+bool sendChecksums(eCommunication& link, const eMemoryMap& map) {
+    return std::ranges::all_of(checksumVariables(map), [&link](const eMemoryMapEntry* variable) {
+        return link.writeVariables(variable->byteOffset, variable->getStorageSize());
+    });
+}
+
+bool storeImages(eCommunication& link, eMemoryMap& map) {
+    if (!sendChecksums(link, map)) return false;
+    if (link.verifyImages() && link.storeInFlash()) return true;
+    outdateChecksums(map);
+    sendChecksums(link, map);
+    return false;
 }
 
 int sendUserNames(eCommunication& link, eUserNames& names) {
@@ -30,7 +39,7 @@ PermanentResult makeMapsPermanent(eCommunication& link, eMemoryMap& map) {
     map.updateChecksums();
     PermanentResult result;
     if (link.isConnected()) {
-        if (!sendChecksums(link, map) || !link.verifyImages() || !link.storeInFlash()) return {};
+        if (!storeImages(link, map)) return {};
         result = {.stored = true, .pagesLeft = sendUserNames(link, map.userNames)};
     }
     map.saveReferenceCopy();

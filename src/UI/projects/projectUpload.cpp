@@ -1,5 +1,7 @@
 #include "UI/projects/projectUpload.h"
 
+#include "Application/memoryMap/checksumVariables.h"
+#include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
 #include "Foundation/texts/textNames.h"
 
@@ -8,6 +10,7 @@
 bool writeProjectToEcu(wxWindow* parent) {
     eCommunication& link = communication();
     if (!link.isConnected()) return true;
+    outdateChecksums(mainMemoryMap());       // files and defaults bring their own
     const eCommunication::Pause pause(link); // the progress window lets timers run
     constexpr int steps = 4;
     wxProgressDialog progress("Writing to ECU", localizedText(Text::pleaseWait), steps, parent,
