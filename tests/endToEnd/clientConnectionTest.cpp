@@ -95,6 +95,16 @@ TEST_F(ClientConnectionTest, AnOlderFirmwareBringsItsDefinitionsAndKeepsTheProje
     EXPECT_EQ(frame().statusBar().field(StatusField::definition).text, "3.070.000");
 }
 
+TEST_F(ClientConnectionTest, AProjectThatDoesNotFitTheFirmwareIsRefusedWithTheReason) {
+    TestUser user;
+    user.answers(wxNO);
+    plugIn({"--firmware=3070"});
+    mainMemoryMap().setRawValueByName("primTrigerType", 20);
+    mainMemoryMap().setRawValueByName("triggerAngle", mainMemoryMap().getVariable("triggerAngle")->min);
+    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 10000));
+    EXPECT_TRUE(user.messages().back().StartsWith(localizedText(Text::renixTriggerNotLowered)));
+}
+
 TEST_F(ClientConnectionTest, ANewerFirmwareCostsNothing) {
     // The ECU knows a version that the client does not.
     for (const char* kind : {"project", "log"}) {
@@ -123,7 +133,8 @@ TEST_F(ClientConnectionTest, TheOtherEditionStartsItsOwnClient) {
     plugIn({"--edition=vetrano"});
     changeProject();
     ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 10000));
-    EXPECT_EQ(user.messages().back(), localizedText(Text::askRestartWithUnsavedChanges));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::restartsForVetrano) + "\n\n" +
+                                          localizedText(Text::askRestartWithUnsavedChanges));
     EXPECT_TRUE(switches.empty());
     stop();
 

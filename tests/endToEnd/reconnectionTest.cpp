@@ -2,6 +2,8 @@
 #include "Foundation/texts/textNames.h"
 #include "support/endToEnd/linkTest.h"
 
+#include <thread>
+
 /// What the PC holds and the ECU's flash does not is never replaced without a question.
 namespace {
 
@@ -99,6 +101,20 @@ TEST_F(ReconnectionTest, CancelCostsNothingAndTheHintSaysWhatHelps) {
     EXPECT_TRUE(tickUntil(
         [this] { return connection->portProblem() == localizedText(Text::ecuLeftAloneAfterFailures); },
         20000));
+}
+
+TEST_F(ReconnectionTest, APortThatIsLeftAloneIsTriedAgainHoweverShortlyItWasUnplugged) {
+    enter(901);
+    host.choice = ImageChoice::neither;
+    start();
+    ASSERT_TRUE(tickUntil([this] { return host.questions == 1; }));
+    tickFor(2000);
+    ASSERT_EQ(host.questions, 1);
+
+    ecu->setFault("unplugged=50");
+    ecu->setFault("hangup");
+    std::this_thread::sleep_for(std::chrono::milliseconds(500)); // no tick sees the port gone
+    EXPECT_TRUE(tickUntil([this] { return host.questions == 2; }));
 }
 
 TEST_F(ReconnectionTest, AConvertedTriggerAngleIsToldWhenItReachesTheEcu) {

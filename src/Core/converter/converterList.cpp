@@ -8,6 +8,8 @@
 #include <algorithm>
 #include <fstream>
 
+#include <sys/stat.h>
+
 namespace fs = std::filesystem;
 
 namespace {
@@ -17,6 +19,13 @@ wxString readAttribute(const fs::path& device, const char* name) {
     std::string text;
     std::getline(file, text);
     return wxString::FromUTF8(text);
+}
+
+/// Reading and writing a device change its other two times, but not this one.
+std::int64_t timeOfSetUp(const wxString& path) {
+    struct stat status {};
+    stat(path.fn_str(), &status);
+    return std::int64_t{status.st_ctim.tv_sec} * 1'000'000'000 + status.st_ctim.tv_nsec;
 }
 
 /// A port belongs to an interface of its USB device, so the device is one of the folders above the port's.
@@ -53,10 +62,11 @@ wxString wantedPorts() {
 
 std::vector<eConverterInfo> findConverters(const wxString& wanted, const fs::path& ttyClass) {
     std::vector<eConverterInfo> found;
-    std::error_code none;
-    const auto add = [&found](const eConverterInfo& port) {
+    const auto add = [&found](eConverterInfo port) {
+        port.pluggedAt = timeOfSetUp(port.path);
         if (std::ranges::find(found, port.path, &eConverterInfo::path) == found.end()) found.push_back(port);
     };
+    std::error_code none;
     for (const wxString& entry : wxSplit(wanted, ',', '\0')) {
         if (entry == "usb") {
             std::ranges::for_each(findUsbConverters(ttyClass), add);

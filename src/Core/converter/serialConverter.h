@@ -10,6 +10,8 @@ struct eConverterInfo {
     wxString path;
     wxString serial{};      ///< the converter's serial-number text, or what stands in for it
     wxString description{}; ///< its product text; empty for a named port
+    /// When the system set the port up, in nanoseconds: one that was unplugged comes back with another time.
+    std::int64_t pluggedAt = 0;
 
     bool operator==(const eConverterInfo&) const = default;
 };

@@ -52,9 +52,9 @@ public:
     virtual std::optional<SecretBytes> askDevicePassword(int wrongKeys) = 0;
 
     virtual ImageChoice askWhichImagesWin() = 0;
-    /// The open project cannot be converted to this ECU's firmware. True: the user gives it up for the ECU's
-    /// values.
-    virtual bool askToDropProject() = 0;
+    /// The open project cannot be converted to this ECU's firmware, for this reason. True: the user gives it
+    /// up for the ECU's values.
+    virtual bool askToDropProject(const wxString& reason) = 0;
 
     /// Something about the ECU that the user has to look after.
     virtual void warn(const wxString& text) = 0;

@@ -47,15 +47,15 @@ std::unique_ptr<EcuLine> EcuSearch::takeLine() {
 
 EcuSearch::Milliseconds EcuSearch::openNextPort() {
     std::vector<eConverterInfo> ports = findConverters(m_wantedPorts);
-    std::erase_if(m_leftAlone, [&ports](const auto& left) {
-        return std::ranges::find(ports, left.first, &eConverterInfo::path) == ports.end();
-    });
-    std::erase_if(ports, [this](const eConverterInfo& port) { return m_leftAlone.contains(port.path); });
+    std::erase_if(m_leftAlone,
+                  [&ports](const LeftPort& left) { return !std::ranges::count(ports, left.port); });
+    for (const LeftPort& left : m_leftAlone)
+        std::erase(ports, left.port);
     if (ports.empty()) return whileNothingIsThere;
 
-    auto next = std::ranges::find(ports, m_port, &eConverterInfo::path);
+    auto next = std::ranges::find(ports, m_port.path, &eConverterInfo::path);
     if (next == ports.end() || ++next == ports.end()) next = ports.begin();
-    m_port = next->path;
+    m_port = *next;
 
     auto port = std::make_unique<eSerialConverter>();
     if (!port->open(*next, linkBaudRate(runMode().edition))) {
@@ -78,7 +78,7 @@ EcuSearch::Milliseconds EcuSearch::askForRecord() {
     }
     if (m_questions == questionsInAll) {
         if (m_strangeAnswers == questionsInAll)
-            leaveAlone(m_port + ": what answers there is no ECU. Unplug it to have it tried again.");
+            leaveAlone(m_port.path + ": what answers there is no ECU. Unplug it to have it tried again.");
         m_line.reset();
         return afterFailure;
     }
@@ -90,12 +90,12 @@ EcuSearch::Milliseconds EcuSearch::askForRecord() {
 }
 
 void EcuSearch::leaveAlone(const wxString& why) {
-    m_leftAlone[m_port] = why;
+    m_leftAlone.push_back({m_port, why});
     wxLogStatus("%s", why);
 }
 
 wxString EcuSearch::portProblem() const {
-    return m_portProblem.empty() && !m_leftAlone.empty() ? m_leftAlone.begin()->second : m_portProblem;
+    return m_portProblem.empty() && !m_leftAlone.empty() ? m_leftAlone.front().why : m_portProblem;
 }
 
 void EcuSearch::reportPort(const wxString& problem) {

@@ -1,14 +1,15 @@
 #pragma once
 
+#include "Core/converter/serialConverter.h"
 #include "Core/link/firmwareInfo.h"
 
 #include <wx/string.h>
 
 #include <chrono>
-#include <map>
 #include <memory>
 #include <optional>
 #include <set>
+#include <vector>
 
 class EcuLine;
 
@@ -42,13 +43,18 @@ public:
     wxString portProblem() const;
 
 private:
+    struct LeftPort {
+        eConverterInfo port;
+        wxString why;
+    };
+
     Milliseconds openNextPort();
     Milliseconds askForRecord();
     void reportPort(const wxString& problem);
 
     wxString m_wantedPorts;
-    std::map<wxString, wxString> m_leftAlone; ///< ports, and why
-    wxString m_port;                          ///< opened last; the search goes on behind it
+    std::vector<LeftPort> m_leftAlone;
+    eConverterInfo m_port; ///< opened last; the search goes on behind it
     wxString m_portProblem;
     std::set<wxString> m_reportedProblems; ///< each stands once in the log
 

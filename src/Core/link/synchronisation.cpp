@@ -108,7 +108,7 @@ private:
         if (const auto converted = m_carried->putInto(m_map)) {
             m_triggerNotice = converted->triggerNotice;
         } else {
-            if (!m_host.askToDropProject()) return SyncResult::refused;
+            if (!m_host.askToDropProject(converted.error())) return SyncResult::refused;
             m_projectOpen = false;
         }
         return SyncResult::connected;

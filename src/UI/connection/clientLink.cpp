@@ -69,11 +69,13 @@ void ClientLink::refuse(Refusal reason, const eFirmwareInfo& ecu) {
 }
 
 void ClientLink::changeEdition(Edition edition) {
-    if (!mainMemoryMap().compareImageWithBackup() &&
-        !confirm(&m_frame, {.text = Text::askRestartWithUnsavedChanges, .preset = Answer::no}))
+    const wxString reason =
+        localizedText(edition == Edition::vetrano ? Text::restartsForVetrano : Text::restartsForNerox);
+    const wxString question = reason + "\n\n" + localizedText(Text::askRestartWithUnsavedChanges);
+    if (mainMemoryMap().compareImageWithBackup())
+        showInformation(&m_frame, reason);
+    else if (!confirm(&m_frame, {.text = question, .preset = Answer::no}))
         return;
-    showInformation(&m_frame,
-                    edition == Edition::vetrano ? Text::restartsForVetrano : Text::restartsForNerox);
     restartClient(m_frame, edition);
 }
 
@@ -136,11 +138,11 @@ ImageChoice ClientLink::askWhichImagesWin() {
                                   : ImageChoice::neither;
 }
 
-bool ClientLink::askToDropProject() {
+bool ClientLink::askToDropProject(const wxString& reason) {
     const wxString question = localizedText(Text::askDropUnconvertibleProject,
                                             firmwareVersionText(communication().firmware().version));
     const ProgressPause pause(*this);
-    return confirm(&m_frame, {.text = question, .preset = Answer::no});
+    return confirm(&m_frame, {.text = reason + "\n\n" + question, .preset = Answer::no});
 }
 
 void ClientLink::warn(const wxString& text) {
@@ -193,7 +195,8 @@ void ClientLink::ticked() {
     m_frame.commands().refresh();
     m_frame.updateTitle(); // names the log file, too
     constexpr int ticksOfDisplay = 5, ticksOfAlarms = 10;
-    if (++m_ticks % ticksOfDisplay == 0) m_frame.linkDisplay().refresh(m_connection.portProblem());
+    if (++m_ticks % ticksOfDisplay == 0 || !communication().isConnected()) // the search ticks seldom
+        m_frame.linkDisplay().refresh(m_connection.portProblem());
     if (m_ticks % ticksOfAlarms == 0) m_infoPanel->refresh();
 }
 

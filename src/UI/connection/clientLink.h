@@ -37,7 +37,7 @@ private:
     bool setFirmwareVersion(int firmwareVersion) override;
     std::optional<SecretBytes> askDevicePassword(int wrongKeys) override;
     ImageChoice askWhichImagesWin() override;
-    bool askToDropProject() override;
+    bool askToDropProject(const wxString& reason) override;
     void warn(const wxString& text) override;
     void showProgress(int step) override;
     void connected() override;

@@ -34,11 +34,11 @@ Result<void> readDefinitions(int version, eMemoryMap& map, eConfigTreeStructure*
     return referenceMap.parseXMLFile(programPaths().referenceLiveDefinition());
 }
 
-/// The log has the reason, the user needs to know what to do.
+/// What to do, then the reason: the log that has it too may end with the program.
 Result<void> forUser(const Result<void>& read) {
     if (read) return read;
     wxLogError("%s", read.error());
-    return Failure{localizedText(Text::defaultDefinitionMissing)};
+    return Failure{localizedText(Text::defaultDefinitionMissing) + "\n\n" + read.error()};
 }
 
 } // namespace

@@ -89,7 +89,12 @@ TEST(ConverterList, NamesOnlyWhatTheUserWants) {
     fs::create_symlink("loop", root / "loop");
     const wxString ecu = folder.path("ecu");
 
-    const auto find = [&](const wxString& wanted) { return findConverters(wanted, root / "tty"); };
+    const auto find = [&](const wxString& wanted) {
+        std::vector<eConverterInfo> found = findConverters(wanted, root / "tty");
+        for (eConverterInfo& port : found)
+            port.pluggedAt = 0;
+        return found;
+    };
     const eConverterInfo usb{"/dev/ttyUSB1", "12345670", "Qor"};
     EXPECT_THAT(find(""), ElementsAre());
     EXPECT_THAT(find("usb"), ElementsAre(usb));

@@ -34,7 +34,7 @@ public:
     bool setFirmwareVersion(int version) override;
     std::optional<SecretBytes> askDevicePassword(int wrongKeys) override;
     ImageChoice askWhichImagesWin() override { return ++questions, choice; }
-    bool askToDropProject() override { return false; }
+    bool askToDropProject(const wxString&) override { return false; }
     void warn(const wxString& text) override { warnings.push_back(text); }
     void showProgress(int) override {}
     void connected() override {}
