@@ -1,12 +1,18 @@
 #include "UI/framework/menuShortcuts.h"
 
+#include <wx/accel.h>
 #include <wx/event.h>
 #include <wx/menu.h>
-#include <wx/utils.h>
 
 #include <gtk/gtk.h>
 
 namespace {
+
+/// In the toolkit's words, which are not ours for the space bar and the numeric keypad.
+wxString acceleratorText(const KeyCombination& keys) {
+    const int flags = keys.ctrl * wxACCEL_CTRL | keys.alt * wxACCEL_ALT | keys.shift * wxACCEL_SHIFT;
+    return wxAcceleratorEntry(flags, keys.keyCode).ToRawString();
+}
 
 void labelItems(wxMenu& menu, const eShortcutTable& shortcuts) {
     for (wxMenuItem* item : menu.GetMenuItems()) {
@@ -19,7 +25,8 @@ void labelItems(wxMenu& menu, const eShortcutTable& shortcuts) {
         const auto last = std::find_if(entries.rbegin(), entries.rend(), [&](const eShortcut& entry) {
             return entry.menuCommandId == item->GetId();
         });
-        if (last != entries.rend()) item->SetItemLabel(item->GetItemLabelText() + "\t" + last->keys.text());
+        if (last != entries.rend())
+            item->SetItemLabel(item->GetItemLabelText() + "\t" + acceleratorText(last->keys));
     }
 }
 
@@ -30,13 +37,6 @@ KeyCombination keysOf(const wxKeyEvent& event) {
             .ctrl = event.ControlDown(),
             .alt = event.AltDown(),
             .shift = event.ShiftDown()};
-}
-
-bool isPressed(const eShortcutTable& shortcuts, const wxString& functionName) {
-    const eShortcut* entry = shortcuts.find(functionName);
-    return entry && wxGetKeyState(static_cast<wxKeyCode>(entry->keys.keyCode)) &&
-           entry->keys.ctrl == wxGetKeyState(WXK_CONTROL) && entry->keys.alt == wxGetKeyState(WXK_ALT) &&
-           entry->keys.shift == wxGetKeyState(WXK_SHIFT);
 }
 
 void updateMenuLabels(wxMenuBar& menuBar, const eShortcutTable& shortcuts) {

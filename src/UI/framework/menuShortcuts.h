@@ -11,9 +11,6 @@ class wxMenuItem;
 ///     if (shortcutTable().matches("Log Zoom In", keysOf(event))) …
 KeyCombination keysOf(const wxKeyEvent& event);
 
-/// Whether the function's keys are held down at this moment, with exactly its modifiers.
-bool isPressed(const eShortcutTable& shortcuts, const wxString& functionName);
-
 /// Writes the keys of every function that has a menu command behind that command's menu item, in all menus
 /// and submenus, so that they work as its accelerator.
 void updateMenuLabels(wxMenuBar& menuBar, const eShortcutTable& shortcuts);

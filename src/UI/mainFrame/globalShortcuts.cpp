@@ -25,24 +25,18 @@ bool isTaken(const wxWindow* focus) {
 
 int GlobalShortcuts::FilterEvent(wxEvent& event) {
     const wxEventType type = event.GetEventType();
-    if (type == wxEVT_ACTIVATE_APP) m_historyKey = 0;
-    if (type == wxEVT_KEY_UP) {
-        if (static_cast<wxKeyEvent&>(event).GetKeyCode() == m_historyKey) m_historyKey = 0;
-        m_markerKeyDown = m_markerKeyDown && isPressed(shortcutTable(), markerFunction);
-    }
-    if (type == wxEVT_KEY_DOWN && !m_markerKeyDown && isPressed(shortcutTable(), markerFunction)) {
-        m_markerKeyDown = true;
+    if (type == wxEVT_ACTIVATE_APP) m_heldKey = 0;
+    if (type == wxEVT_KEY_UP && static_cast<wxKeyEvent&>(event).GetKeyCode() == m_heldKey) m_heldKey = 0;
+    if (type != wxEVT_CHAR_HOOK) return Event_Skip;
+
+    const KeyCombination keys = keysOf(static_cast<wxKeyEvent&>(event));
+    if (shortcutTable().matches(markerFunction, keys) && goesDown(keys.keyCode))
         frameRecorder().requestMarker();
-    }
-    if (type == wxEVT_CHAR_HOOK && toggleHistoryLines(static_cast<wxKeyEvent&>(event)))
-        return Event_Processed;
-    return Event_Skip;
+    if (!shortcutTable().matches(historyFunction, keys) || isTaken(wxWindow::FindFocus())) return Event_Skip;
+    if (goesDown(keys.keyCode)) setHistoryLines(!historyLinesShown());
+    return Event_Processed;
 }
 
-bool GlobalShortcuts::toggleHistoryLines(const wxKeyEvent& event) {
-    if (!shortcutTable().matches(historyFunction, keysOf(event)) || isTaken(wxWindow::FindFocus()))
-        return false;
-    if (std::exchange(m_historyKey, event.GetKeyCode()) == event.GetKeyCode()) return true;
-    setHistoryLines(!historyLinesShown());
-    return true;
+bool GlobalShortcuts::goesDown(int keyCode) {
+    return std::exchange(m_heldKey, keyCode) != keyCode;
 }

@@ -6,7 +6,7 @@
 /// The shortcuts that work whichever window has the focus: a marker in the running log, and the history lines
 /// of the 3D tables.
 ///
-/// A key that is held down counts once.
+/// A key that is held down counts once, and so does one that is up again before a busy client gets to it.
 class GlobalShortcuts : private wxEventFilter {
 public:
     GlobalShortcuts() { wxEvtHandler::AddFilter(this); }
@@ -14,8 +14,8 @@ public:
 
 private:
     int FilterEvent(wxEvent& event) override;
-    bool toggleHistoryLines(const wxKeyEvent& event);
+    /// False for the repeats of a key that is held down.
+    bool goesDown(int keyCode);
 
-    bool m_markerKeyDown = false;
-    int m_historyKey = 0; ///< the key that is held down, or 0
+    int m_heldKey = 0; ///< 0: none
 };

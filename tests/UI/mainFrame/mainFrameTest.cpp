@@ -1,5 +1,6 @@
 #include "Application/liveData/liveData.h"
 #include "Application/shell/commandTable.h"
+#include "Core/logs/frameRecorder.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/optionsFile.h"
 #include "Foundation/texts/textNames.h"
@@ -221,4 +222,13 @@ TEST_F(MainFrameTest, AClientThatCannotLoadItsDefinitionsKeepsUnsavedWork) {
         },
         testing::ExitedWithCode(255), "");
     EXPECT_FALSE(wxFindFirstFile(file("Default/QuickSave/*.qorn3")).empty());
+}
+
+TEST_F(MainFrameTest, TheMarkerKeyCountsAlsoWhenItIsUpAgainByNow) {
+    frame().focusExplorer();
+    for (const int marker : {1, 2}) {
+        strikeKey(frame(), 'M');
+        frameRecorder().add(std::vector<eLogFrame>(1));
+        EXPECT_EQ(frameStore().logMarker(), marker);
+    }
 }
