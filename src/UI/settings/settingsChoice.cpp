@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int buttonWidth = 26;
+constexpr int buttonWidth = 26, textMargin = 8;
 
 bool isMarkedInList(int flags) {
     return (flags & wxODCB_PAINTING_SELECTED) && !(flags & wxODCB_PAINTING_CONTROL);
@@ -21,7 +21,10 @@ SettingsChoice::SettingsChoice(wxWindow* parent, const SettingsPalette& palette,
     SetBackgroundColour(colourOf(palette.field));
     SetButtonPosition(scaled(buttonWidth));
     SetPopupMaxHeight(scaled(260));
-    SetMinSize({1, scaled(28)});
+    int widest = 0; // the label beside it can wrap, an item cannot
+    for (const wxString& item : items)
+        widest = std::max(widest, GetTextExtent(item).x);
+    SetMinSize({widest + 2 * scaled(textMargin) + scaled(buttonWidth), scaled(28)});
     SetSelection(selected);
     SetToolTip(GetValue());
     Bind(wxEVT_PAINT, &SettingsChoice::onPaint, this);
@@ -45,7 +48,7 @@ void SettingsChoice::OnDrawBackground(wxDC& dc, const wxRect& rect, int, int fla
 
 void SettingsChoice::OnDrawItem(wxDC& dc, const wxRect& rect, int item, int flags) const {
     if (item == wxNOT_FOUND) return;
-    const wxRect room = rect.Deflate(scaled(8), 0);
+    const wxRect room = rect.Deflate(scaled(textMargin), 0);
     dc.SetFont(GetFont());
     dc.SetTextForeground(isMarkedInList(flags) ? *wxWHITE : colourOf(m_palette.text));
     dc.DrawLabel(Ellipsize(GetString(item), dc, wxELLIPSIZE_END, std::max(1, room.width)), room,
