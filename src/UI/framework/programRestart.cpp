@@ -21,10 +21,10 @@ ProgramStarter& programStarter() {
     return starter;
 }
 
-bool restartProgram(Edition edition, const std::vector<wxString>& files) {
+bool restartProgram(Edition edition, const std::vector<wxString>& arguments) {
     std::vector<wxString> switches = {edition == Edition::vetrano ? "-vetrano" : "-nerox"};
     if (runMode().developer) switches.push_back("-dev");
-    switches.insert(switches.end(), files.begin(), files.end());
+    switches.insert(switches.end(), arguments.begin(), arguments.end());
     wxWindow* frame = wxTheApp->GetTopWindow();
     if (!programStarter()(switches)) {
         showError(frame, Text::restartFailed, Text::information);

@@ -40,7 +40,10 @@ bool keepRecording(QorFrame& frame, std::vector<wxString>& files) {
 void restartClient(QorFrame& frame, Edition edition) {
     std::vector<wxString> files;
     if (!keepProject(frame, edition, files) || !keepRecording(frame, files)) return;
-    if (edition != runMode().edition) files.clear();
+    // Neither a recording nor a project means the same under other definitions.
+    std::vector<wxString> arguments = {wxString::Format("-restart=%d", mainMemoryMap().firmwareVersion())};
+    arguments.insert(arguments.end(), files.begin(), files.end());
+    if (edition != runMode().edition) arguments.clear();
     showFailure(&frame, frame.saveSettings()); // the new client may read them before this one has closed
-    restartProgram(edition, files);
+    restartProgram(edition, arguments);
 }

@@ -47,7 +47,7 @@ ClientSurroundings ClientSurroundings::ofSystem(const wxString& programFolder) {
             .wantedPorts = ::wantedPorts()};
 }
 
-ClientRun::ClientRun(const ClientSurroundings& surroundings)
+ClientRun::ClientRun(const ClientSurroundings& surroundings, std::optional<int> firmwareVersion)
     : m_wantedPorts(surroundings.wantedPorts), m_paths(surroundings.programFolder),
       m_registry(surroundings.userValuesFile, m_paths->deliveredValuesFile()),
       m_devices(*m_registry, surroundings.documentsFolder), m_mathChannels(*m_live),
@@ -83,7 +83,8 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
 
     m_frame = new QorFrame(clientWindows(), commandHandlers());
     m_installedFrame = std::make_unique<ProgramObject<QorFrame>>(*m_frame);
-    m_frame->definitions().setFirmwareVersion(newestFirmwareVersion);
+    if (!firmwareVersion || !m_frame->definitions().switchTo(*firmwareVersion))
+        m_frame->definitions().setFirmwareVersion(newestFirmwareVersion);
     m_map->saveReferenceCopy();
     m_frame->updateTitle();
     m_frame->commands().refresh();

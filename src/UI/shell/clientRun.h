@@ -60,7 +60,8 @@ private:
 /// `runMode()` has to be settled before. Tests build a client of their own over a temporary folder.
 class ClientRun {
 public:
-    explicit ClientRun(const ClientSurroundings& surroundings);
+    /// With the definitions of this firmware, if it has them, else with the newest.
+    explicit ClientRun(const ClientSurroundings& surroundings, std::optional<int> firmwareVersion = {});
     ~ClientRun();
     ClientRun(const ClientRun&) = delete;
     ClientRun& operator=(const ClientRun&) = delete;

@@ -62,7 +62,7 @@ bool MyApp::OnInit() {
     for (const int signal : {SIGTERM, SIGHUP, SIGINT}) // the toolkit calls this from its event loop
         SetSignalHandler(signal, [](int) { static_cast<MyApp*>(wxTheApp)->endSession(); });
     showStartScreen();
-    m_run = std::make_unique<ClientRun>(surroundings);
+    m_run = std::make_unique<ClientRun>(surroundings, commandLine.firmwareVersion);
     m_run->show();
     for (const CommandLine::File& file : commandLine.files)
         openFile(m_run->frame(), file);

@@ -7,6 +7,7 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/commands/fileOpening.h"
 #include "UI/framework/programRestart.h"
+#include "UI/mainFrame/definitionSwitch.h"
 #include "UI/settings/settingsButtons.h"
 #include "UI/settings/settingsChoice.h"
 #include "support/windows/testClient.h"
@@ -74,6 +75,7 @@ TEST_F(PreferencesWindow, ARestartLosesNeitherProjectNorRecording) {
         words = given;
         return true;
     });
+    ASSERT_TRUE(frame().definitions().switchTo(3070));
     ASSERT_TRUE(editMap(mainMemoryMap(), "Edit",
                         [](EcuSender&) { mainMemoryMap().setRawValueByName("numCylinders", 7); }));
     frameStore().record(std::vector<eLogFrame>(40));
@@ -86,9 +88,13 @@ TEST_F(PreferencesWindow, ARestartLosesNeitherProjectNorRecording) {
     programStarter() = usual;
     stop();
 
-    start();
-    for (const CommandLine::File& given : parseCommandLine(words).files)
+    const CommandLine line = parseCommandLine(words);
+    start({}, line.firmwareVersion);
+    for (const CommandLine::File& given : line.files)
         openFile(frame(), given);
+    EXPECT_FALSE(line.files.back().getsWindow) << "the desktops stay as they were";
+    EXPECT_EQ(user.messages().size(), 1u) << "nothing is to be converted";
+    EXPECT_EQ(frame().definitions().loadedVersion(), 3070);
     EXPECT_EQ(localizedText(Text::cancel), L"キャンセル");
     EXPECT_EQ(mainMemoryMap().getRawValueByName("numCylinders"), 7);
     EXPECT_EQ(frameStore().recordedFrameCount(), 40);

@@ -41,12 +41,13 @@ wxString TestClient::file(const wxString& name) const {
     return folder.path(getProductFolderName()) + "/" + name;
 }
 
-void TestClient::start(const wxString& ports) {
+void TestClient::start(const wxString& ports, std::optional<int> firmwareVersion) {
     if (!startsWithDeliveredWindows) writeLayoutWithoutWindows(file("userDefault" + getLayoutExtension()));
     m_run = std::make_unique<ClientRun>(ClientSurroundings{.programFolder = programFolder(),
                                                            .userValuesFile = folder.path("values.conf"),
                                                            .documentsFolder = folder.path(),
-                                                           .wantedPorts = ports});
+                                                           .wantedPorts = ports},
+                                        firmwareVersion);
     m_run->show();
     settle();
 }
