@@ -5,6 +5,7 @@
 #include "UI/tables/tableWindows.h"
 
 #include <wx/dialog.h>
+#include <wx/frame.h>
 #include <wx/textentry.h>
 
 #include <utility>
@@ -21,6 +22,15 @@ bool isTaken(const wxWindow* focus) {
     return !focus || dynamic_cast<const wxDialog*>(focus);
 }
 
+/// A key that types a character never gets as far as the menu: the window with the focus keeps it.
+bool runMenuCommand(const KeyCombination& keys) {
+    const auto entry = shortcutTable().findByKey(keys);
+    const int command = entry ? shortcutTable().entries()[*entry].menuCommandId : -1;
+    if (command < 0 || keys.ctrl || keys.alt || isTaken(wxWindow::FindFocus())) return false;
+    auto* const frame = dynamic_cast<wxFrame*>(wxGetTopLevelParent(wxWindow::FindFocus()));
+    return frame && frame->ProcessCommand(command);
+}
+
 } // namespace
 
 int GlobalShortcuts::FilterEvent(wxEvent& event) {
@@ -32,6 +42,7 @@ int GlobalShortcuts::FilterEvent(wxEvent& event) {
     const KeyCombination keys = keysOf(static_cast<wxKeyEvent&>(event));
     if (shortcutTable().matches(markerFunction, keys) && goesDown(keys.keyCode))
         frameRecorder().requestMarker();
+    if (runMenuCommand(keys)) return Event_Processed;
     if (!shortcutTable().matches(historyFunction, keys) || isTaken(wxWindow::FindFocus())) return Event_Skip;
     if (goesDown(keys.keyCode)) setHistoryLines(!historyLinesShown());
     return Event_Processed;

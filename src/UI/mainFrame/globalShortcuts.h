@@ -3,10 +3,11 @@
 #include <wx/event.h>
 #include <wx/eventfilter.h>
 
-/// The shortcuts that work whichever window has the focus: a marker in the running log, and the history lines
-/// of the 3D tables.
+/// The shortcuts that work whichever window has the focus: a marker in the running log, the history lines of
+/// the 3D tables, and the menu commands that the user has put on a plain key.
 ///
-/// A key that is held down counts once, and so does one that is up again before a busy client gets to it.
+/// For the first two a key that is held down counts once, and so does one that is up again before a busy
+/// client gets to it.
 class GlobalShortcuts : private wxEventFilter {
 public:
     GlobalShortcuts() { wxEvtHandler::AddFilter(this); }

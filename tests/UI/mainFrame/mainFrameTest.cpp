@@ -3,6 +3,7 @@
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/optionsFile.h"
+#include "Foundation/shortcuts/shortcutTable.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/childWindows/sampleWindows.h"
@@ -231,4 +232,12 @@ TEST_F(MainFrameTest, TheMarkerKeyCountsAlsoWhenItIsUpAgainByNow) {
         frameRecorder().add(std::vector<eLogFrame>(1));
         EXPECT_EQ(frameStore().logMarker(), marker);
     }
+}
+
+TEST_F(MainFrameTest, APlainLetterCanSwitchTheDesktop) {
+    shortcutTable().set("Next desktop", {.keyCode = 'N'});
+    frame().focusExplorer();
+    const auto before = frame().area().shownChildren();
+    strikeKey(frame(), 'N');
+    EXPECT_NE(frame().area().shownChildren(), before);
 }
