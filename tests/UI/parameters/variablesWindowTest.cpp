@@ -294,6 +294,19 @@ TEST_F(VariablesWindowTest, ARefusedNumberStopsACommandButNotThatToKillTheEngine
     EXPECT_THAT(user.messages(), testing::ElementsAre(localizedText(Text::ecuNotConnected)));
 }
 
+TEST_F(VariablesWindowTest, TheEngineIsKilledAlsoWhileAListIsDroppedDown) {
+    TestUser user;
+    OpenPage trigger("Ignition", "Primary trigger");
+    const auto before = value("primTrigerType");
+    trigger.select("Trigger type");
+    pressKey(WXK_F4);
+    pressKey(WXK_DOWN);
+    user.answers(wxOK);
+    pressKey(WXK_F12);
+    EXPECT_TRUE(waitFor([&] { return !user.messages().empty(); }));
+    EXPECT_EQ(value("primTrigerType"), before);
+}
+
 TEST_F(VariablesWindowTest, KeysGoToTheRowThatWasClicked) {
     OpenPage trigger("Ignition", "Primary trigger");
     ASSERT_TRUE(waitFor([&] { return frame().IsActive(); }));
