@@ -120,7 +120,7 @@ void EngineModel::burn(double seconds) {
     const double burnt = (injected * (1 - wetting) + drying) / enrichmentNeeded();
     m_film += (injected * wetting - drying) * std::min(cycles, 1.0);
 
-    m_mixture = burnt > 0.1 ? std::clamp(car.airCharge / 14.7 / burnt, 0.5, 4.0) : 4;
+    m_mixture = car.rpm > 0 && burnt > 0.1 ? std::clamp(car.airCharge / 14.7 / burnt, 0.5, 4.0) : 4;
     const double best = 14 + 22 * std::min(car.rpm / 4500, 1.0) - 0.05 * (car.map - 40);
     const double offset = control.ignition.angle - best;
     m_efficiency = std::max(0.15, 1 - 0.0006 * offset * offset);
