@@ -16,7 +16,7 @@
 HelpBookWindow::HelpBookWindow(wxWindow* parent)
     : wxFrame(parent, wxID_ANY, programTitle(), wxDefaultPosition, scaled(wxSize(900, 600)),
               wxDEFAULT_FRAME_STYLE | wxFRAME_FLOAT_ON_PARENT), // a search ends by raising the main window
-      m_book(new wxHtmlHelpWindow(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL,
+      m_book(new wxHtmlHelpWindow(this, wxID_ANY, wxDefaultPosition, GetClientSize(), wxTAB_TRAVERSAL,
                                   wxHF_CONTENTS | wxHF_INDEX | wxHF_SEARCH | wxHF_MERGE_BOOKS)) {
     SetIcon(iconStore().getIcon("help"));
     allowWordBreaks(*m_book->GetHtmlWindow());

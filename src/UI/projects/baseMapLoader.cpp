@@ -14,7 +14,7 @@ eBaseMapLoader::eBaseMapLoader(wxWindow* parent, std::vector<BaseMap> maps)
     : wxDialog(parent, wxID_ANY, "Load project", wxDefaultPosition, wxDefaultSize,
                wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
       m_maps(std::move(maps)), m_list(new wxListBox(this, wxID_ANY)),
-      m_description(new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, scaled(wxSize(340, 300)),
+      m_description(new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, scaled(wxSize(600, 440)),
                                    wxTE_MULTILINE | wxTE_READONLY)) {
     constexpr int border = 10;
     for (const BaseMap& map : m_maps)

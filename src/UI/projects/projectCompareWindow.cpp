@@ -30,9 +30,9 @@ eProjectCompare::eProjectCompare(MdiArea& area)
     : eChildFrame(area, {.title = titleFor({}), .size = {700, 500}, .minimumSize = {300, 160}}),
       m_open(new wxButton(this, wxID_ANY, localizedText(Text::openProject))),
       m_list(new wxTreeListCtrl(this, wxID_ANY)) {
-    m_list->AppendColumn(localizedText(Text::setting), scaled(350));
-    m_list->AppendColumn(localizedText(Text::currentProject), scaled(195));
-    m_list->AppendColumn(localizedText(Text::comparedProject), scaled(130));
+    m_list->AppendColumn(localizedText(Text::setting), scaled(365));
+    m_list->AppendColumn(localizedText(Text::currentProject), scaled(160));
+    m_list->AppendColumn(localizedText(Text::comparedProject), scaled(150));
     // The end of a path names the setting.
     m_list->GetDataView()->GetColumn(setting)->GetRenderer()->EnableEllipsize(wxELLIPSIZE_START);
     m_open->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { askForFile(); });
