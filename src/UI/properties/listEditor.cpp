@@ -39,7 +39,8 @@ private:
     bool passToMenus(const wxKeyEvent& event) {
         if (event.GetKeyCode() < WXK_F1 || event.GetKeyCode() > WXK_F24) return false;
         wxWindow* const top = wxGetTopLevelParent(m_combo);
-        const auto modifiers = GdkModifierType(event.GetRawKeyFlags() & gtk_accelerator_get_default_mod_mask());
+        const auto modifiers =
+            GdkModifierType(event.GetRawKeyFlags() & gtk_accelerator_get_default_mod_mask());
         m_combo->Dismiss();
         top->CallAfter([top, key = event.GetRawKeyCode(), modifiers] {
             gtk_accel_groups_activate(G_OBJECT(top->GetHandle()), key, modifiers);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "UI/framework/dialogFitting.h"
+#include "UI/framework/keyboardKeeper.h"
 
 #include <wx/app.h>
 
@@ -22,5 +23,6 @@ private:
     void endSession();
 
     DialogPlacer m_dialogPlacer;
+    KeyboardKeeper m_keyboardKeeper;
     std::unique_ptr<ClientRun> m_run;
 };

@@ -185,10 +185,12 @@ TEST_F(VariablesWindowTest, DefaultsComeBackOnlyWhenMeant) {
 
 TEST_F(VariablesWindowTest, AnEcuThatTakesNoChangesGetsNone) {
     OpenPage trigger("Ignition", "Primary trigger");
-    trigger.window.setEnabled(false);
+    frame().lockExplorer(true);
+    frame().commands().refresh();
     trigger.enter("Number of teeth", "36");
     EXPECT_EQ(value("numTeeth"), 60);
-    trigger.window.setEnabled(true);
+    frame().lockExplorer(false);
+    frame().commands().refresh();
     trigger.enter("Number of teeth", "36");
     EXPECT_EQ(value("numTeeth"), 36);
 }
