@@ -15,11 +15,19 @@ namespace {
 constexpr char markerFunction[] = "Set log marker";
 constexpr char historyFunction[] = "Toggle history lines";
 
-/// Is the user typing, or busy with a dialog?
-bool isTaken(const wxWindow* focus) {
+bool isInTextField(const wxWindow* focus) {
     for (; focus && !focus->IsTopLevel(); focus = focus->GetParent())
         if (dynamic_cast<const wxTextEntry*>(focus)) return true;
-    return !focus || dynamic_cast<const wxDialog*>(focus);
+    return false;
+}
+
+/// Is the user typing, or busy with a dialog?
+bool isTaken(wxWindow* focus) {
+    return !focus || isInTextField(focus) || dynamic_cast<const wxDialog*>(wxGetTopLevelParent(focus));
+}
+
+bool isPartOfText(const KeyCombination& keys) {
+    return keys.keyCode < WXK_START && !keys.ctrl && !keys.alt && isInTextField(wxWindow::FindFocus());
 }
 
 /// A key that types a character never gets as far as the menu: the window with the focus keeps it.
@@ -40,7 +48,7 @@ int GlobalShortcuts::FilterEvent(wxEvent& event) {
     if (type != wxEVT_CHAR_HOOK) return Event_Skip;
 
     const KeyCombination keys = keysOf(static_cast<wxKeyEvent&>(event));
-    if (shortcutTable().matches(markerFunction, keys) && goesDown(keys.keyCode))
+    if (shortcutTable().matches(markerFunction, keys) && !isPartOfText(keys) && goesDown(keys.keyCode))
         frameRecorder().requestMarker();
     if (runMenuCommand(keys)) return Event_Processed;
     if (!shortcutTable().matches(historyFunction, keys) || isTaken(wxWindow::FindFocus())) return Event_Skip;

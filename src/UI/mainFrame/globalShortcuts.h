@@ -7,7 +7,7 @@
 /// the 3D tables, and the menu commands that the user has put on a plain key.
 ///
 /// For the first two a key that is held down counts once, and so does one that is up again before a busy
-/// client gets to it.
+/// client gets to it. A letter that is typed into a text field is only a letter.
 class GlobalShortcuts : private wxEventFilter {
 public:
     GlobalShortcuts() { wxEvtHandler::AddFilter(this); }

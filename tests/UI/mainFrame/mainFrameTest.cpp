@@ -234,6 +234,18 @@ TEST_F(MainFrameTest, TheMarkerKeyCountsAlsoWhenItIsUpAgainByNow) {
     }
 }
 
+TEST_F(MainFrameTest, TheMarkerKeyIsOnlyALetterWhereTextIsTyped) {
+    const auto markerAfter = [&](int key) {
+        shortcutTable().set("Set log marker", {.keyCode = key});
+        strikeKey(frame(), key);
+        frameRecorder().add(std::vector<eLogFrame>(1));
+        return frameStore().logMarker();
+    };
+    frame().focusSearchBox();
+    EXPECT_EQ(markerAfter('M'), 0);
+    EXPECT_EQ(markerAfter(WXK_HOME), 1);
+}
+
 TEST_F(MainFrameTest, APlainLetterCanSwitchTheDesktop) {
     shortcutTable().set("Next desktop", {.keyCode = 'N'});
     frame().focusExplorer();
