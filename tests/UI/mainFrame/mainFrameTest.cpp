@@ -249,7 +249,6 @@ TEST_F(MainFrameTest, TheMarkerKeyIsOnlyALetterWhereTextIsTyped) {
 TEST_F(MainFrameTest, APlainLetterCanSwitchTheDesktop) {
     shortcutTable().set("Next desktop", {.keyCode = 'N'});
     frame().focusExplorer();
-    const auto before = frame().area().shownChildren();
     strikeKey(frame(), 'N');
-    EXPECT_NE(frame().area().shownChildren(), before);
+    EXPECT_EQ(frame().desktopBar().activeTab(), 1);
 }
