@@ -6,6 +6,7 @@
 #include "Application/desktops/windowKinds.h"
 #include "Application/liveData/logMap.h"
 #include "Application/userLogic/userFunctions.h"
+#include "Foundation/helpers/textHelpers.h"
 
 #include <algorithm>
 
@@ -91,7 +92,7 @@ private:
 
     ExplorerRecord& add(const wxString& label, const wxString& icon, Kind kind, int parent) {
         return m_records.emplace_back(ExplorerRecord{
-            .label = label, .icon = icon, .kind = kind, .parent = parent, .searchLabel = label.Lower()});
+            .label = label, .icon = icon, .kind = kind, .parent = parent, .searchLabel = inLowerCase(label)});
     }
 
     void describe(ExplorerRecord& record, const eTreeNode& node) {
@@ -102,7 +103,7 @@ private:
         if (node.isGroup()) return;
         for (const eParamBlockItem& row : static_cast<const eParamBlock&>(node).params)
             if (row.isAvailable() && row.matches(m_features))
-                record.searchParameters += row.name.Lower() + "\n";
+                record.searchParameters += inLowerCase(row.name) + "\n";
     }
 
     std::vector<ExplorerRecord>& m_records;
@@ -160,7 +161,7 @@ std::vector<int> ExplorerRecords::refreshFunctionLabels(const eUserFunctions& fu
         const wxString label = functions.functionLabel(record.function);
         if (label == record.label) continue;
         record.label = label;
-        record.searchLabel = label.Lower();
+        record.searchLabel = inLowerCase(label);
         changed.push_back(static_cast<int>(i));
     }
     return changed;

@@ -1,5 +1,7 @@
 #include "UI/properties/listEditor.h"
 
+#include "Foundation/helpers/textHelpers.h"
+
 #include <wx/odcombo.h>
 #include <wx/propgrid/editors.h>
 #include <wx/propgrid/propgrid.h>
@@ -51,7 +53,7 @@ private:
     /// Letters typed in quick succession are the start of an entry; the same letter again leads to the next.
     void highlight(wxUniChar letter) {
         constexpr long pause = 1000; // milliseconds
-        const wxString lower = wxString(letter).Lower();
+        const wxString lower = inLowerCase(wxString(letter));
         if (m_sinceLetter.Time() > pause || m_typed == lower) m_typed.clear();
         m_sinceLetter.Start();
         m_typed += lower;
@@ -59,7 +61,8 @@ private:
         const int count = static_cast<int>(GetCount());
         const int from = std::max(wxVListBox::GetSelection() + (m_typed.length() == 1), 0);
         for (int i = from; i < from + count; ++i)
-            if (GetString(i % count).Lower().StartsWith(m_typed)) return wxVListBox::SetSelection(i % count);
+            if (inLowerCase(GetString(i % count)).StartsWith(m_typed))
+                return wxVListBox::SetSelection(i % count);
     }
 
     wxString m_typed;
