@@ -108,6 +108,7 @@ TEST_F(MainFrameTest, ClosesOnlyWhenTheUserMeansIt) {
 }
 
 TEST_F(MainFrameTest, TellsWhenTheDesktopsCannotBeSaved) {
+    openChild<NotesWindow>(frame().area(), "Notes");
     const wxString desktops = file("Default/desktops.qornlayout");
     ASSERT_TRUE(wxFileName::Mkdir(desktops, wxS_DIR_DEFAULT, wxPATH_MKDIR_FULL)); // in the file's way
     TestUser user;
