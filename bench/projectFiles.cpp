@@ -6,6 +6,7 @@
 #include "Foundation/settings/appSettings.h"
 #include "Project/files/projectFile.h"
 #include "Project/import/projectImport.h"
+#include "support/common/projectFiles.h"
 
 #include <benchmark/benchmark.h>
 #include <wx/filename.h>

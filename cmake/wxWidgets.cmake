@@ -27,4 +27,4 @@ function(qor_add_wx target)
 endfunction()
 
 qor_add_wx(wx::base base,xml)
-qor_add_wx(wx::gui gl,stc,richtext,propgrid,aui,html,adv,core,xml,net,base)
+qor_add_wx(wx::gui gl,stc,propgrid,html,core,xml,base)

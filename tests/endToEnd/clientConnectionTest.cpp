@@ -169,7 +169,7 @@ TEST_F(ClientConnectionTest, ALockedEcuOpensWithItsPassword) {
         plugIn({"--password=secret"});
         ASSERT_TRUE(connects());
         EXPECT_EQ(ecu().count("upw"), 2);
-        EXPECT_TRUE(communication().isUnlocked());
+        EXPECT_FALSE(communication().isLocked());
         EXPECT_TRUE(frame().commands().isEnabled(Command::vehicleVin));
         stop();
     }

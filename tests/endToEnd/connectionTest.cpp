@@ -160,7 +160,6 @@ TEST_F(ConnectionTest, ALockedEcuOpensWithItsPasswordOnly) {
     host.passwords = {"wrong", "secret"};
     start({"--password=secret"});
     ASSERT_TRUE(connect());
-    EXPECT_TRUE(link.isUnlocked());
     EXPECT_FALSE(link.isLocked());
     EXPECT_TRUE(sidesAreEqual());
     connection.reset();

@@ -16,7 +16,7 @@ void ResultTable::show(const eParamBlock& tuned, const ResultView& view) {
     node.wndParam1 = tuned.wndParam1;
     node.wndParam2 = tuned.wndParam2;
 
-    (void)table.setStorage(view.lowest < 0 ? "sword" : "word");
+    table.setStorage(view.lowest < 0 ? Storage::sword : Storage::word);
     table.min = view.lowest;
     table.max = view.highest;
     table.prec = view.decimals;

@@ -39,7 +39,6 @@ void eLogMap::adopt(LogMapDefinition definition) {
     m_presets = std::move(definition.presets);
     m_groups = std::move(definition.groups);
     m_frameSize = definition.frameSize;
-    m_groupNames = collectGroupNames(m_channels);
     m_layoutId = hashLayout(m_channels);
 
     m_byName.clear();

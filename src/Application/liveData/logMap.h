@@ -48,7 +48,6 @@ public:
 
     int frameSize() const { return m_frameSize; } ///< bytes of channel data in a live frame
     int longestName() const;                      ///< characters of the longest channel name
-    const std::vector<wxString>& groupNames() const { return m_groupNames; }
     const std::vector<eLogPreset>& presets() const { return m_presets; }
     const std::vector<eLogSymbol>& groups() const { return m_groups; }
     const eLogSymbol* findGroup(const wxString& name) const;
@@ -82,7 +81,6 @@ private:
     Role m_role;
     std::vector<eLogMapEntry> m_channels;
     eLogMapEntry m_missingChannel; ///< stands in while the map is empty; reads 0
-    std::vector<wxString> m_groupNames;
     std::vector<eLogPreset> m_presets;
     std::vector<eLogSymbol> m_groups;
     NameIndex m_byName{NameIndex::Case::sensitive};

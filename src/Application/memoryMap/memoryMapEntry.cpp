@@ -60,6 +60,13 @@ Result<void> eMemoryMapEntry::setStorage(const wxString& text) {
     return {};
 }
 
+void eMemoryMapEntry::setStorage(Storage storage) {
+    m_storageText = storageName(storage);
+    m_storage = storage;
+    m_storageSize = storageSize(storage);
+    m_bitWidth = 0;
+}
+
 void eMemoryMapEntry::setStructure(const wxString& structureName, int size) {
     m_storageText = structureName;
     m_storage = Storage::structure;

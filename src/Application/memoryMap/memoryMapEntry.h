@@ -46,7 +46,6 @@ public:
     bool cylindersDependent = false;
     bool movable = true; ///< the memory layout may pack this bit field behind all other variables
     bool temperatureDifference = false;
-    bool isInitMask = false; ///< the configuration tree uses it to hold init masks
     ValueList values;
 
     // Definition. Each setter returns what is wrong with the text.
@@ -56,6 +55,7 @@ public:
     Result<void> setType(const wxString& text);
     /// A storage name, for a bit field followed by a colon and the width in bits ("ubyte:3").
     Result<void> setStorage(const wxString& text);
+    void setStorage(Storage storage);
     /// Makes the entry a record of `size` bytes that the definition file calls `structureName`.
     void setStructure(const wxString& structureName, int size);
     void setUnit(const wxString& text);
@@ -63,9 +63,8 @@ public:
     const wxString& getType() const { return m_type; }
     const wxString& listName() const { return m_listName; }
     Storage storage() const { return m_storage; }
-    /// As written in the definition file, without the bit width; a structure gives its definition's name.
-    const wxString& storageText() const { return m_storageText; }
-    /// The same, but "char" for the strings.
+    /// As written in the definition file, without the bit width; a structure gives its definition's name,
+    /// a string "char".
     wxString getStorageName() const;
     /// The type in a C declaration, padded to six characters.
     wxString getCTypeName() const;

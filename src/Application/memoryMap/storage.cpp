@@ -28,6 +28,11 @@ std::optional<Storage> storageByName(const wxString& name) {
     return std::nullopt;
 }
 
+wxString storageName(Storage storage) {
+    const auto index = static_cast<std::size_t>(storage);
+    return index < std::size(rows) ? rows[index].name : L"";
+}
+
 int storageSize(Storage storage) {
     const auto index = static_cast<std::size_t>(storage);
     return index < std::size(rows) ? rows[index].size : 0;

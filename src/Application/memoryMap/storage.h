@@ -23,6 +23,8 @@ enum class Storage {
 
 /// The storage that a definition file calls by this name; none for the names it does not know.
 std::optional<Storage> storageByName(const wxString& name);
+/// The other way round. A structure has the name of its definition, and none here.
+wxString storageName(Storage storage);
 
 /// Bytes of one element. A structure's size depends on its definition, and is 0 here.
 int storageSize(Storage storage);

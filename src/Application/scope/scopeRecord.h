@@ -25,7 +25,6 @@
 /// | 649 | 1 | trigger flags, see `TriggerFlag` |
 /// | 650 | 4 | cylinder of each of the eight firing positions, low nibble first; 0: none |
 struct eScopeCapture {
-    static constexpr int maxSamples = 256;
     static constexpr int mostCylinders = 8;
 
     /// Without `extended` only the first two mean this, and the next two what their short names say.

@@ -10,8 +10,7 @@ enum : int {
     link = 0,
     ignition = 1,
     ecuState = 2,
-    firstFlag = 3, ///< lights of live channels, up to `lastFlag`
-    lastFlag = 29,
+    firstFlag = 3, ///< lights of live channels, up to the next field named here
     conditionalLogging = 30,
     savingLog = 31,
     temperature = 32,

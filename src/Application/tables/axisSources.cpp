@@ -147,10 +147,10 @@ void selectFuelTrimAxes(eMemoryMap& map) {
     };
     // These two have a sign only for sources that need one, and else the larger range.
     for (eMemoryMapTblEntry* axis : {load, speed})
-        (void)axis->setStorage("sword");
+        axis->setStorage(Storage::sword);
     describe();
     for (eMemoryMapTblEntry* axis : {load, speed})
-        if (axis->min >= 0) (void)axis->setStorage("word");
+        if (axis->min >= 0) axis->setStorage(Storage::word);
     describe();
 }
 

@@ -95,10 +95,6 @@ void saveUserFunctions(const eUserFunctions& functions, wxXmlNode& root, const s
     }
 }
 
-void saveAllUserFunctions(const eUserFunctions& functions, wxXmlNode& root) {
-    saveUserFunctions(functions, root, {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11});
-}
-
 void loadUserFunctions(eUserFunctions& functions, const wxXmlNode& root) {
     if (!functions.isBound()) return;
     eUserFunctionsTable& table = functions.table();

@@ -15,7 +15,6 @@ class wxXmlNode;
 
 /// Appends the element for these functions to the project's root; nothing when there are none.
 void saveUserFunctions(const eUserFunctions& functions, wxXmlNode& root, const std::set<int>& indexes);
-void saveAllUserFunctions(const eUserFunctions& functions, wxXmlNode& root);
 
 /// Replaces the whole table by the element's content; without the element all functions are empty.
 void loadUserFunctions(eUserFunctions& functions, const wxXmlNode& root);

@@ -53,7 +53,7 @@ void eCommunication::setConnected(bool loggingMode) {
 void eCommunication::detach() {
     m_line.reset();
     m_eeprom.clear();
-    m_connected = m_loggingMode = m_unlocked = m_imagesInDoubt = false;
+    m_connected = m_loggingMode = m_imagesInDoubt = false;
 }
 
 EcuReply eCommunication::exchange(std::string_view letters, std::span<const std::uint8_t> block,

@@ -48,7 +48,6 @@ public:
     bool isConnected() const override { return m_connected; } ///< identified, read, and the link is up
     LinkState state() const;
     bool isLoggingMode() const { return m_loggingMode; } ///< read-only: the device password was not given
-    bool isUnlocked() const { return m_unlocked; }       ///< the device password was accepted
     bool isLocked() const;                               ///< the connected ECU takes no changes
     bool imagesInDoubt() const { return m_imagesInDoubt; }
 
@@ -177,7 +176,6 @@ private:
     eFirmwareInfo m_firmware;
     bool m_connected = false;
     bool m_loggingMode = false;
-    bool m_unlocked = false;
     bool m_imagesInDoubt = false;
     std::uint32_t m_pendingInitMasks = 0;
     std::chrono::steady_clock::time_point m_lastInitMask;

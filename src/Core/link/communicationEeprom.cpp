@@ -100,6 +100,6 @@ eCommunication::PasswordChange eCommunication::writePasswordPage(std::span<const
 eCommunication::Unlocking eCommunication::unlock(std::span<const std::uint8_t> key) {
     const EcuReply reply = exchange("upw", key);
     if (reply.status == AckStatus::wrongKey) return Unlocking::wrongKey;
-    m_unlocked = reply && receiveFirmware() && !m_firmware.has(eFirmwareInfo::locked);
-    return m_unlocked ? Unlocking::unlocked : Unlocking::noAnswer;
+    const bool isOpen = reply && receiveFirmware() && !m_firmware.has(eFirmwareInfo::locked);
+    return isOpen ? Unlocking::unlocked : Unlocking::noAnswer;
 }

@@ -45,7 +45,6 @@ public:
     wxString deviceFolder() const { return product(m_deviceName); }
     wxString quickSaveFolder() const { return product(m_deviceName + "/QuickSave"); }
     wxString logsFolder() const { return product(m_deviceName + "/Logs"); }
-    wxString deviceFolder(const wxString& deviceName) const { return product(deviceName); }
     wxString desktopsFile(const wxString& deviceName) const;
 
 private:

@@ -19,4 +19,3 @@ inline constexpr char logExtension[] = ".qornlog3";
 inline constexpr char loggerLogExtension[] = ".nq3";
 inline constexpr char scopeExtension[] = ".qornscp3";
 inline constexpr char canStreamExtension[] = ".canstr";
-inline constexpr char canMessageExtension[] = ".canx";

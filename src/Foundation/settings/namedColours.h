@@ -14,6 +14,11 @@ struct SchemeColour {
 /// grid of a graph) is a `SchemeColour` beside its painter.
 namespace Colours {
 
+/// For what stands on a ground that is the same in both schemes.
+inline constexpr Rgb black{0, 0, 0}, white{255, 255, 255};
+/// The letters of the colour scheme that does without tints.
+inline constexpr Rgb plainText{0, 255, 0};
+
 inline constexpr SchemeColour ground{{255, 255, 255}, {32, 32, 32}};
 inline constexpr SchemeColour panel{{240, 240, 240}, {45, 45, 45}}; ///< of toolbars, and around pictures
 inline constexpr SchemeColour divider{{130, 135, 144}, {130, 135, 144}};

@@ -9,7 +9,6 @@
 #include "Project/files/fileCiphers.h"
 #include "Project/files/projectXml.h"
 #include "Project/values/projectImages.h"
-#include "Project/values/projectReader.h"
 
 #include <wx/log.h>
 #include <wx/mstream.h>
@@ -119,14 +118,6 @@ Result<void> readCryptedProject(const wxString& path, wxXmlDocument& document) {
         return Failure{localizedText(Text::fileNotRead, path)};
     }
     return Failure{localizedText(Text::notAProject)};
-}
-
-Result<void> openProject(eMemoryMap& map, const wxString& path) {
-    wxXmlDocument document;
-    if (const auto read = readCryptedProject(path, document); !read) return read;
-    const auto loaded = loadProjectValues(map, document, path);
-    if (!loaded) return Failure{loaded.error()};
-    return {};
 }
 
 Result<void> writePackageFile(const wxString& path, std::span<const std::uint8_t> bytes) {

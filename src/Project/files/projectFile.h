@@ -38,10 +38,6 @@ Result<void> writeProjectXmlFile(const eMemoryMap& map, const wxString& path);
 /// Nothing is unpacked to the disk. The document may still be anything: see `projectDocumentVersion`.
 Result<void> readCryptedProject(const wxString& path, wxXmlDocument& document);
 
-/// Reads a project file and applies it to the map, which has its definition already. A project that is
-/// refused leaves the map as it was.
-Result<void> openProject(eMemoryMap& map, const wxString& path);
-
 /// Puts the bytes of a project, partial project or package on the disk. On failure an existing file is
 /// unchanged.
 Result<void> writePackageFile(const wxString& path, std::span<const std::uint8_t> bytes);

@@ -93,7 +93,6 @@ public:
 
     MdiArea& area() const { return m_area; }
     bool isActive() const override;
-    bool isEditable() const { return m_editable; }
 
     /// Outer place, in the coordinates of the area.
     PixelRect place() const;

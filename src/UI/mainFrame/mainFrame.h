@@ -153,7 +153,3 @@ private:
     bool m_explorerLocked = false;
     bool m_closing = false;
 };
-
-inline QorFrame& mainFrame() {
-    return ProgramObject<QorFrame>::get();
-}

@@ -82,7 +82,6 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings, std::optional<int> 
     m_map->ecu = &*m_link;
 
     m_frame = new QorFrame(clientWindows(), commandHandlers());
-    m_installedFrame = std::make_unique<ProgramObject<QorFrame>>(*m_frame);
     if (!firmwareVersion || !m_frame->definitions().switchTo(*firmwareVersion))
         m_frame->definitions().setFirmwareVersion(newestFirmwareVersion);
     m_map->saveReferenceCopy();

@@ -102,6 +102,5 @@ private:
     ProgramObject<ChannelChooser> m_installedChooser{m_channelChooser};
 
     wxWeakRef<QorFrame> m_frame;
-    std::unique_ptr<ProgramObject<QorFrame>> m_installedFrame;
     std::unique_ptr<RunObject<SoftwareUpdateChecker>> m_updateChecker;
 };

@@ -126,7 +126,7 @@ TEST_F(UserFunctions, ProjectElementKeepsEveryByte) {
     const Bytes before = bytes;
 
     wxXmlNode root(wxXML_ELEMENT_NODE, "project");
-    saveAllUserFunctions(functions, root);
+    saveUserFunctions(functions, root, {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11});
     bytes.fill(0x55);
     loadUserFunctions(functions, root);
     EXPECT_EQ(bytes, before);

@@ -5,6 +5,7 @@
 #include "Project/files/projectFile.h"
 #include "support/common/foundation.h"
 #include "support/common/memoryMaps.h"
+#include "support/common/projectFiles.h"
 
 #include <gtest/gtest.h>
 #include <wx/filefn.h>

@@ -10,6 +10,7 @@
 #include "Project/values/projectReader.h"
 #include "support/common/foundation.h"
 #include "support/common/memoryMaps.h"
+#include "support/common/projectFiles.h"
 
 #include <gtest/gtest.h>
 #include <wx/log.h>

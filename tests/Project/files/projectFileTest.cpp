@@ -9,6 +9,7 @@
 #include "Project/files/projectXml.h"
 #include "support/common/foundation.h"
 #include "support/common/memoryMaps.h"
+#include "support/common/projectFiles.h"
 
 #include <gtest/gtest.h>
 #include <wx/filename.h>

@@ -5,6 +5,7 @@
 #include "Project/values/oldProjectReader.h"
 #include "Simulator/engineModel.h"
 #include "support/common/configTrees.h"
+#include "support/common/projectFiles.h"
 
 #include <random>
 
