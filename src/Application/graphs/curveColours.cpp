@@ -2,10 +2,11 @@
 
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/colourSchemes.h"
+#include "Foundation/settings/namedColours.h"
 
 namespace {
 
-constexpr Rgb black{0, 0, 0}, white{255, 255, 255};
+using Colours::black, Colours::white;
 
 constexpr Rgb grey(std::uint8_t level) {
     return {level, level, level};
@@ -43,8 +44,8 @@ CurveColours::CurveColours(bool isReadOnly) {
     } else {
         text = grey(isDark ? 226 : 38);
         filledArea = Rgb::fromPacked(settings.getValue(Option::table2dColour));
-        curve =
-            curveColour(settings.colourScheme() == plainColourScheme ? Rgb{0, 255, 0} : filledArea, isDark);
+        curve = curveColour(settings.colourScheme() == plainColourScheme ? Colours::plainText : filledArea,
+                            isDark);
         pointOutline = contrasted(curve, 0.10, 0.12);
         accent = contrasted(curve, 0.6, 0.35);
     }

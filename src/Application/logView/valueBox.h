@@ -2,6 +2,7 @@
 
 #include "Application/logView/graphView.h"
 #include "Application/plot/pixelBuffer.h"
+#include "Foundation/settings/namedColours.h"
 
 /// A value on a patch of its trace's colour: beside the cursor, and at a trace's extremes.
 struct ValueBox {
@@ -13,7 +14,7 @@ struct ValueBox {
     void draw(PixelBuffer& picture) const {
         const bool isDark = 299 * colour.red + 587 * colour.green + 114 * colour.blue < 140000;
         picture.fill(place, colour);
-        picture.drawText(*m_font, text, place.x + m_padding, place.y, isDark ? Rgb{255, 255, 255} : Rgb{});
+        picture.drawText(*m_font, text, place.x + m_padding, place.y, Colours::text.in(isDark));
     }
 
     wxString text;

@@ -4,10 +4,9 @@
 #include "Application/channels/channelReader.h"
 #include "Application/liveData/liveData.h"
 #include "Foundation/settings/appSettings.h"
+#include "Foundation/settings/namedColours.h"
 
 namespace {
-
-constexpr int engineeringGreen = 3; ///< the colour scheme
 
 QuickTuneContent::Cell cellOf(const ChannelReading& reading, bool alarmsLit) {
     const eLogMapEntry* channel = reading.channel;
@@ -32,7 +31,7 @@ QuickTuneContent readQuickTune(LiveData& live, const eAppSettings& settings, boo
     };
     QuickTuneContent content;
     content.look = {QuickTuneGrid::of(settings), live.showsCursor(), settings.backgroundColour(),
-                    settings.colourScheme() == engineeringGreen ? Rgb{0, 255, 0} : Rgb{255, 255, 255}};
+                    settings.colourScheme() == plainColourScheme ? Colours::plainText : Colours::white};
     content.mixture = mixtureBarOf({valueOf("wboLambda"), valueOf("lambdaTarget"), valueOf("wboAFR")},
                                    settings.displayAFRGauge);
     for (int cell = 0; cell < eAppSettings::quickTuneCells; ++cell)

@@ -4,8 +4,6 @@ namespace {
 
 constexpr Rgb black{1, 0, 0}, white{255, 255, 255}, grey{128, 128, 128}, yellow{255, 255, 0};
 constexpr Rgb liveValue{0, 255, 0}, cursorValue{0, 128, 255};
-constexpr SchemeColour valueGround{{16, 16, 16}, {32, 32, 32}};
-constexpr SchemeColour labelGround{{200, 200, 200}, {51, 51, 51}};
 constexpr SchemeColour cellEdge{{255, 255, 255}, {85, 85, 85}};
 
 constexpr int labelPoints = 14, tickPoints = 9, valuePoints = 26; ///< at the text scale 1
@@ -34,11 +32,11 @@ public:
         const PixelRect band{place.x, place.y, place.width, static_cast<int>(labelShare * place.height)};
         const PixelRect field{place.x, band.bottom(), place.width, place.height - band.height};
         m_pixels.setClip(place);
-        m_pixels.fill(band, labelGround.in(m_format.darkScheme));
+        m_pixels.fill(band, Colours::labelGround.in(m_format.darkScheme));
         if (cell.isLit)
             fillAlarm(field);
         else
-            m_pixels.fill(field, valueGround.in(m_format.darkScheme));
+            m_pixels.fill(field, Colours::valueGround.in(m_format.darkScheme));
         m_pixels.fill({place.x + 1, place.y, line(m_scale), place.height}, cellEdge.in(m_format.darkScheme));
 
         Typeface& face = font(points(labelPoints), true);

@@ -31,6 +31,10 @@ inline constexpr SchemeColour touchedLink{{238, 0, 0}, {180, 220, 255}};
 inline constexpr SchemeColour selection{{0, 120, 215}, {0, 120, 215}};
 inline constexpr SchemeColour selectedText{{255, 255, 255}, {255, 255, 255}};
 
+/// A live value under its name, on a gauge or in the quick-tune display.
+inline constexpr SchemeColour valueGround{{16, 16, 16}, {32, 32, 32}};
+inline constexpr SchemeColour labelGround{{200, 200, 200}, {51, 51, 51}};
+
 /// Something is wrong, and the user has to see it.
 inline constexpr SchemeColour alert{{200, 0, 0}, {200, 0, 0}};
 inline constexpr SchemeColour alertText{{255, 255, 255}, {255, 255, 255}};

@@ -1,5 +1,6 @@
 #include "UI/about/splashPictures.h"
 
+#include "UI/framework/colours.h"
 #include "UI/framework/programTitle.h"
 
 #include <wx/dcmemory.h>
@@ -13,6 +14,9 @@ namespace {
 
 constexpr int pictureWidth = 681;
 constexpr int pictureHeight = 485;
+
+constexpr Rgb nightTop{38, 43, 52}, nightBottom{10, 11, 14}, meshLines{12, 14, 18}, titleRule{200, 0, 0};
+constexpr Rgb housingEdge{70, 70, 75}, plug{28, 28, 32}, pins{214, 180, 90};
 
 /// A typical volumetric efficiency over engine speed and load, each from 0 to 1.
 double efficiency(double speed, double load) {
@@ -35,7 +39,7 @@ wxColour heightColour(double height, unsigned char alpha) {
 /// The fuel map as tuners know it: a coloured surface, painted from the back to the front.
 void paintMap(wxGraphicsContext& context, unsigned char alpha) {
     constexpr int cells = 22;
-    context.SetPen(context.CreatePen(wxGraphicsPenInfo(wxColour(12, 14, 18, alpha)).Width(0.8)));
+    context.SetPen(context.CreatePen(wxGraphicsPenInfo(colourOf(meshLines, alpha)).Width(0.8)));
     for (int row = cells - 1; row >= 0; --row)
         for (int column = 0; column < cells; ++column) {
             const double speed = double(column) / cells, load = double(row) / cells, step = 1.0 / cells;
@@ -61,8 +65,8 @@ wxBitmap paintPicture(int width, int height, double scale, Paint paint) {
 }
 
 void paintNight(wxGraphicsContext& context) {
-    context.SetBrush(context.CreateLinearGradientBrush(0, 0, 0, pictureHeight, wxColour(38, 43, 52),
-                                                       wxColour(10, 11, 14)));
+    context.SetBrush(
+        context.CreateLinearGradientBrush(0, 0, 0, pictureHeight, colourOf(nightTop), colourOf(nightBottom)));
     context.DrawRectangle(0, 0, pictureWidth + 1, pictureHeight + 1);
 }
 
@@ -74,12 +78,12 @@ struct Housing {
 };
 
 void paintHousing(wxGraphicsContext& context, const Housing& housing) {
-    context.SetPen(wxPen(wxColour(70, 70, 75)));
+    context.SetPen(wxPen(colourOf(housingEdge)));
     context.SetBrush(context.CreateLinearGradientBrush(0, 50, 0, 190, housing.top, housing.bottom));
     context.DrawRoundedRectangle(14, 92, 272, 60, 8); // the flange with its screws
     context.DrawRoundedRectangle(34, 45, 232, 145, 10);
 
-    context.SetPen(wxPen(wxColour(0, 0, 0, 60), 3));
+    context.SetPen(wxPen(colourOf(Colours::black, 60), 3));
     for (int fin = 60; fin <= 90; fin += 10)
         context.StrokeLine(52, fin, 248, fin);
 
@@ -97,9 +101,9 @@ void paintHousing(wxGraphicsContext& context, const Housing& housing) {
     const double each = 200.0 / housing.connectors;
     for (int connector = 0; connector < housing.connectors; ++connector) {
         const double left = 50 + each * connector;
-        context.SetBrush(wxBrush(wxColour(28, 28, 32)));
+        context.SetBrush(wxBrush(colourOf(plug)));
         context.DrawRoundedRectangle(left + 4, 182, each - 8, 44, 5);
-        context.SetBrush(wxBrush(wxColour(214, 180, 90)));
+        context.SetBrush(wxBrush(colourOf(pins)));
         for (double pin = left + 14; pin < left + each - 14; pin += 9)
             for (int row : {193, 203, 213})
                 context.DrawRectangle(pin, row, 4, 4);
@@ -115,7 +119,7 @@ wxBitmap splashPicture(double scale) {
         context.SetFont(wxFontInfo(wxSize(0, 46)).Bold().Family(wxFONTFAMILY_SWISS), *wxWHITE);
         context.DrawText(programTitle(), 28, 335);
         context.SetPen(*wxTRANSPARENT_PEN);
-        context.SetBrush(wxBrush(wxColour(200, 0, 0)));
+        context.SetBrush(wxBrush(colourOf(titleRule)));
         context.DrawRectangle(30, 392, pictureWidth - 60, 2);
     });
 }

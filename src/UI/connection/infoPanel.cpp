@@ -3,6 +3,7 @@
 #include "Application/channels/logChannelSettings.h"
 #include "Application/liveData/channelReferences.h"
 #include "Core/link/communication.h"
+#include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 
 #include <wx/frame.h>
@@ -11,8 +12,8 @@
 
 InfoPanel::InfoPanel(wxWindow* frame)
     : wxPopupWindow(frame, wxBORDER_SIMPLE), m_list(new wxStaticText(this, wxID_ANY, "")) {
-    SetBackgroundColour(wxColour(208, 0, 0));
-    m_list->SetForegroundColour(*wxWHITE);
+    SetBackgroundColour(colourOf(Colours::alert));
+    m_list->SetForegroundColour(colourOf(Colours::alertText));
     m_list->SetFont(GetFont().Bold());
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(m_list, 0, wxALL, scaled(8));

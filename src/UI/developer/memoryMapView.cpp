@@ -6,6 +6,7 @@
 #include "Core/export/memoryMapHeaders.h"
 #include "Core/export/sourceExport.h"
 #include "Foundation/files/userRegistry.h"
+#include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/mainFrame/mainFrame.h"
 
@@ -50,10 +51,12 @@ private:
     }
 
     DefinitionList m_list;
-    mutable wxItemAttr m_heading{wxColour(0, 0, 0), wxColour(255, 255, 128), wxNullFont};
+    mutable wxItemAttr m_heading{*wxBLACK, colourOf(headingGround), wxNullFont};
 };
 
 namespace {
+
+constexpr Rgb headingGround{255, 255, 128};
 
 GeneratedFiles headers() {
     GeneratedFiles files = buildCMemoryMap(mainMemoryMap());

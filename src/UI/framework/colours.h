@@ -14,8 +14,8 @@ inline Rgb rgbOf(const SchemeColour& colour) {
     return colour.in(isDarkScheme());
 }
 
-inline wxColour colourOf(Rgb colour) {
-    return {colour.red, colour.green, colour.blue};
+inline wxColour colourOf(Rgb colour, unsigned char opacity = wxALPHA_OPAQUE) {
+    return {colour.red, colour.green, colour.blue, opacity};
 }
 
 /// `SetBackgroundColour(colourOf(Colours::ground))`

@@ -17,6 +17,8 @@ enum Column { nameColumn, valueColumn, unitColumn };
 
 constexpr int strongColour = 7;        ///< code of the channels that matter most
 constexpr double everyOtherRow = 0.92; ///< brightness
+constexpr SchemeColour cursorText{{0, 0, 160}, {110, 180, 255}};
+constexpr Rgb unavailableText{160, 160, 160};
 
 } // namespace
 
@@ -62,15 +64,15 @@ wxItemAttr ChannelTable::lookOf(int row) const {
     const eAppSettings& settings = appSettings();
     const bool isStrong = m_rows[row].colour == strongColour, isDark = settings.darkModeActive;
     const bool isPlain = settings.colourScheme() == plainColourScheme;
-    Rgb colour = isPlain ? isDark ? Rgb{0, 255, 0} : settings.backgroundColour()
+    Rgb colour = isPlain ? isDark ? Colours::plainText : settings.backgroundColour()
                          : settings.lineColour(m_rows[row].colour);
     if (row % 2) colour = scaledColour(colour, everyOtherRow);
 
     Rgb text = settings.foregroundColour(), ground = settings.backgroundColour();
     (isDark ? text : ground) = colour;
-    if (isStrong && !isPlain) text = {255, 255, 255};
-    if (m_fromCursor) text = isDark || isStrong ? Rgb{110, 180, 255} : Rgb{0, 0, 160};
-    if (!liveLogMap().entryAt(m_rows[row].channel).isAvailable()) text = {160, 160, 160};
+    if (isStrong && !isPlain) text = Colours::white;
+    if (m_fromCursor) text = cursorText.in(isDark || isStrong);
+    if (!liveLogMap().entryAt(m_rows[row].channel).isAvailable()) text = unavailableText;
     return {colourOf(text), colourOf(ground), m_fromCursor ? GetFont().Italic() : GetFont()};
 }
 

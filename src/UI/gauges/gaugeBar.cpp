@@ -1,3 +1,4 @@
+#include "Foundation/settings/namedColours.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/gauges/gaugeDrawing.h"
@@ -9,7 +10,8 @@
 
 namespace {
 
-constexpr Rgb white{255, 255, 255};
+using Colours::white;
+constexpr Rgb greenBar{6, 92, 0}, redBar{140, 0, 0}, litBar{255, 0, 16};
 
 /// From top to bottom: name, value over the bar, scale with its labels.
 struct Layout {
@@ -50,10 +52,10 @@ void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {
     const double margin = scaled(6);
     const GaugeScale& scale = content.scale;
     if (content.hasValue) {
-        const Rgb colour = gauge.isLit                  ? Rgb{255, 0, 16}
+        const Rgb colour = gauge.isLit                  ? litBar
                            : content.fromCursor         ? gaugeBlue
-                           : scale.isRed(content.value) ? Rgb{140, 0, 0}
-                                                        : Rgb{6, 92, 0};
+                           : scale.isRed(content.value) ? redBar
+                                                        : greenBar;
         fillBox(context, colour, {0, layout.title, scale.positionOf(content.value) * size.x, layout.bar});
     }
     drawText(context, valueText(content, std::min(layout.bar, size.x * 0.31), white),

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr Rgb black{6, 8, 10};
+constexpr Rgb hole{3, 5, 7}, holeRim{43, 48, 51}, hub{24, 27, 30}, hubRim{58, 62, 66};
 
 struct DialColours {
     Rgb scale, text, light;
@@ -88,9 +89,9 @@ void drawTexture(wxGraphicsContext& context, const Dial& dial) {
             rims.AddCircle(x, y + dial.unit * 0.6, dial.unit * 2.7);
             holes.AddCircle(x, y, dial.unit * 2.5);
         }
-    context.SetBrush(wxBrush(wxColour(43, 48, 51, 130)));
+    context.SetBrush(wxBrush(colourOf(holeRim, 130)));
     context.FillPath(rims);
-    context.SetBrush(wxBrush(wxColour(3, 5, 7, 205)));
+    context.SetBrush(wxBrush(colourOf(hole, 205)));
     context.FillPath(holes);
 }
 
@@ -141,8 +142,8 @@ void paintNeedle(wxGraphicsContext& context, const Dial& dial, double position) 
     context.SetPen(wxNullGraphicsPen);
     context.SetBrush(wxBrush(colourOf(gaugeRed)));
     context.FillPath(needle);
-    dial.drawDisc(context, 13, {58, 62, 66});
-    dial.drawDisc(context, 11, {24, 27, 30});
+    dial.drawDisc(context, 13, hubRim);
+    dial.drawDisc(context, 11, hub);
 }
 
 void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {

@@ -105,10 +105,9 @@ double titleHeight(const wxSize& gauge) {
 void drawTileGround(wxGraphicsContext& context, const GaugePicture& gauge) {
     const GaugeLook& look = gauge.look;
     const double width = gauge.size.x, title = titleHeight(gauge.size), margin = scaled(6);
-    fillBox(context, look.isDark ? Rgb{32, 32, 32} : Rgb{16, 16, 16},
-            {0, title, width, gauge.size.y - title});
-    fillBox(context, look.isDark ? Rgb{51, 51, 51} : Rgb{200, 200, 200}, {0, 0, width, title});
-    const Rgb colour = !look.isDark ? Rgb{0, 0, 0} : look.isGreen ? gaugeGreen : Rgb{255, 255, 255};
+    fillBox(context, Colours::valueGround.in(look.isDark), {0, title, width, gauge.size.y - title});
+    fillBox(context, Colours::labelGround.in(look.isDark), {0, 0, width, title});
+    const Rgb colour = look.isDark && look.isGreen ? Colours::plainText : Colours::text.in(look.isDark);
     drawText(context, {.text = gauge.content.name, .size = 1.0 * scaled(13), .colour = colour},
              {margin, 0, width - 2 * margin, title});
 }

@@ -13,6 +13,7 @@ namespace {
 
 constexpr int firstFieldX = 3;
 constexpr Rgb topLine{130, 135, 144};
+constexpr Rgb upperBand{208, 208, 208}, lowerBand{224, 224, 224}; ///< of the light scheme
 constexpr Rgb hintGround{255, 240, 183}, hintText{0, 0, 16};
 
 /// What lies between two fields, from left to right.
@@ -122,8 +123,8 @@ void eStatusBar::onPaint(wxPaintEvent&) {
         fill(dc, size, rgbOf(Colours::ground));
     } else {
         constexpr int bandHeight = 15;
-        fill(dc, size, {208, 208, 208});
-        fill(dc, {0, bandHeight, size.x, size.y}, {224, 224, 224});
+        fill(dc, size, upperBand);
+        fill(dc, {0, bandHeight, size.x, size.y}, lowerBand);
     }
     dc.SetFont(GetFont());
 

@@ -5,6 +5,7 @@
 #include "Foundation/settings/appSettings.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
+#include "UI/properties/rowTints.h"
 
 namespace {
 
@@ -23,7 +24,7 @@ constexpr Group groups[] = {
 /// Light pages tell neighbours apart by their ground.
 Rgb tintOf(int row) {
     const bool isGrey = row % 2 == 0 && !appSettings().darkModeActive;
-    return isGrey ? Rgb{239, 239, 239} : Rgb{255, 255, 255};
+    return isGrey ? Tints::grey : Tints::none;
 }
 
 } // namespace

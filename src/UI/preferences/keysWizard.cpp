@@ -4,6 +4,7 @@
 #include "Foundation/settings/optionsFile.h"
 #include "UI/framework/menuShortcuts.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/properties/rowTints.h"
 
 eKeysWizard::eKeysWizard(wxWindow* parent, const wxString& title)
     : ePropertyWindow(parent, title, [this] { return rows(); }) {
@@ -16,7 +17,7 @@ PropertyRows eKeysWizard::rows() {
     for (const eShortcut& shortcut : m_shortcuts.entries())
         functions.push_back({shortcut.functionName, static_cast<int>(functions.size())});
     const wxString keys = m_capture ? m_capture->prompt() : m_shortcuts.entries()[m_selected].keys.text();
-    return {choiceRow("Function", m_selected, functions).tinted({233, 255, 164}).enabledIf(!m_capture),
+    return {choiceRow("Function", m_selected, functions).tinted(Tints::lime).enabledIf(!m_capture),
             infoRow("Shortcut", keys)};
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Foundation/helpers/rgb.h"
+#include "UI/properties/rowTints.h"
 
 #include <wx/string.h>
 
@@ -69,12 +70,12 @@ struct Note {};
 struct ePropertyItem {
     wxString label;
     std::variant<NumberValue, SwitchValue, ChoiceValue, ColourValue, TextValue, CategoryTitle, Note> value;
-    Rgb tint{255, 255, 255}; ///< groups related rows: their ground when light, their text when dark
-    wxString hint = {};      ///< shown while the mouse rests on the row
+    Rgb tint = Tints::none; ///< groups related rows: their ground when light, their text when dark
+    wxString hint = {};     ///< shown while the mouse rests on the row
     bool enabled = true;
     bool conflict = false; ///< the value cannot stay as it is; shown on red
 
-    /// For rows in a list: `switchRow("Redline", m_on).tinted({255, 221, 221}).enabledIf(m_count > 0)`.
+    /// For rows in a list: `switchRow("Redline", m_on).tinted(Tints::rose).enabledIf(m_count > 0)`.
     ePropertyItem tinted(Rgb colour) && { return tint = colour, std::move(*this); }
     ePropertyItem hinted(const wxString& text) && { return hint = text, std::move(*this); }
     ePropertyItem enabledIf(bool condition) && { return enabled = condition, std::move(*this); }

@@ -14,6 +14,8 @@
 namespace {
 
 constexpr int narrowestValue = 60; ///< the right column, at 96 DPI
+constexpr Rgb darkSchemeText{240, 240, 240}, darkSchemeDisabledText{120, 120, 120},
+    darkSchemeLines{64, 64, 64};
 
 /// How far a key turns a value up.
 int arrowSteps(int key) {
@@ -49,8 +51,8 @@ Rgb textColour(const ePropertyItem& item) {
     if (item.conflict) return rgbOf(Colours::alertText);
     if (std::holds_alternative<Note>(item.value)) return rgbOf(Colours::faintText);
     if (!settings.darkModeActive) return settings.foregroundColour();
-    if (settings.colourScheme() == plainColourScheme) return {0, 255, 0};
-    return item.tint == ePropertyItem().tint ? settings.schemeColour(1) : item.tint;
+    if (settings.colourScheme() == plainColourScheme) return Colours::plainText;
+    return item.tint == Tints::none ? settings.schemeColour(1) : item.tint;
 }
 
 } // namespace
@@ -152,12 +154,12 @@ void PropertyPage::applyColourScheme() {
     m_grid->SetEmptySpaceColour(ground);
     m_grid->SetCellBackgroundColour(ground);
     if (isDarkScheme()) {
-        m_grid->SetCellTextColour({240, 240, 240});
-        m_grid->SetCellDisabledTextColour({120, 120, 120});
+        m_grid->SetCellTextColour(colourOf(darkSchemeText));
+        m_grid->SetCellDisabledTextColour(colourOf(darkSchemeDisabledText));
         m_grid->SetSelectionTextColour(colourOf(Colours::selectedText));
-        m_grid->SetCaptionBackgroundColour({64, 64, 64});
-        m_grid->SetCaptionTextColour({240, 240, 240});
-        m_grid->SetLineColour({64, 64, 64});
+        m_grid->SetCaptionBackgroundColour(colourOf(darkSchemeLines));
+        m_grid->SetCaptionTextColour(colourOf(darkSchemeText));
+        m_grid->SetLineColour(colourOf(darkSchemeLines));
     } else {
         m_grid->SetCaptionTextColour(*wxBLACK);
     }

@@ -30,12 +30,13 @@ public:
 
 private:
     void onPaint(wxPaintEvent&) {
+        constexpr Rgb unselectedFrame{180, 180, 180};
         wxAutoBufferedPaintDC dc(this);
         dc.SetBackground(GetParent()->GetBackgroundColour());
         dc.Clear();
         const wxSize size = GetClientSize();
         dc.SetPen(m_selected ? wxPen(colourOf(Colours::selection.light), scaled(4))
-                             : wxPen(wxColour(180, 180, 180)));
+                             : wxPen(colourOf(unselectedFrame)));
         dc.SetBrush(*wxWHITE_BRUSH);
         dc.DrawRoundedRectangle(1, 1, size.x - 2, size.y - 2, scaled(8));
         dc.DrawBitmap(m_picture, (size.x - m_picture.GetWidth()) / 2, (size.y - m_picture.GetHeight()) / 2,

@@ -20,8 +20,8 @@
 
 namespace {
 
-constexpr Rgb black{0, 0, 0}, white{255, 255, 255}, red{255, 0, 0}, blue{0, 0, 255};
-constexpr Rgb plainText{0, 255, 0};
+using Colours::black, Colours::white;
+constexpr Rgb red{255, 0, 0}, blue{0, 0, 255};
 constexpr int ringRadius = 6;
 
 /// What does not depend on a value.
@@ -37,6 +37,13 @@ constexpr GridColours lightColours{
 constexpr GridColours darkColours{
     {37, 37, 37}, white, {37, 37, 37}, {{68, 68, 68}, {240, 240, 240}}, {{119, 119, 119}, {240, 240, 240}}};
 constexpr Rgb readOnlyGround{224, 224, 224}, readOnlyText{128, 128, 128};
+constexpr CellLook followedByEngine{{255, 15, 15}, black}, plainSelection{{16, 32, 16}, {128, 255, 128}};
+constexpr Rgb selectionFrame{128, 128, 255}, noDataHatch{128, 128, 128};
+
+/// The corners of a cell that autotune has changed, and of one that differs from the reference.
+constexpr Rgb appliedMark{64, 64, 128}, appliedOutline{232, 232, 255};
+constexpr Rgb loweredMark{128, 208, 255}, loweredOutline{48, 96, 128};
+constexpr Rgb raisedMark{255, 240, 0}, raisedOutline{48, 48, 48};
 
 const GridColours& gridColours() {
     return isDarkScheme() ? darkColours : lightColours;
@@ -124,7 +131,7 @@ void GridPainter::paintBreakpoints(TableSide side) {
 CellLook GridPainter::lookOfFollowed() const {
     if (liveData().showsCursor()) return {tableHighlightColour, black};
     const auto engine = m_table.model.operatingPoint();
-    if (engine && isOnGrid(engine->x) && isOnGrid(engine->y)) return {{255, 15, 15}, black};
+    if (engine && isOnGrid(engine->x) && isOnGrid(engine->y)) return followedByEngine;
     return {tableSelectionColour(true), black};
 }
 
@@ -135,12 +142,13 @@ CellLook GridPainter::lookOf(TableCell cell) const {
     const eTable3DCfg& model = m_table.model;
     if (m_table.selection.cells().contains(cell)) {
         if (m_table.followsCursor()) return lookOfFollowed();
-        if (m_table.showsSelection && isPlain) return {{16, 32, 16}, {128, 255, 128}};
+        if (m_table.showsSelection && isPlain) return plainSelection;
         if (m_table.showsSelection) return {colourRamp(model.getColourFraction(cell), 1, 0.5), white};
     }
     const double saturation = model.isCellWithoutData(cell) ? 0.25 : 0.6;
     const double brightness = isDarkScheme() ? 0.9 : 1;
-    return {colourRamp(model.getColourFraction(cell), saturation, brightness), isPlain ? plainText : black};
+    return {colourRamp(model.getColourFraction(cell), saturation, brightness),
+            isPlain ? Colours::plainText : black};
 }
 
 void GridPainter::paintCell(TableCell cell) {
@@ -149,14 +157,14 @@ void GridPainter::paintCell(TableCell cell) {
     const CellLook look = lookOf(cell);
     fillCell(place, look.ground);
     if (m_automodified.contains(cell)) hatch(place, colourRamp(model.getColourFraction(cell), 0.1, 1));
-    if (model.isCellApplied(cell)) fillCorner(place, true, {64, 64, 128}, {232, 232, 255});
-    if (model.isCellWithoutData(cell)) hatch(place, {128, 128, 128});
+    if (model.isCellApplied(cell)) fillCorner(place, true, appliedMark, appliedOutline);
+    if (model.isCellWithoutData(cell)) hatch(place, noDataHatch);
 
     const int change = appSettings().getValue(Option::markModifiedCells) && !model.autotuneView
                            ? model.compareCellWithReference(cell)
                            : 0;
-    if (change < 0) fillCorner(place, false, {128, 208, 255}, {48, 96, 128});
-    if (change > 0) fillCorner(place, false, {255, 240, 0}, {48, 48, 48});
+    if (change < 0) fillCorner(place, false, loweredMark, loweredOutline);
+    if (change > 0) fillCorner(place, false, raisedMark, raisedOutline);
     m_numbers.push_back({cellText(model.table(), model.getValue(cell, true)), place, look, change != 0});
 }
 
@@ -273,7 +281,7 @@ void GridPainter::paintSelection() {
     };
     const wxRect cursor = m_places.cellRect(m_table.selection.cursor());
     if (selected.contains(m_table.selection.cursor())) frame(cursor, white, scaled(1));
-    frame(m_places.cellsRect(selected), {128, 128, 255}, scaled(2));
+    frame(m_places.cellsRect(selected), selectionFrame, scaled(2));
 }
 
 /// A small padlock in the corner that the numbers leave free.

@@ -3,6 +3,7 @@
 #include "Application/memoryMap/memoryMapTable.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/colourSchemes.h"
+#include "Foundation/settings/namedColours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/tables/editedTable.h"
 #include "UI/tables/glContext.h"
@@ -15,7 +16,10 @@
 
 namespace {
 
-constexpr Rgb white{255, 255, 255}, red{255, 0, 0}, green{0, 255, 0}, yellow{255, 255, 0}, ink{26, 26, 26};
+using Colours::white;
+constexpr Rgb red{255, 0, 0}, green{0, 255, 0}, yellow{255, 255, 0}, ink{26, 26, 26};
+constexpr SchemeColour ground{{128, 128, 128}, {37, 37, 37}}, walls{{160, 120, 120}, {120, 120, 120}};
+constexpr Rgb plainWalls{10, 10, 10}, plainEdges{230, 230, 230};
 
 wxString descriptionOf(const eMemoryMapTblEntry* axis) {
     return axis ? axis->desc : wxString();
@@ -51,7 +55,7 @@ public:
 
     void paint() {
         glViewport(0, 0, m_size.x, m_size.y);
-        glClearView(m_scene.isDark ? Rgb{37, 37, 37} : Rgb{128, 128, 128});
+        glClearView(ground.in(m_scene.isDark));
         glSetProjection(m_extent, m_scene.view);
         glEnable(GL_CULL_FACE);
         glCullFace(GL_FRONT);
@@ -78,9 +82,7 @@ private:
     void drawBoxWalls() const {
         glSetupLighting(Lighting::scene);
         glFrontFace(GL_CW);
-        setColour(m_scene.isPlain  ? Rgb{10, 10, 10}
-                  : m_scene.isDark ? Rgb{120, 120, 120}
-                                   : Rgb{160, 120, 120});
+        setColour(m_scene.isPlain ? plainWalls : walls.in(m_scene.isDark));
         for (int axis = 0; axis < 3; ++axis)
             for (const float side : {-0.5F, 0.5F}) {
                 const Point3D inwards = onAxes(axis, -2 * side, 0, 0);
@@ -92,7 +94,7 @@ private:
     }
 
     void drawBoxEdges() const {
-        setColour(m_scene.isPlain ? Rgb{230, 230, 230} : ink);
+        setColour(m_scene.isPlain ? plainEdges : ink);
         glLineWidth(m_scale);
         for (int axis = 0; axis < 3; ++axis)
             for (const float second : {-0.5F, 0.5F})

@@ -3,6 +3,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
+#include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 
 #include <wx/listctrl.h>
@@ -10,7 +11,7 @@
 
 namespace {
 
-const wxColour undoneText(180, 180, 180), nextText(0, 0, 0), nextGround(255, 255, 64);
+constexpr Rgb undoneText{180, 180, 180}, nextGround{255, 255, 64};
 
 eUndoListView* findUndoList(const MdiArea& area) {
     for (eChildFrame* child : area.children())
@@ -41,10 +42,10 @@ void eUndoListView::rebuild() {
     m_list->DeleteAllItems();
     for (int step = undo.stepCount() - 1; step >= 0; --step) {
         const long row = m_list->InsertItem(m_list->GetItemCount(), undo.stepName(step));
-        if (step >= undo.position()) m_list->SetItemTextColour(row, undoneText);
+        if (step >= undo.position()) m_list->SetItemTextColour(row, colourOf(undoneText));
         if (step != undo.position() - 1) continue;
-        m_list->SetItemTextColour(row, nextText);
-        m_list->SetItemBackgroundColour(row, nextGround);
+        m_list->SetItemTextColour(row, *wxBLACK);
+        m_list->SetItemBackgroundColour(row, colourOf(nextGround));
     }
 }
 

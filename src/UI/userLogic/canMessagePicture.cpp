@@ -9,6 +9,7 @@
 namespace {
 
 constexpr int gridStart = 38, cellSize = 20;
+constexpr Rgb currentItemFrame{255, 0, 0};
 const wxRect allCells(0, 0, 8, 8);
 
 /// Columns count from the left, where bit 7 stands. What would reach beyond the message is cut off.
@@ -74,9 +75,9 @@ void CanMessagePicture::paint() {
             if (cellsOf(m_items[item]).Contains(cell)) ground = userCanItemColour(item);
         fill({cell, wxSize(1, 1)}, colourOf(ground.value_or(rgbOf(Colours::panel))),
              colourOf(Colours::faintText));
-        dc.SetTextForeground(ground ? wxColour(0, 0, 0) : colourOf(Colours::text));
+        dc.SetTextForeground(ground ? *wxBLACK : colourOf(Colours::text));
         write(bit, cell.x, cell.y);
     }
     if (m_current >= 0 && m_current < std::ssize(m_items))
-        fill(cellsOf(m_items[m_current]), *wxTRANSPARENT_BRUSH, wxPen(wxColour(255, 0, 0), scaled(2)));
+        fill(cellsOf(m_items[m_current]), *wxTRANSPARENT_BRUSH, wxPen(colourOf(currentItemFrame), scaled(2)));
 }

@@ -4,6 +4,7 @@
 #include "Application/liveData/liveData.h"
 #include "UI/properties/channelRow.h"
 #include "UI/properties/propertyWindow.h"
+#include "UI/properties/rowTints.h"
 
 namespace {
 
@@ -45,7 +46,7 @@ PropertyRows messageRows(eUserCANMessage& message) {
     for (int place = 0; std::uint8_t & byte : message.defaultData)
         rows.push_back(
             numberRow(wxString::Format("Byte[%d](HEX)", place++), byte, {.maximum = 255, .hexadecimal = true})
-                .tinted({238, 204, 255}));
+                .tinted(Tints::lilac));
     return rows;
 }
 
@@ -60,19 +61,19 @@ std::optional<eUserCANItem> editCanItem(wxWindow* parent, eUserCANItem item, boo
     // Offset and bits share a byte, which only OK decides.
     int offset = item.offset, bitPosition = item.bitPosition(), bitCount = item.bitCount();
     const auto describe = [&] {
-        constexpr Rgb scaling{221, 255, 255}, bits{221, 222, 255};
+        constexpr Rgb scaling = Tints::cyan, bits{221, 222, 255};
         const Bound<int> channel{item.channel(),
                                  [&](int id) { item.setChannel(id == noChannelId ? 0 : id); }};
         PropertyRows rows{
             (isReceived ? choiceRow("Log channel", channel, receivableChoices())
                         : channelIdRow("Log channel", channel))
-                .tinted({238, 255, 238}),
+                .tinted(Tints::mint),
             choiceRow("Data type", {int(item.typeCode), [&](int code) { item.typeCode = code; }},
                       typeChoices())
-                .tinted({255, 255, 221}),
+                .tinted(Tints::yellow),
             numberRow("Byte pos", {int(item.bytePosition), [&](int place) { item.bytePosition = place; }},
                       {.maximum = 7})
-                .tinted({255, 221, 255}),
+                .tinted(Tints::pink),
             numberRow("Multiplier", item.multiplier, {.minimum = 1, .maximum = 255}).tinted(scaling),
             numberRow("Divider", item.divider, {.minimum = 1, .maximum = 255}).tinted(scaling)};
         if (item.isBitField()) {

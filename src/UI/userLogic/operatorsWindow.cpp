@@ -4,6 +4,7 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/channelRow.h"
+#include "UI/properties/rowTints.h"
 
 namespace {
 
@@ -13,27 +14,24 @@ struct RowLook {
     const char* choices[2] = {};
 };
 
-constexpr Rgb white{255, 255, 255}, yellow{255, 255, 221}, red{255, 221, 221}, violet{255, 221, 255},
-    blue{221, 221, 255};
-
 /// In the order of `OperatorField`.
 constexpr RowLook looks[operatorFieldCount] = {
-    {"Edge:", yellow, {"Rising", "Falling"}},
-    {"Channel #1:", yellow},
-    {"Channel #2:", yellow},
-    {"Count:", red},
-    {"Threshold:", red},
-    {"Polarity:", violet, {"Above upper value", "Below lower value"}},
-    {"Constant:", white},
-    {"Constant:", white},
-    {"Lower value:", blue},
-    {"Upper value:", blue},
-    {"True delay:", violet},
-    {"False delay:", violet},
-    {"Time on:", blue},
-    {"Time off:", blue},
-    {"Retrigger:", violet, {"Do not retrigger", "Retrigger"}},
-    {"Default state:", violet, {"False", "True"}},
+    {"Edge:", Tints::yellow, {"Rising", "Falling"}},
+    {"Channel #1:", Tints::yellow},
+    {"Channel #2:", Tints::yellow},
+    {"Count:", Tints::rose},
+    {"Threshold:", Tints::rose},
+    {"Polarity:", Tints::pink, {"Above upper value", "Below lower value"}},
+    {"Constant:", Tints::none},
+    {"Constant:", Tints::none},
+    {"Lower value:", Tints::blue},
+    {"Upper value:", Tints::blue},
+    {"True delay:", Tints::pink},
+    {"False delay:", Tints::pink},
+    {"Time on:", Tints::blue},
+    {"Time off:", Tints::blue},
+    {"Retrigger:", Tints::pink, {"Do not retrigger", "Retrigger"}},
+    {"Default state:", Tints::pink, {"False", "True"}},
 };
 
 const RowLook& lookOf(OperatorField field) {
@@ -68,7 +66,7 @@ PropertyRows eOperatorsWindow::rows() {
     ePropertyEnumList operations;
     for (const char* name : userFunctionOperations())
         operations.push_back({name, static_cast<int>(operations.size())});
-    PropertyRows rows{choiceRow("Operation:", m_form.operation, operations).tinted({238, 255, 238})};
+    PropertyRows rows{choiceRow("Operation:", m_form.operation, operations).tinted(Tints::mint)};
     for (int number = 0; number < operatorFieldCount; ++number)
         if (const auto field = static_cast<OperatorField>(number); hasField(m_form.operation, field))
             rows.push_back(rowOf(field).tinted(lookOf(field).tint));

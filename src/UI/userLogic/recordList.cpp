@@ -56,7 +56,7 @@ void RecordList::show(const std::vector<Column>& columns, const std::vector<Row>
             SetItem(place, column, row.cells[column]);
         if (!row.ground) continue;
         SetItemBackgroundColour(place, colourOf(*row.ground));
-        SetItemTextColour(place, wxColour(0, 0, 0));
+        SetItemTextColour(place, *wxBLACK);
     }
     if (const long place = std::min(selected, GetItemCount() - 1); place >= 0) {
         SetItemState(place, wxLIST_STATE_SELECTED | wxLIST_STATE_FOCUSED,

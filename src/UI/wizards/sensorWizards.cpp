@@ -9,6 +9,7 @@
 #include "UI/framework/errorWindow.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
+#include "UI/properties/rowTints.h"
 #include "UI/wizards/wizardRows.h"
 
 namespace {
@@ -30,7 +31,7 @@ void addTableRow(PropertyRows& rows, const eParamBlock& node, int& table,
                  std::span<const SensorTableChoice> tables) {
     if (!isGenericWizard(node)) return;
     rows.push_back(choiceRow("Sensor cal. table", table, choicesOf(tables, &SensorTableChoice::label))
-                       .tinted({162, 240, 240}));
+                       .tinted(Tints::turquoise));
 }
 
 class ePressureWizard : public ePropertyWindow {
@@ -110,7 +111,7 @@ private:
         addTableRow(rows, m_node, m_sensor.table, temperatureTables);
         rows.push_back(
             numberRow("Rx value (pullup) [Ohm]", m_sensor.pullUpOhms, {.minimum = 100, .maximum = 20000})
-                .tinted({226, 176, 240}));
+                .tinted(Tints::violet));
         for (int i = 0; auto& [celsius, ohms] : m_sensor.points) {
             rows.push_back(
                 pointRow(L"Temperature point %1d [°C]", i, celsius, {.minimum = -40, .maximum = 120}));

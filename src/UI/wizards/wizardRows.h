@@ -1,6 +1,7 @@
 #pragma once
 
 #include "UI/properties/propertyRows.h"
+#include "UI/properties/rowTints.h"
 
 /// The entries of a list as choices, each by its position.
 template <typename List, typename Label>
@@ -12,4 +13,4 @@ ePropertyEnumList choicesOf(const List& list, Label label) {
 }
 
 /// The rows of a sensor's first, second and third point.
-inline constexpr Rgb pointTints[] = {{226, 247, 254}, {233, 255, 164}, {255, 213, 213}};
+inline constexpr Rgb pointTints[] = {Tints::sky, Tints::lime, Tints::salmon};
