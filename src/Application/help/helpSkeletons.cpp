@@ -247,8 +247,10 @@ std::vector<wxString> upgradeHelp(const HelpFiles& files, const HelpSubjects& su
     for (const eItem* item : subjects.tree.items()) {
         const wxString original = files.folders().scopePath(item->helpScope);
         const wxString copy = folder + "/" + wxFileName(original).GetFullName();
-        if (!wxFileName::FileExists(copy) && wxFileName::FileExists(original)) wxCopyFile(original, copy);
-        pass.keep(copy, *item);
+        if (wxFileName::FileExists(copy) || !wxFileName::FileExists(original) || wxCopyFile(original, copy))
+            pass.keep(copy, *item);
+        else
+            pass.problems.push_back(localizedText(Text::failedToCreateFile, copy));
     }
     return pass.problems;
 }

@@ -20,7 +20,7 @@ struct AxisSource {
 /// Describes an axis anew; its cells stay. Its range ends where its storage does.
 void setAxisSource(eMemoryMapTblEntry& axis, const AxisSource& source);
 
-/// The same for a source by its number (`eAxisSourceType`), which projects keep in variables such as
+/// The same for a source by its number, which projects keep in variables such as
 /// `pwmTableXAxisType`. A number without a meaning leaves the axis as it is.
 void getAxisTypeNames(eMemoryMapTblEntry& axis, int sourceType);
 

@@ -9,6 +9,7 @@
 #include "Project/files/fileCiphers.h"
 #include "Project/files/projectXml.h"
 #include "Project/values/projectImages.h"
+#include "Project/values/projectReader.h"
 
 #include <wx/log.h>
 #include <wx/mstream.h>

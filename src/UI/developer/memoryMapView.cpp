@@ -51,12 +51,11 @@ private:
     }
 
     DefinitionList m_list;
+    static constexpr Rgb headingGround{255, 255, 128};
     mutable wxItemAttr m_heading{*wxBLACK, colourOf(headingGround), wxNullFont};
 };
 
 namespace {
-
-constexpr Rgb headingGround{255, 255, 128};
 
 GeneratedFiles headers() {
     GeneratedFiles files = buildCMemoryMap(mainMemoryMap());
