@@ -83,14 +83,11 @@ public:
     /// The raw value; a name that the definition lacks reads `otherwise` and takes no value.
     int getRawValueByName(SymbolName name, int otherwise = 0) const;
     void setRawValueByName(SymbolName name, int raw);
-    /// The first variable from `first` on that uses this value list; −1 when there is none.
-    int findVariableByListName(const wxString& listName, int first = 0) const;
 
     /// "Autotune" is another word for the eleventh table.
     int findTableIndex(SymbolName name) const;
     eMemoryMapTblEntry* getTable(SymbolName name);
     const eMemoryMapTblEntry* getTable(SymbolName name) const;
-    int findStructureIndex(const wxString& name) const;
 
     // Values
 

@@ -30,12 +30,6 @@ void eMemoryMap::setRawValueByName(SymbolName name, int raw) {
     if (eMemoryMapEntry* variable = getVariable(name)) variable->setRawValue(raw);
 }
 
-int eMemoryMap::findVariableByListName(const wxString& listName, int first) const {
-    for (int i = std::max(first, 0); i < std::ssize(m_definition.variables); ++i)
-        if (m_definition.variables[i].listName() == listName) return i;
-    return -1;
-}
-
 int eMemoryMap::findTableIndex(SymbolName name) const {
     constexpr int autotuneTable = 10;
     static const wxString autotune = "Autotune";
@@ -49,13 +43,6 @@ eMemoryMapTblEntry* eMemoryMap::getTable(SymbolName name) {
 const eMemoryMapTblEntry* eMemoryMap::getTable(SymbolName name) const {
     const int index = findTableIndex(name);
     return index < 0 || index >= std::ssize(m_definition.tables) ? nullptr : &m_definition.tables[index];
-}
-
-int eMemoryMap::findStructureIndex(const wxString& name) const {
-    const auto structure = std::ranges::find(m_definition.structures, name, &eMemoryMapStructure::name);
-    return structure == m_definition.structures.end()
-               ? -1
-               : static_cast<int>(structure - m_definition.structures.begin());
 }
 
 int eMemoryMap::getTablesUsedSize() const {

@@ -60,9 +60,6 @@ TEST_F(MemoryMapReader, ValueListsReachTheVariablesBeforeThem) {
     EXPECT_EQ(map->getVariable("coils")->getValueText(5), "Dumb");
     EXPECT_TRUE(map->getVariable("other")->values.empty());
     EXPECT_TRUE(map->getVariable("coil2")->values.empty());
-    EXPECT_EQ(map->findVariableByListName("coils", 1), 1);
-    EXPECT_EQ(map->findVariableByListName("coils", 2), 3);
-    EXPECT_EQ(map->findVariableByListName("Coils"), -1);
     EXPECT_TRUE(map->definitionWarnings().empty());
 
     ASSERT_TRUE(loadMap(*map,
@@ -81,7 +78,6 @@ TEST_F(MemoryMapReader, StructuresTakeTheRoomOfTheirMembers) {
                               "<member name='y' storage='ubyte:2'/></struct></structures>"));
     EXPECT_EQ(map->getVariable("state")->getStorageSize(), 3);
     EXPECT_EQ(map->getVariable("next")->byteOffset, 3);
-    EXPECT_EQ(map->findStructureIndex("wizard"), 0);
     EXPECT_EQ(map->getVariable("state")->getRawValue(), 0);
 }
 
