@@ -46,10 +46,9 @@ void ChannelTable::setChannels(std::span<const eLogSymbol::Member> channels) {
     }
     m_nameWidth = widestName + scaled(30);
     m_unitWidth = widestUnit == 0 ? 0 : std::max(widestUnit + scaled(10), scaled(50));
-    if (m_unitWidth == 0)
-        DeleteColumn(unitColumn);
-    else if (GetColumnCount() == unitColumn)
-        AppendColumn("Unit");
+    const bool hasUnitColumn = GetColumnCount() > unitColumn;
+    if (m_unitWidth == 0 && hasUnitColumn) DeleteColumn(unitColumn);
+    if (m_unitWidth > 0 && !hasUnitColumn) AppendColumn("Unit");
 
     SetBackgroundColour(colourOf(Colours::ground));
     SetTextColour(colourOf(Colours::text));
