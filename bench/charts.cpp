@@ -8,8 +8,8 @@
 
 #include <wx/frame.h>
 
-// A scatter plot of ten hours takes at most 20 times as long as summing one word of each frame, and a new
-// frame costs only its own point. The dyno is repainted in under 8 ms. Needs a display, see toolkit.h.
+// A scatter plot of ten hours takes at most 20 times as long as `sumOneWordOfEachFrame`, and a new frame
+// costs only its own point. The dyno is repainted in under 8 ms.
 
 namespace {
 
@@ -18,22 +18,6 @@ constexpr ChartFormat format{1200, 800};
 ScatterSettings lambdaOverLoad(const eLogMap& map) {
     return {{map.findChannelIndex("MAP"), map.findChannelIndex("RPM"), map.findChannelIndex("wboLambda")}};
 }
-
-void sumOneWordOfTenHours(benchmark::State& state) {
-    const LongLog log(LongLog::tenHours);
-    const int place = log.live.liveMap.findChannel("RPM")->byteOffset;
-    for (auto _ : state) {
-        long sum = 0;
-        for (int next = 0; next < log.live.frames.recordedFrameCount();) {
-            const auto run = log.live.frames.recordedRun(next);
-            for (const eLogFrame& frame : run)
-                sum += readLittleEndian<std::uint16_t>(frame.bytes, place);
-            next += static_cast<int>(run.size());
-        }
-        benchmark::DoNotOptimize(sum);
-    }
-}
-BENCHMARK(sumOneWordOfTenHours)->Unit(benchmark::kMillisecond);
 
 void scatterOfTenHours(benchmark::State& state) {
     if (!hasToolkit(state)) return;
@@ -52,14 +36,12 @@ void scatterOfNewFrame(benchmark::State& state) {
     ScreenTypefaces faces;
     ScatterPicture plot;
     plot.update(log.live, settings, format, faces);
-    for (auto _ : state) {
-        log.recordOneMore();
-        plot.update(log.live, settings, format, faces);
-    }
+    log.timeNewFrames(state, [&] { plot.update(log.live, settings, format, faces); });
 }
 BENCHMARK(scatterOfNewFrame)
-    ->Arg(20)
+    ->Arg(1)
     ->Arg(LongLog::tenHours)
+    ->UseManualTime()
     ->Iterations(1500)
     ->Unit(benchmark::kMicrosecond);
 

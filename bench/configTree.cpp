@@ -7,7 +7,6 @@
 #include "Foundation/settings/appSettings.h"
 
 #include <benchmark/benchmark.h>
-#include <wx/log.h>
 
 #include <algorithm>
 
@@ -37,7 +36,6 @@ struct Definitions {
 };
 
 void loadAllDefinitions(benchmark::State& state) {
-    const wxLogNull quiet;
     Definitions definitions;
     for (auto _ : state)
         if (!definitions.load()) state.SkipWithError("a definition does not load");

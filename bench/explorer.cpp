@@ -33,9 +33,9 @@ void ExplorerFilters(benchmark::State& state, const char* text) {
         client.explorer().Update();
     }
 }
-BENCHMARK_CAPTURE(ExplorerFilters, oneLetter, "e")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(ExplorerFilters, twoWords, "boost target")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(ExplorerFilters, nothing, "")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ExplorerFilters, oneLetter, "e")->Iterations(50)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ExplorerFilters, twoWords, "boost target")->Iterations(50)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ExplorerFilters, nothing, "")->Iterations(50)->Unit(benchmark::kMillisecond);
 
 void ExplorerOpensLargestPage(benchmark::State& state) {
     if (!hasToolkit(state)) return;
@@ -52,7 +52,7 @@ void ExplorerOpensLargestPage(benchmark::State& state) {
     }
     state.SetLabel(page.node->name.utf8_string());
 }
-BENCHMARK(ExplorerOpensLargestPage)->Unit(benchmark::kMillisecond);
+BENCHMARK(ExplorerOpensLargestPage)->Iterations(50)->Unit(benchmark::kMillisecond);
 
 void LargestPageRefreshes(benchmark::State& state) {
     if (!hasToolkit(state)) return;
@@ -63,6 +63,6 @@ void LargestPageRefreshes(benchmark::State& state) {
     for (auto _ : state)
         windowOpener().find(page)->rebuild();
 }
-BENCHMARK(LargestPageRefreshes)->Unit(benchmark::kMillisecond);
+BENCHMARK(LargestPageRefreshes)->Iterations(50)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -18,8 +18,12 @@ void HelpShowsAPage(benchmark::State& state, const HelpTopic& topic) {
         untilPainted(client.run.frame());
     }
 }
-BENCHMARK_CAPTURE(HelpShowsAPage, logGroup, miscHelpTopic("log_Engine"))->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(HelpShowsAPage, page, HelpTopic{"\\Fueling.xml", "General"})->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(HelpShowsAPage, logGroup, miscHelpTopic("log_Engine"))
+    ->Iterations(50)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(HelpShowsAPage, page, HelpTopic{"\\Fueling.xml", "General"})
+    ->Iterations(50)
+    ->Unit(benchmark::kMillisecond);
 
 void HelpStarts(benchmark::State& state) {
     if (!hasToolkit(state)) return;
@@ -29,6 +33,6 @@ void HelpStarts(benchmark::State& state) {
         benchmark::DoNotOptimize(helpDatabase().reload());
     }
 }
-BENCHMARK(HelpStarts)->Unit(benchmark::kMillisecond);
+BENCHMARK(HelpStarts)->Iterations(50)->Unit(benchmark::kMillisecond);
 
 } // namespace

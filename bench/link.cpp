@@ -3,19 +3,18 @@
 #include "Core/link/commThread.h"
 #include "Core/link/communication.h"
 #include "Core/link/ecuLine.h"
+#include "clocks.h"
 #include "support/endToEnd/simulatedEcu.h"
+#include "wire.h"
 
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <chrono>
 
 /// Reading an ECU takes at most 1.1 times what its bytes need on the line (`perByteTime`). A confirmed write
 /// of a cell, with live frames coming in, takes less than 5 ms (`median`, in seconds).
 
 namespace {
-
-using Clock = std::chrono::steady_clock;
 
 class ConnectedEcu {
 public:
@@ -39,13 +38,10 @@ private:
 
 void readImages(benchmark::State& state) {
     ConnectedEcu ecu({"--pace"});
-    const auto start = Clock::now();
+    const double start = wallSeconds();
     for (auto _ : state)
         if (!ecu.link.receiveImages()) state.SkipWithError("not read");
-    const std::chrono::duration<double> time = Clock::now() - start;
-    const double bytes = ecu.map.variableSize() + ecu.map.tablesSize();
-    const double bytesPerSecond = linkBaudRate(Edition::nerox) / 10.0; // 8 bits, start and stop
-    state.counters["perByteTime"] = time.count() / state.iterations() / (bytes / bytesPerSecond);
+    state.counters["perByteTime"] = (wallSeconds() - start) / state.iterations() / wireSeconds(ecu.map);
 }
 BENCHMARK(readImages)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
 
@@ -53,9 +49,9 @@ void writeCell(benchmark::State& state) {
     ConnectedEcu ecu({});
     std::vector<double> times;
     for (auto _ : state) {
-        const auto start = Clock::now();
+        const double start = wallSeconds();
         if (!ecu.link.writeTables(static_cast<int>(times.size()), 1)) state.SkipWithError("not confirmed");
-        times.push_back(std::chrono::duration<double>(Clock::now() - start).count());
+        times.push_back(wallSeconds() - start);
     }
     std::ranges::nth_element(times, times.begin() + times.size() / 2);
     state.counters["median"] = times[times.size() / 2];

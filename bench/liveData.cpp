@@ -2,39 +2,26 @@
 #include "Application/autotune/veProposal.h"
 #include "Application/liveData/sampleReader.h"
 #include "Application/tables/tableSnapshot.h"
-#include "Foundation/settings/appSettings.h"
+#include "longLog.h"
 
 #include <benchmark/benchmark.h>
 
+#include <cstring>
 #include <random>
 
 /// Live data comes 25 times a second and is read by every view: a frame must decode in under 10 µs, a name be
-/// found in under 100 ns. The definitions of one firmware load in 60 ms, those of the memory map included.
+/// found in under 100 ns.
 
 namespace {
-
-wxString definition(const char* version) {
-    return wxString(QOR_SOURCE_DIR) + "/data/XML/log/version" + version + ".xml";
-}
 
 struct LoadedLiveData {
     eAppSettings settings;
     ProgramObject<eAppSettings> installed{settings};
     LiveData liveData;
     LoadedLiveData() {
-        if (!liveData.liveMap.parseXMLFile(definition("3_075"))) std::abort();
+        if (!liveData.liveMap.parseXMLFile(QOR_SOURCE_DIR "/data/XML/log/version3_075.xml")) std::abort();
     }
 };
-
-void loadLiveDefinitions(benchmark::State& state) {
-    for (auto _ : state) {
-        LiveData liveData;
-        if (!liveData.liveMap.parseXMLFile(definition("3_075")) ||
-            !liveData.referenceMap.parseXMLFile(definition("2_156")))
-            state.SkipWithError("a definition does not load");
-    }
-}
-BENCHMARK(loadLiveDefinitions)->Unit(benchmark::kMillisecond);
 
 void decodeFrame(benchmark::State& state) {
     LoadedLiveData loaded;
@@ -68,43 +55,36 @@ void recordFrame(benchmark::State& state) {
 }
 BENCHMARK(recordFrame)->Iterations(100000);
 
-/// One channel of ten hours is read in at most twice the time of `sumOneWordOfEachFrame`.
-struct TenHours {
-    static constexpr int frameCount = 900000;
-    LiveData liveData;
-    TenHours() {
-        if (!liveData.liveMap.parseXMLFile(definition("3_075"))) std::abort();
-        const std::vector<eLogFrame> frames(1000);
-        while (liveData.frames.recordedFrameCount() < frameCount)
-            liveData.frames.record(frames);
-    }
-};
-
-const TenHours& tenHours() {
-    static const TenHours log;
-    return log;
-}
-
+/// The yardstick for all that walks through a log: what the memory needs to deliver its frames.
+///
+/// That holds only for a loop with a single load for each frame. With two, as when the word is put together
+/// from its bytes, the processor fetches fewer frames at a time, and the sum takes three times as long.
 void sumOneWordOfEachFrame(benchmark::State& state) {
-    const TenHours& log = tenHours();
-    const eFrameStore& store = log.liveData.frames;
+    const LongLog log(LongLog::tenHours);
+    const eFrameStore& store = log.live.frames;
     for (auto _ : state) {
         int walked = 0;
         unsigned sum = 0;
-        for (auto run = store.recordedRun(0); !run.empty(); run = store.recordedRun(walked += run.size()))
-            for (const eLogFrame& frame : run)
-                sum += readLittleEndian<std::uint16_t>(frame.bytes, 2);
+        for (auto run = store.recordedRun(0); !run.empty(); run = store.recordedRun(walked += run.size())) {
+#pragma GCC unroll 8
+            for (const eLogFrame& frame : run) {
+                std::uint16_t word;
+                std::memcpy(&word, frame.bytes.data() + 2, sizeof word);
+                sum += word;
+            }
+        }
         benchmark::DoNotOptimize(sum);
     }
 }
 BENCHMARK(sumOneWordOfEachFrame)->Unit(benchmark::kMillisecond);
 
+/// In at most twice the time of `sumOneWordOfEachFrame`.
 void readOneChannel(benchmark::State& state, const char* name) {
-    const TenHours& log = tenHours();
-    const eLogMapEntry& channel = *log.liveData.liveMap.findChannel(name);
-    std::vector<float> samples(log.frameCount * channel.elementCount);
+    const LongLog log(LongLog::tenHours);
+    const eLogMapEntry& channel = *log.live.liveMap.findChannel(name);
+    std::vector<float> samples(log.live.frames.recordedFrameCount() * channel.elementCount);
     for (auto _ : state) {
-        readSamples(log.liveData.frames, channel, 0, samples, false);
+        readSamples(log.live.frames, channel, 0, samples, false);
         benchmark::ClobberMemory();
     }
 }
@@ -116,7 +96,7 @@ BENCHMARK_CAPTURE(readOneChannel, fast, "RPM")->Unit(benchmark::kMillisecond);
 void autotuneTenHours(benchmark::State& state) {
     LoadedLiveData log;
     std::mt19937 random;
-    while (log.liveData.frames.recordedFrameCount() < TenHours::frameCount) {
+    while (log.liveData.frames.recordedFrameCount() < LongLog::tenHours * LongLog::framesPerMinute) {
         eLogFrame frame;
         for (const auto& [name, least, most] : {std::tuple("RPM", 800.F, 7000.F),
                                                 {"MAP", 25, 220},
@@ -136,17 +116,6 @@ void autotuneTenHours(benchmark::State& state) {
     for (auto _ : state)
         benchmark::DoNotOptimize(proposeVe(table, *collectSamples(log.liveData, {}, LoadKind::pressure)));
 }
-BENCHMARK(autotuneTenHours)->Unit(benchmark::kMillisecond);
-
-/// 25 hours, as they come from a log file.
-void recordFullLog(benchmark::State& state) {
-    const std::vector<eLogFrame> frames(1000);
-    for (auto _ : state) {
-        LoadedLiveData loaded;
-        while (loaded.liveData.frames.record(frames) == 1000) {
-        }
-    }
-}
-BENCHMARK(recordFullLog)->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK(autotuneTenHours)->Iterations(10)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -1,16 +1,13 @@
 #include "Core/logs/logFiles.h"
-#include "Application/liveData/liveData.h"
 #include "Core/logs/csvExport.h"
-#include "Foundation/settings/appSettings.h"
-#include "drivenLog.h"
+#include "longLog.h"
+#include "support/common/tempFolder.h"
 
 #include <benchmark/benchmark.h>
 #include <wx/filename.h>
-#include <wx/log.h>
 #include <zlib.h>
 
 #include <cstdlib>
-#include <filesystem>
 
 /// A log of ten hours loads in at most 1.3 times the time that inflating it into new memory takes, and is
 /// saved in at most 1.3 times the time of deflating it. CSV is written with at least 200 MB of text per
@@ -18,30 +15,19 @@
 
 namespace {
 
-constexpr int frameCount = 900'000;
+constexpr int frameCount = LongLog::tenHours * LongLog::framesPerMinute;
 
-struct LongLog {
-    eAppSettings settings;
-    ProgramObject<eAppSettings> installed{settings};
-    LiveData live;
-    wxString folder = std::filesystem::temp_directory_path().string();
-    wxString path = folder + "/qor-benchmark.qornlog3";
-
-    LongLog() {
-        recordDrive(live, frameCount);
-        if (!saveLogFile(live, path)) std::abort();
-    }
-    ~LongLog() { std::filesystem::remove(path.utf8_string()); }
-};
-
-LongLog& longLog() {
-    static LongLog log;
-    return log;
+/// Ten hours, saved once for all who read them.
+wxString savedLog() {
+    static const TempFolder folder;
+    const wxString path = folder.path("log.qornlog3");
+    if (!wxFileExists(path) && !saveLogFile(LongLog(LongLog::tenHours).live, path)) std::abort();
+    return path;
 }
 
 std::vector<std::uint8_t> packedLog() {
-    std::vector<std::uint8_t> packed(wxFileName::GetSize(longLog().path).GetValue());
-    std::FILE* file = std::fopen(longLog().path.fn_str(), "rb");
+    std::vector<std::uint8_t> packed(wxFileName::GetSize(savedLog()).GetValue());
+    std::FILE* file = std::fopen(savedLog().fn_str(), "rb");
     if (!file || std::fread(packed.data(), 1, packed.size(), file) != packed.size()) std::abort();
     std::fclose(file);
     return packed;
@@ -63,20 +49,22 @@ void inflateOnly(benchmark::State& state) {
     }
     state.counters["packed MB"] = packed.size() / 1e6;
 }
-BENCHMARK(inflateOnly)->Unit(benchmark::kMillisecond);
+BENCHMARK(inflateOnly)->Iterations(3)->Unit(benchmark::kMillisecond);
 
 void loadLog(benchmark::State& state) {
-    const wxString path = longLog().path;
+    const LongLog log(LongLog::tenHours);
+    const wxString path = savedLog();
     for (auto _ : state) {
         LiveData live;
         const auto loaded = loadLogFile(live, path);
         if (!loaded || loaded->frames != frameCount) state.SkipWithError("not loaded");
     }
 }
-BENCHMARK(loadLog)->Unit(benchmark::kMillisecond);
+BENCHMARK(loadLog)->Iterations(3)->Unit(benchmark::kMillisecond);
 
 void deflateOnly(benchmark::State& state) {
-    eFrameStore& store = longLog().live.frames;
+    const LongLog log(LongLog::tenHours);
+    const eFrameStore& store = log.live.frames;
     for (auto _ : state) {
         std::vector<std::uint8_t> packed(1 << 20);
         z_stream stream{};
@@ -101,25 +89,27 @@ void deflateOnly(benchmark::State& state) {
 BENCHMARK(deflateOnly)->Arg(1)->Arg(6)->Unit(benchmark::kMillisecond);
 
 void saveLog(benchmark::State& state) {
-    const wxString path = longLog().folder + "/qor-benchmark-saved.qornlog3";
+    const LongLog log(LongLog::tenHours);
+    const TempFolder folder;
+    const wxString path = folder.path("log.qornlog3");
     for (auto _ : state)
-        if (!saveLogFile(longLog().live, path)) state.SkipWithError("not saved");
-    std::filesystem::remove(path.utf8_string());
+        if (!saveLogFile(log.live, path)) state.SkipWithError("not saved");
 }
 BENCHMARK(saveLog)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 void writeCsv(benchmark::State& state) {
-    const wxString path = longLog().folder + "/qor-benchmark.csv";
-    const CsvOptions options{.rowsPerFrame = static_cast<int>(state.range(0)), .selectionEnd = drivenFrames};
+    const LongLog log(20);
+    const TempFolder folder;
+    const wxString path = folder.path("log.csv");
+    const CsvOptions options{.rowsPerFrame = static_cast<int>(state.range(0))};
     std::size_t bytes = 0;
     for (auto _ : state) {
-        if (!exportCsv(longLog().live, path, options, [](double) { return true; }))
+        if (!exportCsv(log.live, path, options, [](double) { return true; }))
             state.SkipWithError("not written");
         bytes += wxFileName::GetSize(path).GetValue();
     }
     state.SetBytesProcessed(bytes);
-    std::filesystem::remove(path.utf8_string());
 }
-BENCHMARK(writeCsv)->Arg(1)->Arg(4)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(writeCsv)->Iterations(3)->Arg(1)->Arg(4)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 } // namespace

@@ -1,11 +1,11 @@
 #include "Application/channels/logChannelSettings.h"
 #include "Application/desktops/sharedChannels.h"
 #include "Application/math/mathChannelStore.h"
-#include "Foundation/settings/appSettings.h"
 #include "UI/framework/nativeWindow.h"
 #include "UI/logGraph/graphLog.h"
 #include "UI/plot/pixelPainting.h"
-#include "drivenLog.h"
+#include "clocks.h"
+#include "longLog.h"
 #include "toolkit.h"
 
 #include <wx/dcclient.h>
@@ -17,7 +17,7 @@
 #include <sys/socket.h>
 
 // A log graph of 1800 × 900 with 16 traces, until it stands on the screen. "Time" is the processor time of
-// the window thread and the display server together. Needs a display of that size, see toolkit.h.
+// the window thread and the display server together. Needs a display of that size.
 //
 // A full repaint takes at most 6 times a bare blit, and on ten hours at most 1.2 times what it takes on
 // twenty minutes; a move of the mouse half of it. A live graph paints 25 times a second, so 8 ms of "CPU" are
@@ -25,14 +25,7 @@
 
 namespace {
 
-constexpr int tenHours = 900'000;
 const wxSize graphSize(1800, 900);
-
-double secondsOf(clockid_t clock) {
-    timespec time{};
-    clock_gettime(clock, &time);
-    return time.tv_sec + time.tv_nsec * 1e-9;
-}
 
 /// Times every turn of a benchmark by the work of this thread and of the display server.
 void measure(benchmark::State& state, wxWindow& window, const std::function<void()>& turn) {
@@ -42,7 +35,7 @@ void measure(benchmark::State& state, wxWindow& window, const std::function<void
     clockid_t serverClock{};
     if (clock_getcpuclockid(server.pid, &serverClock) != 0)
         return state.SkipWithError("no clock of the server");
-    const auto work = [&] { return secondsOf(CLOCK_THREAD_CPUTIME_ID) + secondsOf(serverClock); };
+    const auto work = [&] { return workingSeconds() + secondsOf(serverClock); };
     for (auto _ : state) {
         const double start = work();
         turn();
@@ -63,9 +56,8 @@ struct Screen {
     wxPanel* child = new wxPanel(frame);
 };
 
-struct Graph {
-    Graph(int frameCount, int zoomLevels) {
-        recordDrive(live, frameCount);
+struct Graph : LongLog {
+    Graph(int minutes, int zoomLevels) : LongLog(minutes) {
         int slot = 0;
         for (const char* name :
              {"RPM", "vssSpeed", "MAP", "TPS", "wboLambda", "lambdaTarget", "pulseWidth", "IgnAngle", "CLT",
@@ -79,9 +71,6 @@ struct Graph {
     }
     static double heapInUse() { return double(mallinfo2().uordblks + mallinfo2().hblkhd); }
 
-    eAppSettings settings;
-    ProgramObject<eAppSettings> installedSettings{settings};
-    LiveData live;
     ProgramObject<LiveData> installedLive{live};
     LogChannelSettings channelSettings{live};
     ProgramObject<LogChannelSettings> installedChannelSettings{channelSettings};
@@ -111,7 +100,7 @@ void GraphBareBlit(benchmark::State& state) {
 }
 BENCHMARK(GraphBareBlit)->UseManualTime()->Iterations(100)->Unit(benchmark::kMillisecond);
 
-/// Arguments: the frames of the log, and the zoom. The first paint is among the turns.
+/// Arguments: the minutes of the log, and the zoom. The first paint is among the turns.
 void GraphFullRepaint(benchmark::State& state) {
     if (!hasToolkit(state)) return;
     Graph graph(static_cast<int>(state.range(0)), static_cast<int>(state.range(1)));
@@ -119,14 +108,14 @@ void GraphFullRepaint(benchmark::State& state) {
     state.counters["heapMB"] = (Graph::heapInUse() - graph.heapBefore) / 1e6;
 }
 BENCHMARK(GraphFullRepaint)
-    ->ArgsProduct({{drivenFrames, tenHours}, {widest, onePixel}})
+    ->ArgsProduct({{20, LongLog::tenHours}, {widest, onePixel}})
     ->UseManualTime()
     ->Iterations(100)
     ->Unit(benchmark::kMillisecond);
 
 void GraphMouseMove(benchmark::State& state) {
     if (!hasToolkit(state)) return;
-    Graph graph(tenHours, onePixel);
+    Graph graph(LongLog::tenHours, onePixel);
     untilPainted(*graph.panel);
     wxMouseEvent motion(wxEVT_MOTION);
     measure(state, *graph.panel, [&] {
@@ -138,7 +127,7 @@ BENCHMARK(GraphMouseMove)->UseManualTime()->Iterations(100)->Unit(benchmark::kMi
 
 void GraphLiveFrame(benchmark::State& state) {
     if (!hasToolkit(state)) return;
-    Graph graph(drivenFrames, asOpened);
+    Graph graph(20, asOpened);
     int next = 0;
     measure(state, *graph.panel, [&] {
         const eLogFrame frame = graph.live.frames.getLogFrame(next++);

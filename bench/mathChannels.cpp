@@ -7,7 +7,7 @@
 #include <cmath>
 
 /// A formula over ten hours takes at most 1.5 times as long as the same arithmetic written by hand. A live
-/// frame costs 20 math channels no more after ten hours than after twenty minutes.
+/// frame costs 20 math channels no more after ten hours than after one minute.
 
 namespace {
 
@@ -65,14 +65,12 @@ void liveFrameWith20MathChannels(benchmark::State& state) {
             benchmark::DoNotOptimize(log.math.displayRange(id));
     };
     askAll();
-    for (auto _ : state) {
-        log.recordOneMore();
-        askAll();
-    }
+    log.timeNewFrames(state, askAll);
 }
 BENCHMARK(liveFrameWith20MathChannels)
-    ->Arg(20)
+    ->Arg(1)
     ->Arg(Log::tenHours)
+    ->UseManualTime()
     ->Iterations(1500)
     ->Unit(benchmark::kMicrosecond);
 

@@ -1,15 +1,13 @@
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/liveData/logMap.h"
 #include "Application/memoryMap/definitionFile.h"
 
 #include <benchmark/benchmark.h>
-#include <wx/log.h>
+
+/// Variables are looked up by name all over the program: in under 100 ns.
 
 namespace {
 
 const wxString definition = QOR_SOURCE_DIR "/data/XML/project/version3_075.xml";
-const wxString liveDefinition = QOR_SOURCE_DIR "/data/XML/log/version3_075.xml";
-const wxString referenceDefinition = QOR_SOURCE_DIR "/data/XML/log/version2_156.xml";
 
 eMemoryMap& loadedMap() {
     static eMemoryMap map;
@@ -17,22 +15,7 @@ eMemoryMap& loadedMap() {
     return map;
 }
 
-/// What a switch to another firmware version reads, but for the configuration tree.
-void loadDefinitions(benchmark::State& state) {
-    const wxLogNull quiet;
-    eMemoryMap map;
-    eLogMap liveMap;
-    eLogMap referenceMap(eLogMap::Role::reference);
-    for (auto _ : state) {
-        benchmark::DoNotOptimize(map.parseXMLFile(definition, 3075));
-        benchmark::DoNotOptimize(liveMap.parseXMLFile(liveDefinition));
-        benchmark::DoNotOptimize(referenceMap.parseXMLFile(referenceDefinition));
-    }
-}
-BENCHMARK(loadDefinitions)->Unit(benchmark::kMillisecond);
-
 void loadMemoryMap(benchmark::State& state) {
-    const wxLogNull quiet;
     const auto document = loadDefinitionFile(definition);
     eMemoryMap map;
     for (auto _ : state)

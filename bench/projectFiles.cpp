@@ -11,6 +11,8 @@
 #include <benchmark/benchmark.h>
 #include <wx/filename.h>
 
+/// A project is saved in under 50 ms and opened in under 50 ms; an old one is imported in under 200 ms.
+
 namespace {
 
 /// The delivered definition of the newest firmware, and a file to save to.

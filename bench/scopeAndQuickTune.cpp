@@ -27,7 +27,8 @@ Window& openMaximized() {
 
 void ScopeRepaints(benchmark::State& state) {
     if (!hasToolkit(state)) return;
-    const Client client;
+    Client client;
+    client.showEmptyDesktop();
     scopeData().show(recordScope(Calibration(mainMemoryMap()), 900, 12, 3, 4).bytes);
     eScopeWindow& window = openMaximized<eScopeWindow>();
     for (auto _ : state) {
@@ -42,7 +43,8 @@ BENCHMARK(ScopeRepaints)->Unit(benchmark::kMillisecond)->Iterations(100);
 /// All 25 cells and the mixture change at every turn.
 void TuneDisplayShowsNewValues(benchmark::State& state) {
     if (!hasToolkit(state)) return;
-    const Client client;
+    Client client;
+    client.showEmptyDesktop();
     appSettings().quickTuneGridWidth = appSettings().quickTuneGridHeight = 5;
     for (int cell = 0; cell < eAppSettings::quickTuneCells; ++cell)
         appSettings().quickTuneChannels[cell] = liveLogMap().getChannelId(cell + 1);

@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numeric>
 
 ScatterScale ScatterScale::of(const eLogMap& map, int channel) {
     if (channel < 0 || channel >= map.channelCount()) return {};
@@ -30,9 +29,8 @@ wxString ScatterScale::label(int mark, int lastMark) const {
     return wxString::Format("%.*f", decimals, decimals == 0 ? std::trunc(value) + 0.0 : value);
 }
 
-void eScatterAxis::restart(const ScatterScale& scale, int seed) {
-    m_scale = scale;
-    m_values.clear();
+eScatterAxis::eScatterAxis(const ScatterScale& scale, int seed, int filter)
+    : m_scale(scale), m_filter(filter), m_values(filter) {
     const auto b = static_cast<std::uint8_t>(seed + 126);
     m_jitter = {.a = 126, .b = b, .c = static_cast<std::uint8_t>(((b >> 1) - 55) ^ 126), .x = 17};
 }
@@ -45,26 +43,39 @@ int eScatterAxis::Jitter::next() {
     return c;
 }
 
-void eScatterAxis::append(const eFrameStore& frames, int first, int count) {
-    m_values.resize(m_values.size() + count);
-    if (!m_scale.hasRange()) return;
+void eScatterAxis::skip(int count) {
+    Jitter jitter = m_jitter;
+    for (int i = 0; i < count; ++i)
+        jitter.next();
+    m_jitter = jitter;
+}
+
+void eScatterAxis::read(const eFrameStore& frames, int first, int count) {
+    m_values.erase(m_values.begin(), m_values.end() - m_filter);
+    m_values.resize(m_filter + count);
+    if (m_scale.hasRange()) readValues(frames, first, std::span(m_values).last(count));
+
+    m_means.resize(count);
+    for (int i = 0; i < count; ++i) {
+        m_sum += double{m_values[m_filter + i]} - m_values[i];
+        if (m_summed < m_filter) ++m_summed;
+        m_means[i] = static_cast<float>(m_sum / m_summed);
+    }
+}
+
+void eScatterAxis::readValues(const eFrameStore& frames, int first, std::span<float> values) {
     const eLogMapEntry& channel = *m_scale.channel;
     const int rate = channel.elementCount;
-    m_samples.resize(static_cast<std::size_t>(count) * rate);
+    m_samples.resize(values.size() * rate);
     readSamples(frames, channel, first, m_samples, true);
 
     const float step = channel.toDisplayUnits(channel.fromRaw(1)) - channel.toDisplayUnits(0);
     const float min = m_scale.min, max = m_scale.max;
-    float* const values = m_values.data() + m_values.size() - count;
     Jitter jitter = m_jitter;
-    for (int i = 0; i < count; ++i) {
+    for (std::size_t i = 0; i < values.size(); ++i) {
         const float value = m_samples[i * rate];
         const float moved = value + (static_cast<float>(jitter.next()) * (1.f / 255) - 0.5f) * step;
         values[i] = ((moved >= min && moved <= max ? moved : value) - min) / (max - min);
     }
     m_jitter = jitter;
 }
-
-TrailingMean::TrailingMean(const std::vector<float>& values, int window, int first)
-    : m_values(values.data()), m_window(window), m_next(first), m_count(std::min(first, window)),
-      m_sum(std::accumulate(m_values + first - m_count, m_values + first, 0.0)) {}

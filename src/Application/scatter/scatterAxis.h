@@ -3,6 +3,7 @@
 #include <wx/string.h>
 
 #include <cstdint>
+#include <span>
 #include <vector>
 
 class eFrameStore;
@@ -27,19 +28,27 @@ struct ScatterScale {
     wxString label(int mark, int lastMark) const;
 };
 
-/// One coordinate of all points of a scatter plot, from 0 to 1 over its scale.
+/// One coordinate of the points of a scatter plot, from 0 to 1 over its scale, for one piece of the log after
+/// the other.
 ///
 /// Channels come in steps, and thousands of frames would fall on one pixel. So each value is moved by up to
 /// half a step, by a small generator that gives the same picture every time.
 class eScatterAxis {
 public:
-    /// Drops all values.
-    void restart(const ScatterScale& scale, int seed);
+    eScatterAxis() = default;
+    /// `filter` is the number of values in a mean.
+    eScatterAxis(const ScatterScale& scale, int seed, int filter);
 
-    /// Takes the first sample of each of these frames. A scale without a range has all values at 0.
-    void append(const eFrameStore& frames, int first, int count);
+    /// Goes on with the first sample of each of these frames. A scale without a range has all values at 0.
+    void read(const eFrameStore& frames, int first, int count);
+    /// Moves the generator on as if so many frames had been read.
+    void skip(int count);
 
-    const std::vector<float>& values() const { return m_values; }
+    /// Of the frames that were read last.
+    std::span<const float> values() const { return std::span(m_values).subspan(m_filter); }
+    /// For each of them the mean of its value and those before it, as many as the filter asks or as there
+    /// are.
+    std::span<const float> means() const { return m_means; }
 
 private:
     struct Jitter {
@@ -47,31 +56,14 @@ private:
         int next();
     };
 
+    void readValues(const eFrameStore& frames, int first, std::span<float> values);
+
     ScatterScale m_scale;
     Jitter m_jitter;
-    std::vector<float> m_values;
+    int m_filter = 0;
+    int m_summed = 0;
+    double m_sum = 0;
+    std::vector<float> m_values; ///< behind the last `m_filter` of the pieces before
+    std::vector<float> m_means;
     std::vector<float> m_samples;
-};
-
-/// The mean of a value and those before it, as many as the window is long or as there are, for one value
-/// after the other.
-class TrailingMean {
-public:
-    TrailingMean(const std::vector<float>& values, int window, int first);
-
-    float next() {
-        m_sum += m_values[m_next++];
-        if (m_count < m_window)
-            ++m_count;
-        else
-            m_sum -= m_values[m_next - 1 - m_window];
-        return static_cast<float>(m_sum / m_count);
-    }
-
-private:
-    const float* m_values;
-    int m_window;
-    int m_next;
-    int m_count;
-    double m_sum;
 };

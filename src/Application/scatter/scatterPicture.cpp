@@ -17,6 +17,8 @@ constexpr SchemeColour noDataColour{{255, 0, 0}, {255, 0, 0}};
 constexpr int leftMargin = 60, rightMargin = 80, topMargin = 16, bottomMargin = 40;
 constexpr int seeds[] = {37, 70, 200};
 constexpr int paletteSize = 240;
+/// So many stay in the processor's cache for the second and third axis.
+constexpr int framesAtOnce = 1024;
 
 /// Degrees: red at 0, then yellow, green, cyan, and blue at 240.
 constexpr Rgb hue(int degrees) {
@@ -87,36 +89,35 @@ bool ScatterPicture::update(const LiveData& live, const ScatterSettings& setting
     Source source{.log = live.frames.revision(), .layout = live.liveMap.revision(), .firstFrame = first};
     for (std::size_t axis = 0; axis < m_axes.size(); ++axis)
         source.scales[axis] = ScatterScale::of(live.liveMap, settings.channels[axis]);
-    const bool keepsValues = source == m_source && count >= valueCount();
-    const bool keepsPicture = keepsValues && settings == m_settings && format == m_format;
-    if (keepsPicture && count == valueCount()) return false;
+    const bool keepsPicture =
+        source == m_source && count >= m_plotted && settings == m_settings && format == m_format;
+    if (keepsPicture && count == m_plotted) return false;
 
-    m_source = source;
-    m_settings = settings;
-    m_format = format;
-    for (std::size_t axis = 0; axis < m_axes.size() && !keepsValues; ++axis)
-        m_axes[axis].restart(source.scales[axis], seeds[axis]);
-    const int drawn = keepsPicture ? valueCount() : 0;
-    readValues(live.frames, count);
-    if (drawn == 0) drawFrame(faces);
-    drawPoints(drawn);
+    if (!keepsPicture || m_plotted == 0) {
+        m_source = source;
+        m_settings = settings;
+        m_format = format;
+        m_plotted = 0;
+        for (std::size_t axis = 0; axis < m_axes.size(); ++axis)
+            m_axes[axis] = {source.scales[axis], seeds[axis], settings.filters[axis]};
+        drawFrame(faces, count > 0);
+    }
+    while (m_plotted < count) {
+        const int piece = std::min(framesAtOnce, count - m_plotted);
+        for (eScatterAxis& axis : m_axes)
+            axis.read(live.frames, first + m_plotted, piece);
+        drawPoints();
+        m_plotted += piece;
+    }
     return true;
 }
 
-/// In pieces, so that the second and third axis find the frames in the processor's cache.
-void ScatterPicture::readValues(const eFrameStore& frames, int count) {
-    constexpr int piece = 1024;
-    for (int done = valueCount(); done < count; done = valueCount())
-        for (eScatterAxis& axis : m_axes)
-            axis.append(frames, m_source.firstFrame + done, std::min(piece, count - done));
-}
-
-void ScatterPicture::drawFrame(Typefaces& faces) {
+void ScatterPicture::drawFrame(Typefaces& faces, bool hasPoints) {
     ChartCanvas canvas(m_picture, m_format, faces, Colours::ground);
     const PixelRect plot{leftMargin, topMargin, canvas.width() - leftMargin - rightMargin,
                          canvas.height() - topMargin - bottomMargin};
     m_area = {};
-    if (valueCount() == 0) {
+    if (!hasPoints) {
         canvas.setFont(20);
         canvas.write({detectSystemLanguage() == SystemRegion::polish ? "Brak logowanych danych"
                                                                      : "Loginng data unavailable",
@@ -134,8 +135,8 @@ void ScatterPicture::drawFrame(Typefaces& faces) {
     }
 }
 
-/// The margins are wider than any point, so none needs cutting.
-void ScatterPicture::drawPoints(int first) {
+/// Those that the axes have read last. The margins are wider than any point, so none needs cutting.
+void ScatterPicture::drawPoints() {
     if (m_area.isEmpty() || !m_source.scales[0].hasRange() || !m_source.scales[1].hasRange()) return;
     const int radius = static_cast<int>((std::min(m_settings.pointSize, 3) - 0.5) * m_format.scale);
     const std::ptrdiff_t stride = m_picture.width();
@@ -143,11 +144,10 @@ void ScatterPicture::drawPoints(int first) {
     PixelBuffer::Pixel* const origin = m_picture.row(m_area.bottom()) + m_area.x;
     const auto width = static_cast<float>(m_area.width), height = static_cast<float>(m_area.height);
 
-    const std::vector<float>&xs = m_axes[0].values(), &ys = m_axes[1].values();
-    TrailingMean meanX(xs, m_settings.filters[0], first), meanY(ys, m_settings.filters[1], first),
-        meanZ(m_axes[2].values(), m_settings.filters[2], first);
-    for (std::size_t i = first; i < xs.size(); ++i) {
-        const float x = meanX.next(), y = meanY.next(), z = meanZ.next();
+    const auto xs = m_axes[0].values(), ys = m_axes[1].values();
+    const auto meanX = m_axes[0].means(), meanY = m_axes[1].means(), meanZ = m_axes[2].means();
+    for (std::size_t i = 0; i < xs.size(); ++i) {
+        const float x = meanX[i], y = meanY[i], z = meanZ[i];
         if (!(isOnAxis(xs[i]) && isOnAxis(ys[i]) && isOnAxis(x) && isOnAxis(y))) continue;
         const PixelBuffer::Pixel colour =
             palette[static_cast<int>((z > 0 ? std::min(z, 1.f) : 0) * (paletteSize - 1))];
@@ -158,12 +158,14 @@ void ScatterPicture::drawPoints(int first) {
     }
 }
 
-std::optional<std::pair<int, int>> ScatterPicture::placeOf(int frame) const {
+std::optional<std::pair<int, int>> ScatterPicture::placeOf(const eFrameStore& frames, int frame) const {
     const int index = frame - m_source.firstFrame;
-    if (index < 0 || index >= valueCount() || m_area.isEmpty()) return std::nullopt;
+    if (index < 0 || index >= m_plotted || m_area.isEmpty()) return std::nullopt;
     const auto along = [&](int axis, int length) {
-        return static_cast<int>(std::clamp(m_axes[axis].values()[index], 0.f, 1.f) *
-                                static_cast<float>(length));
+        eScatterAxis own(m_source.scales[axis], seeds[axis], 1);
+        own.skip(index);
+        own.read(frames, frame, 1);
+        return static_cast<int>(std::clamp(own.values()[0], 0.f, 1.f) * static_cast<float>(length));
     };
     return std::pair(m_area.x + along(0, m_area.width), m_area.bottom() - along(1, m_area.height));
 }

@@ -22,8 +22,8 @@ struct ScatterSettings {
 /// One channel against another, coloured by a third from blue to red: a point for each recorded frame of the
 /// log graph's selection, or of the whole log.
 ///
-/// The values and the picture are kept. Frames that were appended cost only their own points; another size
-/// costs the points but not the values.
+/// Only the picture is kept, so a plot needs no more memory for a long log than for a short one. Frames that
+/// were appended cost only their own points.
 class ScatterPicture {
 public:
     /// Brings the picture up to date, and answers whether that changed it.
@@ -35,7 +35,7 @@ public:
     /// In pixels, between the axes.
     const PixelRect& plotArea() const { return m_area; }
     /// The pixel of a frame's own values, held within the axes; nothing for a frame that is not plotted.
-    std::optional<std::pair<int, int>> placeOf(int frame) const;
+    std::optional<std::pair<int, int>> placeOf(const eFrameStore& frames, int frame) const;
 
 private:
     /// What the values are taken from, but for the last frame.
@@ -47,12 +47,11 @@ private:
         bool operator==(const Source&) const = default;
     };
 
-    int valueCount() const { return static_cast<int>(m_axes[0].values().size()); }
-    void readValues(const eFrameStore& frames, int count);
-    void drawFrame(Typefaces& faces);
-    void drawPoints(int first);
+    void drawFrame(Typefaces& faces, bool hasPoints);
+    void drawPoints();
 
     Source m_source;
+    int m_plotted = 0; ///< frames
     std::array<eScatterAxis, 3> m_axes;
     ScatterSettings m_settings;
     ChartFormat m_format;

@@ -15,7 +15,7 @@ eScatterPlot::eScatterPlot(wxWindow* parent) : ChartView(parent) {
 
 void eScatterPlot::update() {
     const bool isNew = m_picture.update(liveData(), settings, format(), faces());
-    const auto before = std::exchange(m_crossHair, m_picture.placeOf(liveData().cursorFrame));
+    const auto before = std::exchange(m_crossHair, m_picture.placeOf(frameStore(), liveData().cursorFrame));
     if (isNew || m_crossHair != before) Refresh(false);
 }
 

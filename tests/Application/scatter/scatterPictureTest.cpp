@@ -51,8 +51,8 @@ TEST_F(ScatterPictureTest, EachFrameIsAPointInTheColourOfTheThirdChannel) {
         EXPECT_EQ(pixelsAt(100, 30, nearlyRed), pixels);
         EXPECT_EQ(pixelsAt(200, 100, nearlyRed), 0);
     }
-    EXPECT_EQ(plot.placeOf(2)->first, 260) << "the cross hair stays at the edge";
-    EXPECT_FALSE(plot.placeOf(3));
+    EXPECT_EQ(plot.placeOf(live.frames, 2)->first, 260) << "the cross hair stays at the edge";
+    EXPECT_FALSE(plot.placeOf(live.frames, 3));
 
     settings.filters = {25, 2, 1};
     settings.channels[2] = noChannel;
@@ -67,14 +67,16 @@ TEST_F(ScatterPictureTest, EachFrameIsAPointInTheColourOfTheThirdChannel) {
 TEST_F(ScatterPictureTest, ValuesAreSpreadOverTheirStepButNotBeyondTheScale) {
     for (const std::uint8_t value : {100, 100, 100, 0, 200})
         record(0, 0, value);
-    eScatterAxis axis;
-    axis.restart(ScatterScale::of(live.liveMap, 2), 37);
-    axis.append(live.frames, 0, 5);
+    eScatterAxis axis(ScatterScale::of(live.liveMap, 2), 37, 1), last = axis;
+    axis.read(live.frames, 0, 5);
     std::vector<float> shown;
     for (const float value : axis.values())
         shown.push_back(200 * value);
     EXPECT_THAT(shown, testing::Pointwise(testing::FloatNear(0.001f),
                                           std::vector{99.727f, 99.841f, 100.214f, 0.000f, 199.865f}));
+    last.skip(4);
+    last.read(live.frames, 4, 1);
+    EXPECT_EQ(last.values().back(), axis.values().back()) << "the cross hair finds its point";
 }
 
 TEST_F(ScatterPictureTest, TheKeptPictureIsAlwaysThatOfAFreshStart) {

@@ -1,0 +1,158 @@
+#include "client.h"
+#include "clocks.h"
+
+#include <X11/Xlib.h>
+#include <glib.h>
+#include <sys/wait.h>
+
+#include <csignal>
+
+/// The program itself, watched from outside. From its start to a main frame that shows its desktop and
+/// answers it takes less than 0.6 s. While no ECU is there it uses less than 1 % of a core (`load`, of all
+/// its threads).
+
+namespace {
+
+class RunningProgram {
+public:
+    RunningProgram(const Home& home, const wxString& port) {
+        char** environment = g_get_environ();
+        for (const auto& [name, value] :
+             {std::pair("HOME", home.path()), {"XDG_CONFIG_HOME", home.path()}, {"QOR_ECU_PORT", port}})
+            environment = g_environ_setenv(environment, name, value.utf8_str(), true);
+        char program[] = QOR_BUILD_DIR "/qor-client", edition[] = "-nerox";
+        char* arguments[] = {program, edition, nullptr};
+        const auto flags = GSpawnFlags(G_SPAWN_DO_NOT_REAP_CHILD | G_SPAWN_STDERR_TO_DEV_NULL |
+                                       G_SPAWN_LEAVE_DESCRIPTORS_OPEN); // spares a copy of this large process
+        m_started = wallSeconds();
+        if (!g_spawn_async(nullptr, arguments, environment, flags, nullptr, nullptr, &m_process, nullptr) ||
+            clock_getcpuclockid(m_process, &m_clock) != 0)
+            std::abort();
+        g_strfreev(environment);
+    }
+    ~RunningProgram() {
+        kill(m_process, SIGTERM);
+        waitpid(m_process, nullptr, 0);
+        XCloseDisplay(m_display);
+    }
+
+    /// Seconds from the start until the frame has child windows, answers, and has nothing left to paint.
+    /// Nothing when it never gets there.
+    std::optional<double> timeUntilUsable() {
+        constexpr int twoPictures = 35'000; // microseconds
+        constexpr double nextToNothing = 0.003;
+        Window frame = None;
+        while (isPatient() && (frame = frameWithDesktop()) == None)
+            g_usleep(5000);
+        std::optional<double> answered;
+        for (double worked = 0; answers(frame); g_usleep(twoPictures)) {
+            const double before = std::exchange(worked, secondsOf(m_clock));
+            if (answered && worked - before < nextToNothing) return answered;
+            answered = wallSeconds() - m_started;
+        }
+        return std::nullopt;
+    }
+
+    double loadDuring(int seconds) const {
+        const double start = wallSeconds(), worked = secondsOf(m_clock);
+        sleep(seconds);
+        return (secondsOf(m_clock) - worked) / (wallSeconds() - start);
+    }
+
+private:
+    bool isPatient() const { return wallSeconds() < m_started + 30; }
+    Atom atom(const char* name) const { return XInternAtom(m_display, name, False); }
+
+    std::vector<unsigned long> property(Window window, const char* name) const {
+        Atom type = None;
+        int format = 0;
+        unsigned long count = 0, rest = 0, *words = nullptr;
+        XGetWindowProperty(m_display, window, atom(name), 0, 100, False, AnyPropertyType, &type, &format,
+                           &count, &rest, reinterpret_cast<unsigned char**>(&words));
+        const std::vector<unsigned long> found(words, words + count);
+        XFree(words);
+        return found;
+    }
+
+    /// Of all that a frame holds only child windows are known to the display.
+    bool showsChildWindows(Window frame) const {
+        Window root = None, parent = None, *children = nullptr;
+        unsigned count = 0;
+        XQueryTree(m_display, frame, &root, &parent, &children, &count);
+        const bool shows = std::any_of(children, children + count, [&](Window child) {
+            XWindowAttributes its{};
+            XGetWindowAttributes(m_display, child, &its);
+            return its.c_class == InputOutput && its.map_state == IsViewable;
+        });
+        XFree(children);
+        return shows;
+    }
+
+    Window frameWithDesktop() const {
+        const std::vector<unsigned long> process{static_cast<unsigned long>(m_process)};
+        for (const Window window : property(m_root, "_NET_CLIENT_LIST"))
+            if (property(window, "_NET_WM_PID") == process && showsChildWindows(window)) return window;
+        return None;
+    }
+
+    /// Asks as a window manager does to find out whether a program hangs.
+    bool answers(Window frame) const {
+        const long ping = static_cast<long>(atom("_NET_WM_PING"));
+        XEvent event{.xclient = {.type = ClientMessage,
+                                 .window = frame,
+                                 .message_type = atom("WM_PROTOCOLS"),
+                                 .format = 32,
+                                 .data = {.l = {ping, CurrentTime, static_cast<long>(frame)}}}};
+        XSelectInput(m_display, m_root, SubstructureNotifyMask);
+        XSendEvent(m_display, frame, False, NoEventMask, &event);
+        for (; isPatient(); g_usleep(1000))
+            while (XCheckTypedEvent(m_display, ClientMessage, &event))
+                if (event.xclient.data.l[0] == ping) return true;
+        return false;
+    }
+
+    Display* m_display = XOpenDisplay(nullptr);
+    Window m_root = DefaultRootWindow(m_display);
+    double m_started = 0;
+    GPid m_process = 0;
+    clockid_t m_clock{};
+};
+
+/// The argument tells whether it is the user's first start.
+void programStarts(benchmark::State& state) {
+    if (!hasToolkit(state)) return;
+    const Home used;
+    RunningProgram(used, used.path("no ECU")).timeUntilUsable();
+    for (auto _ : state) {
+        const Home fresh;
+        const auto time =
+            RunningProgram(state.range(0) ? fresh : used, used.path("no ECU")).timeUntilUsable();
+        time ? state.SetIterationTime(*time) : state.SkipWithError("no usable frame");
+    }
+}
+BENCHMARK(programStarts)
+    ->ArgName("first")
+    ->DenseRange(0, 1)
+    ->UseManualTime()
+    ->Iterations(5)
+    ->Unit(benchmark::kMillisecond);
+
+/// On the desktop with which it starts. The argument tells whether an ECU is there, in a car that drives.
+void programIsLeftAlone(benchmark::State& state) {
+    if (!hasToolkit(state)) return;
+    const Home home;
+    const SimulatedEcu ecu({"--engine=drive"});
+    RunningProgram program(home, state.range(0) ? ecu.port() : home.path("no ECU"));
+    if (!program.timeUntilUsable()) return state.SkipWithError("no usable frame");
+    sleep(3); // the start picture goes
+    for (auto _ : state)
+        state.counters["load"] = program.loadDuring(10);
+}
+BENCHMARK(programIsLeftAlone)
+    ->ArgName("connected")
+    ->DenseRange(0, 1)
+    ->UseRealTime()
+    ->Iterations(1)
+    ->Unit(benchmark::kSecond);
+
+} // namespace
