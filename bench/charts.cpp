@@ -28,22 +28,19 @@ void scatterOfTenHours(benchmark::State& state) {
 }
 BENCHMARK(scatterOfTenHours)->Unit(benchmark::kMillisecond);
 
-/// The argument is the length of the log in minutes.
-void scatterOfNewFrame(benchmark::State& state) {
-    if (!hasToolkit(state)) return;
-    LongLog log(static_cast<int>(state.range(0)));
-    const ScatterSettings settings = lambdaOverLoad(log.live.liveMap);
+struct PlottedLog : LongLog {
+    ScatterSettings axes = lambdaOverLoad(live.liveMap);
     ScreenTypefaces faces;
     ScatterPicture plot;
-    plot.update(log.live, settings, format, faces);
-    log.timeNewFrames(state, [&] { plot.update(log.live, settings, format, faces); });
+
+    explicit PlottedLog(int minutes) : LongLog(minutes) { follow(); }
+    void follow() { plot.update(live, axes, format, faces); }
+};
+
+void scatterOfNewFrame(benchmark::State& state) {
+    if (hasToolkit(state)) timeNewFrames<PlottedLog>(state);
 }
-BENCHMARK(scatterOfNewFrame)
-    ->Arg(1)
-    ->Arg(LongLog::tenHours)
-    ->UseManualTime()
-    ->Iterations(1500)
-    ->Unit(benchmark::kMicrosecond);
+BENCHMARK(scatterOfNewFrame)->UseManualTime()->Iterations(3000)->Unit(benchmark::kMicrosecond);
 
 class DynoView : public ChartView {
 public:

@@ -2,7 +2,6 @@
 
 #include "Simulator/ecuMemory.h"
 #include "Simulator/simulatedCar.h"
-#include "clocks.h"
 
 #include <cstdlib>
 #include <map>
@@ -42,13 +41,3 @@ LiveData& logOf(int frameCount) {
 } // namespace
 
 LongLog::LongLog(int minutes) : live(logOf(minutes * framesPerMinute)) {}
-
-void LongLog::timeNewFrames(benchmark::State& state, const std::function<void()>& work) {
-    int next = 0;
-    for (auto _ : state) {
-        live.frames.record(std::array{live.frames.getLogFrame(next++)});
-        const double start = workingSeconds();
-        work();
-        state.SetIterationTime(workingSeconds() - start);
-    }
-}

@@ -2,6 +2,7 @@
 
 #include "Application/liveData/liveData.h"
 #include "Foundation/settings/appSettings.h"
+#include "clocks.h"
 
 #include <benchmark/benchmark.h>
 
@@ -18,8 +19,30 @@ struct LongLog {
     LiveData& live;
 
     explicit LongLog(int minutes);
-
-    /// Times the work that follows each new frame. Recording it is left out: now and then that takes a new
-    /// block of memory, which costs as much as the work for a thousand frames.
-    void timeNewFrames(benchmark::State& state, const std::function<void()>& work);
 };
+
+/// Times what `Log::follow` does after each new frame, in turns on a log of one minute and one of ten hours,
+/// and tells how many times as long the latter takes (`longAgainstShort`).
+///
+/// Recording is left out: now and then it takes a new block of memory, which costs as much as the work for a
+/// thousand frames.
+template <typename Log>
+void timeNewFrames(benchmark::State& state) {
+    Log shortLog(1), longLog(LongLog::tenHours);
+    int next = 0;
+    const auto timeOn = [&](Log& log) {
+        log.live.frames.record(std::array{log.live.frames.getLogFrame(next)});
+        const double start = workingSeconds();
+        log.follow();
+        return workingSeconds() - start;
+    };
+    double onShort = 0, onLong = 0;
+    for (auto _ : state) {
+        onShort += timeOn(shortLog);
+        const double time = timeOn(longLog);
+        onLong += time;
+        state.SetIterationTime(time);
+        ++next;
+    }
+    state.counters["longAgainstShort"] = onLong / onShort;
+}

@@ -52,26 +52,26 @@ void formulaAsMathChannel(benchmark::State& state) {
 }
 BENCHMARK(formulaAsMathChannel)->Unit(benchmark::kMillisecond);
 
-void liveFrameWith20MathChannels(benchmark::State& state) {
-    Log log(static_cast<int>(state.range(0)));
+struct LogWith20Channels : Log {
     std::vector<int> ids;
-    for (int i = 0; i < 20; ++i) {
-        const wxString own =
-            i % 2 == 0 ? wxString(formula) : wxString::Format("filter([math.%d], 5) - [RPM-3]", i - 1);
-        ids.push_back(*log.math.addOrUpdate(noChannel, {std::to_string(i), own}));
+
+    explicit LogWith20Channels(int minutes) : Log(minutes) {
+        for (int i = 0; i < 20; ++i) {
+            const wxString own =
+                i % 2 == 0 ? wxString(formula) : wxString::Format("filter([math.%d], 5) - [RPM-3]", i - 1);
+            ids.push_back(*math.addOrUpdate(noChannel, {std::to_string(i), own}));
+        }
+        follow();
     }
-    const auto askAll = [&] {
+    void follow() {
         for (const int id : ids)
-            benchmark::DoNotOptimize(log.math.displayRange(id));
-    };
-    askAll();
-    log.timeNewFrames(state, askAll);
+            benchmark::DoNotOptimize(math.displayRange(id));
+    }
+};
+
+void liveFrameWith20MathChannels(benchmark::State& state) {
+    timeNewFrames<LogWith20Channels>(state);
 }
-BENCHMARK(liveFrameWith20MathChannels)
-    ->Arg(1)
-    ->Arg(Log::tenHours)
-    ->UseManualTime()
-    ->Iterations(1500)
-    ->Unit(benchmark::kMicrosecond);
+BENCHMARK(liveFrameWith20MathChannels)->UseManualTime()->Iterations(3000)->Unit(benchmark::kMicrosecond);
 
 } // namespace

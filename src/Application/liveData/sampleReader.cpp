@@ -13,12 +13,28 @@ namespace {
 
 using Frames = std::span<const eLogFrame>;
 
+/// Copies `size` bytes from this place in each frame. The common sizes take a single load.
+void gather(Frames frames, std::size_t place, std::size_t size, void* target) {
+    const auto copy = [=](auto bytes) {
+        auto* next = static_cast<std::uint8_t*>(target);
+#pragma GCC unroll 8
+        for (const eLogFrame& frame : frames) {
+            std::memcpy(next, frame.bytes.data() + place, bytes);
+            next += bytes;
+        }
+    };
+    if (size == 1) return copy(std::integral_constant<std::size_t, 1>());
+    if (size == 2) return copy(std::integral_constant<std::size_t, 2>());
+    if (size == 4) return copy(std::integral_constant<std::size_t, 4>());
+    copy(size);
+}
+
 /// Frames lie far apart, and the memory is only kept busy by a loop that does nothing but fetch. So the
 /// stored numbers are gathered first, and then made into values many at a time.
 template <typename Stored>
 void decodeAs(Frames frames, const eLogMapEntry& channel, float* out) {
     static_assert(std::endian::native == std::endian::little);
-    std::array<Stored, 2 * eLogFrame::maxDataSize> gathered;
+    std::array<Stored, 16 * eLogFrame::maxDataSize> gathered;
     const std::size_t count = channel.elementCount, framesAtOnce = gathered.size() / count;
 
     // A bit field goes to the top of a word, and comes down with its sign or without.
@@ -31,15 +47,7 @@ void decodeAs(Frames frames, const eLogMapEntry& channel, float* out) {
 
     while (!frames.empty()) {
         const Frames some = frames.first(std::min(frames.size(), framesAtOnce));
-        for (std::size_t sample = 0; sample < count; ++sample) {
-            const std::size_t position = channel.byteOffset + sample * sizeof(Stored);
-            Stored* next = gathered.data() + sample;
-#pragma GCC unroll 8
-            for (const eLogFrame& frame : some) {
-                std::memcpy(next, frame.bytes.data() + position, sizeof(Stored));
-                next += count;
-            }
-        }
+        gather(some, channel.byteOffset, count * sizeof(Stored), gathered.data());
         for (const Stored container : std::span(gathered).first(some.size() * count)) {
             const Wide stored = static_cast<Wide>(static_cast<unsigned>(container) << above) >> unused;
             *out++ = static_cast<float>(static_cast<int>(stored + offset)) * factor / divider;

@@ -187,6 +187,7 @@ void ClientLink::ticked() {
                 work();
         });
     fetchWantedScope(communication(), scopeData());
+    if (communication().isConnected()) m_frame.desktops().stayAwake();
     m_frame.desktops().showLiveFrame();
     constexpr int pause = 50; // milliseconds: nobody sees the rest sooner
     if (m_sinceRefresh.Time() < pause) return;

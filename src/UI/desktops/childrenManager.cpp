@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr int refreshPeriod = 47; ///< milliseconds
 constexpr int ticksOfSlowWindows = 3;
 
 eChildFrame* frameOf(DesktopWindow* window) {
@@ -25,9 +24,7 @@ eChildFrame* frameOf(DesktopWindow* window) {
 
 } // namespace
 
-eChildrenManager::eChildrenManager(DesktopsHost& host) : m_host(host), m_tabKey(*this, host) {
-    m_timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { tick(); });
-}
+eChildrenManager::eChildrenManager(DesktopsHost& host) : m_host(host), m_tabKey(*this, host) {}
 
 void eChildrenManager::attach(MdiArea& area, eTabbedView& bar) {
     m_area = &area;
@@ -38,12 +35,12 @@ void eChildrenManager::attach(MdiArea& area, eTabbedView& bar) {
 void eChildrenManager::attachTreeView(wxWindow* explorer) {
     explorer->Bind(wxEVT_CHAR_HOOK, &TabKeySwitch::onCharHookTreeView, &m_tabKey);
     m_stopped = false;
-    m_timer.Start(refreshPeriod);
+    m_timer.start();
 }
 
 void eChildrenManager::detachTreeView() {
     m_stopped = true;
-    m_timer.Stop();
+    m_timer.stop();
 }
 
 void eChildrenManager::registerChild(eChildFrame* child) {
@@ -157,7 +154,7 @@ void eChildrenManager::updateAllChildren() {
 }
 
 void eChildrenManager::tick() {
-    const bool slowToo = ++m_ticks % ticksOfSlowWindows == 0;
+    const bool slowToo = ++m_ticks % ticksOfSlowWindows == 0 || m_timer.isResting();
     for (eChildFrame* child : m_area->shownChildren()) {
         const auto& children = m_area->children(); // an update may close windows
         if (std::ranges::find(children, child) == children.end()) continue;

@@ -5,9 +5,8 @@
 #include "Foundation/helpers/programObject.h"
 #include "Foundation/helpers/result.h"
 #include "UI/childWindows/childDesktops.h"
+#include "UI/desktops/refreshTimer.h"
 #include "UI/desktops/tabKeySwitch.h"
-
-#include <wx/timer.h>
 
 class DesktopsHost;
 class MdiArea;
@@ -51,6 +50,8 @@ public:
     bool areAlarmsLit() const { return m_ticks % 16 >= 7; }
     /// Live frames came from the ECU.
     void showLiveFrame();
+    /// While an ECU is connected, the windows have to look at their full pace.
+    void stayAwake() { m_timer.wake(); }
 
     /// Changes the views that windows of a kind have stored on all desktops, also those that are not open.
     void changeStoredStates(eChildKind kind, const std::function<void(eChildState&)>& change);
@@ -94,7 +95,7 @@ private:
     eTabbedView* m_bar = nullptr;
     DesktopModel m_model;
 
-    wxTimer m_timer;
+    RefreshTimer m_timer{[this] { tick(); }};
     int m_ticks = 0;
     bool m_stopped = false;
     TabKeySwitch m_tabKey;

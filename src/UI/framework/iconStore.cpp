@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 int iconSizeFor(double displayScale) {
     const int step = 4;
@@ -18,7 +19,6 @@ int iconSizeFor(double displayScale) {
 }
 
 void eIconStore::load() {
-    const wxLogNull aBrokenFileIsAnEmptyPicture;
     m_size = iconSizeFor(getDpiScale());
     m_pictures.clear();
     readFolder(programPaths().iconsFolder());
@@ -31,16 +31,20 @@ void eIconStore::readFolder(const wxString& folder) {
     wxArrayString files;
     if (wxDirExists(folder + sizeFolder))
         wxDir::GetAllFiles(folder + sizeFolder, &files, "*.png", wxDIR_FILES);
-    for (const wxString& file : files) {
-        Picture& picture = m_pictures[wxFileName(file).GetName()];
-        picture.bitmap = wxBitmap(file, wxBITMAP_TYPE_PNG);
-        picture.icon.CopyFromBitmap(picture.bitmap);
-    }
+    for (const wxString& file : files)
+        m_pictures[wxFileName(file).GetName()] = {file};
 }
 
 const eIconStore::Picture& eIconStore::find(const wxString& name) const {
     const auto found = m_pictures.find(name);
-    return found == m_pictures.end() ? m_undefined : found->second;
+    if (found == m_pictures.end()) return m_undefined;
+    Picture& picture = found->second;
+    if (!picture.unreadFile.empty()) {
+        const wxLogNull aBrokenFileIsAnEmptyPicture;
+        picture.bitmap = wxBitmap(std::exchange(picture.unreadFile, {}), wxBITMAP_TYPE_PNG);
+        picture.icon.CopyFromBitmap(picture.bitmap);
+    }
+    return picture;
 }
 
 std::vector<wxString> eIconStore::names() const {

@@ -12,12 +12,12 @@
 /// All pictures of tool bars, menus, trees and window captions, by name.
 ///
 /// The pictures are PNG files beside the program, made by the build in five sizes for light and for dark
-/// ground (data/icons/). The store reads them once, in the size that fits the display scale; a dark picture
-/// is taken where there is one. Names are case-sensitive. An unknown name gives the picture "undefined", a
-/// missing file an empty one.
+/// ground (data/icons/). The store reads each when it is first asked for, in the size that fits the display
+/// scale; a dark picture is taken where there is one. Names are case-sensitive. An unknown name gives the
+/// picture "undefined", a missing file an empty one.
 class eIconStore {
 public:
-    /// Reads every picture of the size and ground that the display and the settings ask for.
+    /// Finds every picture of the size and ground that the display and the settings ask for.
     void load();
 
     /// All names there are, in order.
@@ -34,14 +34,15 @@ public:
 
 private:
     struct Picture {
-        wxBitmap bitmap;
-        wxIcon icon;
+        wxString unreadFile;
+        wxBitmap bitmap{};
+        wxIcon icon{};
     };
     void readFolder(const wxString& folder);
     const Picture& find(const wxString& name) const;
 
     int m_size = 16;
-    std::map<wxString, Picture> m_pictures;
+    mutable std::map<wxString, Picture> m_pictures;
     Picture m_undefined;
 };
 

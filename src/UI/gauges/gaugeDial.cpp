@@ -6,6 +6,8 @@
 #include <wx/brush.h>
 #include <wx/graphics.h>
 
+#include <cairo.h>
+
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -80,19 +82,33 @@ struct Dial {
     }
 };
 
+/// Perforated sheet. Its 2000 holes would take 40 ms one by one, so a tile of whole pixels is repeated.
 void drawTexture(wxGraphicsContext& context, const Dial& dial) {
-    wxGraphicsPath rims = context.CreatePath(), holes = context.CreatePath();
-    for (int row = 0; row < 47; ++row)
-        for (int column = 0; column < 41; ++column) {
-            const double x = dial.left + dial.unit * (8 * column + 4 * (row % 2));
-            const double y = dial.top + dial.unit * 7 * row;
-            rims.AddCircle(x, y + dial.unit * 0.6, dial.unit * 2.7);
-            holes.AddCircle(x, y, dial.unit * 2.5);
+    auto* face = static_cast<cairo_t*>(context.GetNativeContext());
+    const int width = std::max(wxRound(8 * dial.unit), 1), height = std::max(wxRound(14 * dial.unit), 1);
+    cairo_surface_t* tile =
+        cairo_surface_create_similar(cairo_get_target(face), CAIRO_CONTENT_COLOR_ALPHA, width, height);
+    cairo_t* sheet = cairo_create(tile);
+    cairo_scale(sheet, width / 8.0, height / 14.0);
+    const auto punch = [sheet](double lower, double radius, Rgb colour, double opacity) {
+        for (const auto& [x, y] : {std::pair(0, 0), {8, 0}, {4, 7}, {0, 14}, {8, 14}}) {
+            cairo_new_sub_path(sheet);
+            cairo_arc(sheet, x, y + lower, radius, 0, 2 * std::numbers::pi);
         }
-    context.SetBrush(wxBrush(colourOf(holeRim, 130)));
-    context.FillPath(rims);
-    context.SetBrush(wxBrush(colourOf(hole, 205)));
-    context.FillPath(holes);
+        cairo_set_source_rgba(sheet, colour.red / 255.0, colour.green / 255.0, colour.blue / 255.0, opacity);
+        cairo_fill(sheet);
+    };
+    punch(0.6, 2.7, holeRim, 0.5); // the rims
+    punch(0, 2.5, hole, 0.8);
+    cairo_destroy(sheet);
+
+    cairo_save(face);
+    cairo_set_source_surface(face, tile, 0, 0);
+    cairo_pattern_set_extend(cairo_get_source(face), CAIRO_EXTEND_REPEAT);
+    cairo_rectangle(face, dial.left, dial.top, 320 * dial.unit, 320 * dial.unit);
+    cairo_fill(face);
+    cairo_restore(face);
+    cairo_surface_destroy(tile);
 }
 
 void paintFace(wxGraphicsContext& context, const GaugePicture& gauge) {

@@ -24,14 +24,17 @@ double widthOf(wxGraphicsContext& context, const wxString& text) {
 }
 
 void useFont(wxGraphicsContext& context, const GaugeText& text, double size) {
-    context.SetFont(fontOfPixels(size).FaceName("Arial").Bold(), colourOf(text.colour));
+    // Given a plain font, the context would ask the display each time on which monitor its window lies.
+    const wxFont font = fontOfPixels(size).FaceName("Arial").Bold();
+    context.SetFont(context.GetRenderer()->CreateFont(font, colourOf(text.colour)));
 }
 
-/// Writes with the baseline at y.
-void writeAt(wxGraphicsContext& context, const wxString& text, double x, double y) {
+/// Writes with the baseline at y, and tells how wide that was.
+double writeAt(wxGraphicsContext& context, const wxString& text, double x, double y) {
     double width = 0, height = 0, descent = 0;
     context.GetTextExtent(text, &width, &height, &descent);
     context.DrawText(text, x, y - (height - descent));
+    return width;
 }
 
 wxString cutShort(wxGraphicsContext& context, wxString text, double width) {
@@ -85,9 +88,8 @@ void drawText(wxGraphicsContext& context, const GaugeText& text, const wxRect2DD
         width = widthOf(context, shown);
     }
     const double x = box.m_x + (box.m_width - width) * text.align;
-    writeAt(context, shown, x, y);
+    const double unitX = x + writeAt(context, shown, x, y) + size * unitDistance;
     if (text.unit.empty()) return;
-    const double unitX = x + widthOf(context, shown) + size * unitDistance;
     useFont(context, text, size * unitSize);
     writeAt(context, text.unit, unitX, y);
 }

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <wx/eventfilter.h>
+#include <wx/timer.h>
+
+#include <functional>
+
+/// The beat at which child windows look whether they have something new to show.
+///
+/// Merely waking up 21 times a second costs a hundredth of a core, and a laptop its battery. So the beat
+/// rests when for two seconds nothing has happened: no key, no mouse, no painting, nobody called `wake`. It
+/// then comes twice a second, and is back at once with the next event.
+class RefreshTimer : private wxTimer, private wxEventFilter {
+public:
+    explicit RefreshTimer(std::function<void()> tick);
+    ~RefreshTimer() override;
+
+    void start();
+    void stop() { Stop(); }
+    /// For what changes without an event.
+    void wake();
+    bool isResting() const;
+
+private:
+    void Notify() override;
+    int FilterEvent(wxEvent& event) override;
+
+    std::function<void()> m_tick;
+    int m_quietTicks = 0;
+};
