@@ -77,7 +77,7 @@ bool ChildToolBar::isUsable(const ChildTool& tool) const {
 
 void ChildToolBar::OnInternalIdle() {
     wxToolBar::OnInternalIdle();
-    showStates();
+    if (IsShownOnScreen()) showStates();
 }
 
 void ChildToolBar::showStates() {

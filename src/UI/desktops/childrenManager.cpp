@@ -154,7 +154,8 @@ void eChildrenManager::updateAllChildren() {
 }
 
 void eChildrenManager::tick() {
-    const bool slowToo = ++m_ticks % ticksOfSlowWindows == 0 || m_timer.isResting();
+    m_ticks = m_timer.isResting() ? (m_ticks / 8 + 1) * 8 : m_ticks + 1; // alarms go on blinking
+    const bool slowToo = m_ticks % ticksOfSlowWindows == 0 || m_timer.isResting();
     for (eChildFrame* child : m_area->shownChildren()) {
         const auto& children = m_area->children(); // an update may close windows
         if (std::ranges::find(children, child) == children.end()) continue;

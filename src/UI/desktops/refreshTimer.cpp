@@ -1,8 +1,11 @@
 #include "UI/desktops/refreshTimer.h"
 
+#include <algorithm>
+
 namespace {
 
-constexpr int period = 47, restingPeriod = 500; ///< milliseconds
+constexpr int period = 47; ///< milliseconds
+constexpr int restingPace = 8;
 constexpr int ticksUntilRest = 2000 / period;
 
 } // namespace
@@ -30,12 +33,13 @@ bool RefreshTimer::isResting() const {
 }
 
 void RefreshTimer::Notify() {
-    if (!isResting() && ++m_quietTicks == ticksUntilRest) Start(restingPeriod);
+    if (!isResting() && ++m_quietTicks == ticksUntilRest) Start(restingPace * period);
     m_tick();
 }
 
 int RefreshTimer::FilterEvent(wxEvent& event) {
-    const wxEventType type = event.GetEventType();
-    if (type != wxEVT_IDLE && type != wxEVT_TIMER && type != wxEVT_ASYNC_METHOD_CALL) wake();
+    const wxEventType routine[] = {wxEVT_IDLE,  wxEVT_TIMER,    wxEVT_ASYNC_METHOD_CALL,
+                                   wxEVT_PAINT, wxEVT_NC_PAINT, wxEVT_ERASE_BACKGROUND};
+    if (std::ranges::count(routine, event.GetEventType()) == 0) wake();
     return Event_Skip;
 }

@@ -8,8 +8,8 @@
 /// The beat at which child windows look whether they have something new to show.
 ///
 /// Merely waking up 21 times a second costs a hundredth of a core, and a laptop its battery. So the beat
-/// rests when for two seconds nothing has happened: no key, no mouse, no painting, nobody called `wake`. It
-/// then comes twice a second, and is back at once with the next event.
+/// rests when for two seconds the user has done nothing and nobody has called `wake`. It then comes at an
+/// eighth of its pace, and is back at once with the next event.
 class RefreshTimer : private wxTimer, private wxEventFilter {
 public:
     explicit RefreshTimer(std::function<void()> tick);

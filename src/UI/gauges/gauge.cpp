@@ -3,7 +3,6 @@
 #include "Foundation/settings/appSettings.h"
 
 #include <wx/dcclient.h>
-#include <wx/dcmemory.h>
 #include <wx/graphics.h>
 
 #include <memory>
@@ -49,17 +48,21 @@ void eGauge::onPaint(wxPaintEvent&) {
     wxPaintDC dc(this);
     m_picture.size = GetClientSize();
     if (m_picture.size.x < 1 || m_picture.size.y < 1) return;
-    dc.DrawBitmap(face(), 0, 0);
     const std::unique_ptr<wxGraphicsContext> context(wxGraphicsContext::Create(dc));
+    auto* screen = static_cast<cairo_t*>(context->GetNativeContext());
+    cairo_set_source_surface(screen, face(screen), 0, 0);
+    cairo_paint(screen);
     painterOf(m_picture.type).paintValue(*context, m_picture);
 }
 
-const wxBitmap& eGauge::face() {
-    if (m_face.IsOk() && m_picture.hasFaceOf(m_paintedFace)) return m_face;
+cairo_surface_t* eGauge::face(cairo_t* screen) {
+    if (m_face && m_picture.hasFaceOf(m_paintedFace)) return m_face.get();
     m_paintedFace = m_picture;
-    m_face.CreateWithDIPSize(m_picture.size, GetContentScaleFactor(), 24);
-    wxMemoryDC dc(m_face);
-    const std::unique_ptr<wxGraphicsContext> context(wxGraphicsContext::Create(dc));
+    m_face.reset(cairo_surface_create_similar(cairo_get_target(screen), CAIRO_CONTENT_COLOR, m_picture.size.x,
+                                              m_picture.size.y));
+    cairo_t* onFace = cairo_create(m_face.get());
+    const std::unique_ptr<wxGraphicsContext> context(wxGraphicsContext::CreateFromNative(onFace));
+    cairo_destroy(onFace); // the context holds it
     painterOf(m_picture.type).paintFace(*context, m_picture);
-    return m_face;
+    return m_face.get();
 }

@@ -2,8 +2,11 @@
 
 #include "UI/gauges/gaugePainters.h"
 
-#include <wx/bitmap.h>
 #include <wx/panel.h>
+
+#include <cairo.h>
+
+#include <memory>
 
 /// The panel that shows one live channel as a dial, a number or a bar.
 class eGauge : public wxPanel {
@@ -15,9 +18,10 @@ public:
 
 private:
     void onPaint(wxPaintEvent& event);
-    const wxBitmap& face();
+    cairo_surface_t* face(cairo_t* screen);
 
     GaugePicture m_picture;
     GaugePicture m_paintedFace;
-    wxBitmap m_face;
+    /// Lies with the display, so that it is not sent there anew for each value.
+    std::unique_ptr<cairo_surface_t, void (*)(cairo_surface_t*)> m_face{nullptr, cairo_surface_destroy};
 };

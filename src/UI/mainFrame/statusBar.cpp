@@ -91,7 +91,7 @@ void eStatusBar::setField(int index, const wxString& text, const FieldColours& c
 
 void eStatusBar::resetColours() {
     for (int i = 0; i < StatusField::temperature; ++i)
-        setField(i, m_fields[i].text, offColours);
+        if (i != StatusField::ecuState) setField(i, m_fields[i].text, offColours);
     setField(StatusField::ignition, "", offColours);
     setField(StatusField::ecuState, "", inverseColours);
 }
