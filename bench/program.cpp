@@ -1,15 +1,16 @@
 #include "client.h"
 #include "clocks.h"
 
-#include <X11/Xlib.h>
+#include <X11/Xutil.h>
 #include <glib.h>
 #include <sys/wait.h>
 
 #include <csignal>
+#include <set>
 
-/// The program itself, watched from outside. From its start to a main frame that shows its desktop and
-/// answers it takes less than 0.6 s. While no ECU is there it uses less than 1 % of a core (`load`, of all
-/// its threads).
+/// The program itself, watched from outside. From its start to a main frame that has painted its desktop and
+/// answers it takes less than 0.6 s. A 3D graph comes a moment later (`complete`, in seconds). While no ECU
+/// is there the program uses less than 1 % of a core (`load`, of all its threads).
 
 namespace {
 
@@ -36,19 +37,23 @@ public:
         XCloseDisplay(m_display);
     }
 
-    /// Seconds from the start until the frame has child windows, answers, and has nothing left to paint.
-    /// Nothing when it never gets there.
-    std::optional<double> timeUntilUsable() {
-        constexpr int twoPictures = 35'000; // microseconds
-        constexpr double nextToNothing = 0.003;
+    /// In seconds from the start.
+    struct Start {
+        double usable;   ///< the child windows are painted, and the frame answers
+        double complete; ///< it has nothing left to do
+    };
+    /// Nothing when the program never gets there.
+    std::optional<Start> awaitStart() {
+        constexpr int threePictures = 50'000; // microseconds
+        constexpr double nextToNothing = 0.005;
         Window frame = None;
         while (isPatient() && (frame = frameWithDesktop()) == None)
             g_usleep(5000);
-        std::optional<double> answered;
-        for (double worked = 0; answers(frame); g_usleep(twoPictures)) {
-            const double before = std::exchange(worked, secondsOf(m_clock));
-            if (answered && worked - before < nextToNothing) return answered;
-            answered = wallSeconds() - m_started;
+        std::optional<Start> start;
+        for (double worked = 0; answers(frame); g_usleep(threePictures)) {
+            const double before = std::exchange(worked, secondsOf(m_clock)), now = wallSeconds() - m_started;
+            if (start && worked - before < nextToNothing) return start;
+            start = Start{start ? start->usable : now, now};
         }
         return std::nullopt;
     }
@@ -74,18 +79,32 @@ private:
         return found;
     }
 
+    /// Its caption has letters, and so many shades.
+    bool isPainted(Window child) const {
+        constexpr int width = 80, height = 20;
+        XImage* corner = XGetImage(m_display, child, 0, 0, width, height, AllPlanes, ZPixmap);
+        if (!corner) return false;
+        std::set<unsigned long> shades;
+        for (int pixel = 0; pixel < width * height; ++pixel)
+            shades.insert(XGetPixel(corner, pixel % width, pixel / width));
+        XDestroyImage(corner);
+        return shades.size() > 10;
+    }
+
     /// Of all that a frame holds only child windows are known to the display.
     bool showsChildWindows(Window frame) const {
-        Window root = None, parent = None, *children = nullptr;
+        Window root = None, parent = None, *first = nullptr;
         unsigned count = 0;
-        XQueryTree(m_display, frame, &root, &parent, &children, &count);
-        const bool shows = std::any_of(children, children + count, [&](Window child) {
+        XQueryTree(m_display, frame, &root, &parent, &first, &count);
+        std::vector<Window> children(first, first + count);
+        XFree(first);
+        std::erase_if(children, [&](Window child) {
             XWindowAttributes its{};
             XGetWindowAttributes(m_display, child, &its);
-            return its.c_class == InputOutput && its.map_state == IsViewable;
+            return its.c_class != InputOutput || its.map_state != IsViewable;
         });
-        XFree(children);
-        return shows;
+        return !children.empty() &&
+               std::ranges::all_of(children, [&](Window child) { return isPainted(child); });
     }
 
     Window frameWithDesktop() const {
@@ -122,13 +141,16 @@ private:
 void programStarts(benchmark::State& state) {
     if (!hasToolkit(state)) return;
     const Home used;
-    RunningProgram(used, used.path("no ECU")).timeUntilUsable();
+    RunningProgram(used, used.path("no ECU")).awaitStart();
+    double complete = 0;
     for (auto _ : state) {
         const Home fresh;
-        const auto time =
-            RunningProgram(state.range(0) ? fresh : used, used.path("no ECU")).timeUntilUsable();
-        time ? state.SetIterationTime(*time) : state.SkipWithError("no usable frame");
+        const auto start = RunningProgram(state.range(0) ? fresh : used, used.path("no ECU")).awaitStart();
+        if (!start) return state.SkipWithError("no usable frame");
+        state.SetIterationTime(start->usable);
+        complete += start->complete;
     }
+    state.counters["complete"] = {complete, benchmark::Counter::kAvgIterations};
 }
 BENCHMARK(programStarts)
     ->ArgName("first")
@@ -143,8 +165,8 @@ void programIsLeftAlone(benchmark::State& state) {
     const Home home;
     const SimulatedEcu ecu({"--engine=drive"});
     RunningProgram program(home, state.range(0) ? ecu.port() : home.path("no ECU"));
-    if (!program.timeUntilUsable()) return state.SkipWithError("no usable frame");
-    sleep(3); // the start picture goes
+    if (!state.range(0) && !program.awaitStart()) return state.SkipWithError("no usable frame");
+    sleep(11); // the start picture goes, and the text cursor stops blinking
     for (auto _ : state)
         state.counters["load"] = program.loadDuring(10);
 }

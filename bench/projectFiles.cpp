@@ -6,7 +6,6 @@
 #include "Foundation/settings/appSettings.h"
 #include "Project/files/projectFile.h"
 #include "Project/import/projectImport.h"
-#include "support/common/projectFiles.h"
 
 #include <benchmark/benchmark.h>
 #include <wx/filename.h>

@@ -9,6 +9,7 @@
 #include "UI/framework/messageBoxes.h"
 #include "UI/shell/clientRun.h"
 #include "UI/shell/startupDialog.h"
+#include "UI/tables/glDriver.h"
 
 #include <wx/filefn.h>
 #include <wx/image.h>
@@ -61,6 +62,7 @@ bool MyApp::OnInit() {
 
     for (const int signal : {SIGTERM, SIGHUP, SIGINT}) // the toolkit calls this from its event loop
         SetSignalHandler(signal, [](int) { static_cast<MyApp*>(wxTheApp)->endSession(); });
+    const std::jthread glDriver = preloadGlDriver();
     showStartScreen();
     m_run = std::make_unique<ClientRun>(surroundings, commandLine.firmwareVersion);
     m_run->show();
