@@ -5,7 +5,7 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/childWindows/childFrame.h"
 #include "UI/childWindows/mdiArea.h"
-#include "UI/tables/tableWindows.h"
+#include "UI/explorer/windowOpener.h"
 #include "support/endToEnd/connectedClient.h"
 #include "support/windows/keyboard.h"
 
@@ -40,10 +40,9 @@ protected:
 
 TEST_F(WholeDayTest, EndsWhereItBegan) {
     goToDesktop(2);
-    openTable(frame().area(),
-              {.kind = eChildKind::table, .node = configTree().findParamBlock("Fueling", "VE table 1")});
+    windowOpener().open(
+        {.kind = eChildKind::table, .node = configTree().findParamBlock("Fueling", "VE table 1")});
     settle();
-    run(Command::storeDesktops); // a project that is opened brings the stored ones
     const int delivered = cell();
     type("77.5");
     EXPECT_EQ(cell(), 775);
