@@ -40,6 +40,12 @@ PropertyGrid::PropertyGrid(wxWindow* parent)
     });
 }
 
+/// The toolkit closes the editor now. It would tell the typed value and the focus to a page that is gone.
+PropertyGrid::~PropertyGrid() {
+    EditorsValueWasNotModified();
+    SetEvtHandlerEnabled(false);
+}
+
 void PropertyGrid::tameWheel() {
     if (m_tamedEditor == GetEditorControl()) return;
     m_tamedEditor = GetEditorControl();

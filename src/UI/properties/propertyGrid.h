@@ -17,6 +17,7 @@ struct ePropertyItem;
 class PropertyGrid : public wxPropertyGrid {
 public:
     explicit PropertyGrid(wxWindow* parent);
+    ~PropertyGrid() override;
 
     void add(const ePropertyItem& item);
     void Clear() override;

@@ -105,6 +105,15 @@ TEST_F(ParameterSheetTest, KeysMoveEditAndTakeBack) {
     EXPECT_DOUBLE_EQ(values[2], 10.05);
 }
 
+TEST_F(ParameterSheetTest, APageThatGoesIsNotToldOfWhatWasTyped) {
+    select("Parameter 2");
+    typeText("12");
+    PropertyGrid& grid = gridOf(*sheet->page);
+    ASSERT_TRUE(waitFor([&] { return grid.typedText() == "12"; }));
+    grid.Bind(wxEVT_PG_CHANGED, [](wxPropertyGridEvent&) { ADD_FAILURE() << "its rows are gone by now"; });
+    delete sheet; // as after Cancel in a dialog
+}
+
 TEST_F(ParameterSheetTest, AnOpenListIsNotDisturbed) {
     select("Parameter 1");
     pressKey(WXK_RETURN);
