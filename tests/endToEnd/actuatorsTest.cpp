@@ -37,7 +37,7 @@ class BrokenOffTuner : public Actuators, public testing::WithParamInterface<std:
 TEST_F(Actuators, AFinishedCalibrationIsOneStepWithoutOverrides) {
     const eMemoryMap before(map);
     startTuner();
-    ASSERT_TRUE(tickUntil([&] { return !tuner.isRunning(); }, 60000));
+    ASSERT_TRUE(tickUntil([&] { return !tuner.isRunning(); }));
     ASSERT_TRUE(tuner.outcome()) << tuner.outcome().error();
     EXPECT_TRUE(tuner.log().EndsWith("FINISHED!"));
     EXPECT_EQ(map.getRawValueByName("tpsMin"), 27);
@@ -54,8 +54,7 @@ TEST_P(BrokenOffTuner, LeavesTheEcuAsItWas) {
     const auto [state, how] = GetParam();
     const eMemoryMap before(map);
     startTuner();
-    ASSERT_TRUE(
-        tickUntil([&, state = state] { return map.getRawValueByName("calToolState") >= state; }, 60000));
+    ASSERT_TRUE(tickUntil([&, state = state] { return map.getRawValueByName("calToolState") >= state; }));
     if (how == Break::user) tuner.abort();
     if (how == Break::endOfClient)
         connection.emplace(ConnectionParts{link, map, live.liveMap, recorder, host}, ecu->port());

@@ -23,7 +23,7 @@ protected:
         }));
         wrong = map().tablesImage;
         const eLogMapEntry& coolant = *liveLogMap().findChannel("CLT");
-        EXPECT_TRUE(waitFor([&] { return coolant.valueIn(frameStore().newestFrame(), false) > 71; }, 120000));
+        EXPECT_TRUE(waitFor([&] { return coolant.valueIn(frameStore().newestFrame(), false) > 71; }));
     }
 
     static eMemoryMap& map() { return mainMemoryMap(); }
@@ -36,12 +36,12 @@ TEST_F(AutotuneTest, LiveItChangesTheEcusTableUntilTheLinkIsLost) {
     openTableWindow("veTable");
     settle();
     strikeKey(frame(), 'K');
-    ASSERT_TRUE(waitFor([&] { return map().tablesImage != wrong; }, 60000));
+    ASSERT_TRUE(waitFor([&] { return map().tablesImage != wrong; }));
     EXPECT_TRUE(ecuAgrees());
 
     user.answers(wxOK);
     ecu.setFault("hangup");
-    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 20000));
+    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));
     EXPECT_EQ(user.messages().back(), localizedText(Text::liveAutotuneNeedsConnection));
 }
 

@@ -34,7 +34,7 @@ protected:
     }
 
     bool connects() {
-        return waitFor([] { return communication().isConnected(); }, 10000);
+        return waitFor([] { return communication().isConnected(); });
     }
     wxString linkText() { return frame().statusBar().field(StatusField::link).text; }
 
@@ -76,9 +76,10 @@ TEST_F(ClientConnectionTest, TheUserDecidesWhichDataStay) {
         user.answers(row.answer);
         plugIn();
         changeProject();
-        ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 10000));
+        ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));
         EXPECT_EQ(user.messages().back(), localizedText(Text::askProjectOrEcuData));
-        EXPECT_EQ(waitFor([] { return communication().isConnected(); }, 1500), row.connects);
+        EXPECT_EQ(row.connects ? connects() : waitFor([] { return communication().isConnected(); }, 1500),
+                  row.connects);
         EXPECT_EQ(displacement() == projectValue, row.keepsProject);
         stop();
     }
@@ -101,7 +102,7 @@ TEST_F(ClientConnectionTest, AProjectThatDoesNotFitTheFirmwareIsRefusedWithTheRe
     plugIn({"--firmware=3070"});
     mainMemoryMap().setRawValueByName("primTrigerType", 20);
     mainMemoryMap().setRawValueByName("triggerAngle", mainMemoryMap().getVariable("triggerAngle")->min);
-    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 10000));
+    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));
     EXPECT_TRUE(user.messages().back().StartsWith(localizedText(Text::renixTriggerNotLowered)));
 }
 
@@ -116,7 +117,7 @@ TEST_F(ClientConnectionTest, ANewerFirmwareCostsNothing) {
     user.answers(wxOK);
     plugIn({("--xml=" + folder.path()).utf8_string(), "--firmware=3076"});
     changeProject();
-    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 10000));
+    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));
     EXPECT_EQ(user.messages().back(), localizedText(Text::ecuNeedsNewerClient, 3, 76));
     EXPECT_FALSE(waitFor([] { return communication().isConnected(); }, 1000));
     EXPECT_EQ(displacement(), projectValue);
@@ -132,7 +133,7 @@ TEST_F(ClientConnectionTest, TheOtherEditionStartsItsOwnClient) {
     user.answers(wxNO); // the unsaved project goes first
     plugIn({"--edition=vetrano"});
     changeProject();
-    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 10000));
+    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));
     EXPECT_EQ(user.messages().back(), localizedText(Text::restartsForVetrano) + "\n\n" +
                                           localizedText(Text::askRestartWithUnsavedChanges));
     EXPECT_TRUE(switches.empty());
@@ -140,7 +141,7 @@ TEST_F(ClientConnectionTest, TheOtherEditionStartsItsOwnClient) {
 
     user.answers(wxOK);
     plugIn({"--edition=vetrano"});
-    ASSERT_TRUE(waitFor([&] { return !switches.empty(); }, 10000));
+    ASSERT_TRUE(waitFor([&] { return !switches.empty(); }));
     EXPECT_EQ(user.messages().back(), localizedText(Text::restartsForVetrano));
     EXPECT_THAT(switches, testing::ElementsAre("-vetrano"));
     EXPECT_TRUE(wxFileName::Exists(file("config.xml")));
@@ -192,7 +193,7 @@ TEST_F(ClientConnectionTest, ACablePulledWhileTheImagesAreReadCostsNothing) {
         TestUser user;
         plugIn({std::string("--fault=hangup=") + image});
         changeProject();
-        ASSERT_TRUE(waitFor([&] { return ecu().count(image) > 0 && linkText() == "OFFLINE"; }, 10000));
+        ASSERT_TRUE(waitFor([&] { return ecu().count(image) > 0 && linkText() == "OFFLINE"; }));
         EXPECT_FALSE(communication().isConnected());
         EXPECT_EQ(displacement(), projectValue);
         EXPECT_FALSE(frame().isExplorerLocked());
@@ -225,7 +226,7 @@ TEST_F(ClientConnectionTest, CancelAtTheFirstConnectionKeepsTheHistory) {
     user.answers(wxCANCEL);
     plugIn();
     EXPECT_TRUE(editMap(mainMemoryMap(), "Edit", [](EcuSender&) { changeProject(); }));
-    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 10000));
+    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));
     EXPECT_TRUE(mainMemoryMap().undo.canUndo());
     EXPECT_EQ(frame().statusBar().field(StatusField::link).hint,
               localizedText(Text::ecuLeftAloneAfterRefusal));
@@ -269,7 +270,7 @@ TEST_F(ClientConnectionTest, APartialProjectAtTheStartIsImportedIntoTheEcusValue
         press(selection, wxID_CANCEL);
     });
     openFile(frame(), parseCommandLine({path}).files.at(0));
-    ASSERT_TRUE(waitFor([&] { return wasConnected.has_value(); }, 10000));
+    ASSERT_TRUE(waitFor([&] { return wasConnected.has_value(); }));
     EXPECT_TRUE(*wasConnected);
     EXPECT_NE(displacement(), projectValue);
 }

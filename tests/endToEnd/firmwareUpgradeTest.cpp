@@ -135,7 +135,7 @@ TEST(OfferedUpgrade, GivesAnOldEcuItsDefaultsAndLeavesTheOpenProjectOnThePc) {
         user.answers(answer);
     ecu.setFault("refuse=");
     ecu.setFault("hangup");
-    ASSERT_TRUE(waitFor([&] { return user.messages().size() == 5; }, 60000));
+    ASSERT_TRUE(waitFor([&] { return user.messages().size() == 5; }));
     EXPECT_EQ(user.messages()[0], localizedText(Text::askUpgradeOldFirmware, "3.020"));
     EXPECT_EQ(user.messages()[2], localizedText(Text::askRestoreDefaults));
     EXPECT_EQ(user.messages()[4], localizedText(Text::askProjectOrEcuData));

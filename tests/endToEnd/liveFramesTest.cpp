@@ -34,7 +34,7 @@ TEST_F(LiveFramesTest, AMinuteOfDrivingArrivesWhole) {
     constexpr int minute = 60 * logFrameRate;
     start({"--speed=20"});
     ASSERT_TRUE(connect());
-    ASSERT_TRUE(tickUntil([this] { return live.frames.recordedFrameCount() >= minute; }, 70000));
+    ASSERT_TRUE(tickUntil([this] { return live.frames.recordedFrameCount() >= minute; }));
     expectWholeRecording();
 }
 
@@ -61,17 +61,15 @@ TEST_F(LiveFramesTest, WhatTheClientHasRecordedOutlivesItsDeath) {
 
     constexpr int enough = 100;
     const long killed = startClient();
-    const bool recorded = waitFor(
-        [&] {
-            const wxString journal = findFile("*.part");
-            return !journal.empty() && wxFileName::GetSize(journal) > enough * sizeof(eLogFrame);
-        },
-        30000);
+    const bool recorded = waitFor([&] {
+        const wxString journal = findFile("*.part");
+        return !journal.empty() && wxFileName::GetSize(journal) > enough * sizeof(eLogFrame);
+    });
     wxKill(killed, wxSIGKILL);
     ASSERT_TRUE(recorded);
 
     const long next = startClient();
-    const bool saved = waitFor([&] { return !findFile("*.qornlog3").empty(); }, 30000);
+    const bool saved = waitFor([&] { return !findFile("*.qornlog3").empty(); });
     wxKill(next, wxSIGKILL);
     ASSERT_TRUE(saved);
     ASSERT_TRUE(loadLogFile(live, findFile("*.qornlog3")));

@@ -115,7 +115,7 @@ protected:
             return !communication().isConnected() ||
                    Settings(memory.variables, memory.tables) == Settings::onScreen();
         };
-        ASSERT_TRUE(waitFor(isHonest, 20000)) << "connected, and the ECU runs on other values";
+        ASSERT_TRUE(waitFor(isHonest)) << "connected, and the ECU runs on other values";
         ASSERT_TRUE(!m_entered || *m_entered == Work()) << "work was replaced without a question";
     }
 
@@ -203,7 +203,7 @@ private:
             ecu.setFault("unplugged=700");
             ecu.setFault("hangup");
         }
-        EXPECT_TRUE(waitFor([&] { return communication().isConnected() || isLeftAlone(); }, 30000));
+        EXPECT_TRUE(waitFor([&] { return communication().isConnected() || isLeftAlone(); }));
     }
 
     /// The user's answer to whatever comes up.

@@ -37,7 +37,7 @@ protected:
 } // namespace
 
 TEST_F(Scope, ACaptureEndsByItselfAndIsShownWhole) {
-    getData([](wxDialog& dialog) { waitFor([&] { return !dialog.IsShown(); }, 30000); });
+    getData([](wxDialog& dialog) { waitFor([&] { return !dialog.IsShown(); }); });
     ASSERT_TRUE(showsCapture());
     EXPECT_TRUE(window().GetTitle().EndsWith(" 1-3-4-2 "));
     EXPECT_NEAR(view().viewport.xOf(scopeData().decoded.primaryEdges.back().time), view().width, 10);

@@ -21,11 +21,11 @@ TEST(SessionEnd, SavesOptionsAndDesktops) {
         surroundings.env["QOR_ECU_PORT"] = home.path("no-ecu");
         const long client =
             wxExecute(programFolder() + "/qor-client -nerox", wxEXEC_ASYNC, nullptr, &surroundings);
-        ASSERT_TRUE(waitFor([&] { return has("userDefault*"); }, 30000)) << "it has begun to build its run";
+        ASSERT_TRUE(waitFor([&] { return has("userDefault*"); })) << "it has begun to build its run";
         ASSERT_FALSE(has("config.xml") || has("desktops*"));
 
         wxKill(client, signal);
-        EXPECT_TRUE(waitFor([&] { return !wxProcess::Exists(client); }, 30000));
+        EXPECT_TRUE(waitFor([&] { return !wxProcess::Exists(client); }));
         EXPECT_TRUE(has("config.xml"));
         EXPECT_TRUE(has("desktops*"));
     }

@@ -21,7 +21,7 @@ class TableKeysTest : public testing::Test, protected TestClient {
 protected:
     TableKeysTest() {
         start(ecu.port());
-        EXPECT_TRUE(waitFor([] { return communication().isConnected(); }, 10000));
+        EXPECT_TRUE(waitFor([] { return communication().isConnected(); }));
         const auto nodes = configTree().collectTableNodes();
         const auto node = std::ranges::find(nodes, table().name, &eParamBlock::variable);
         windowOpener().bringToFront({.kind = eChildKind::table, .node = *node});

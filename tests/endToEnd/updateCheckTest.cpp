@@ -28,7 +28,7 @@ HttpsRequest requestTo(const HttpsServer& server) {
 
 std::string fetched(const HttpsRequest& request) {
     const HttpsFetch fetch(request);
-    EXPECT_TRUE(waitFor([&] { return fetch.isDone(); }, 20000));
+    EXPECT_TRUE(waitFor([&] { return fetch.isDone(); }));
     return fetch.body();
 }
 
@@ -70,7 +70,7 @@ struct UpdateCheck : testing::Test, TestClient {
         ASSERT_TRUE(userRegistry().setText(StoredValue::updateHost, server.host()));
         SoftwareUpdateChecker checker(frame(), 3075, server.certificateFile());
         if (userRequested) checker.checkNow();
-        EXPECT_TRUE(waitFor([&] { return !checker.isChecking(); }, 20000));
+        EXPECT_TRUE(waitFor([&] { return !checker.isChecking(); }));
     }
 
     HttpsServer server{HttpsServer::document(feed)};

@@ -42,7 +42,7 @@ TEST_P(FaultTest, WhatWasMadePermanentIsThereAfterAReset) {
         EXPECT_TRUE(confirmed || !isSettled()) << "an edit got lost, and nobody knows";
     }
     if (*GetParam().end) ecu->setFault(GetParam().end);
-    ASSERT_TRUE(tickUntil([this] { return isSettled(); }, 20000));
+    ASSERT_TRUE(tickUntil([this] { return isSettled(); }));
     EXPECT_TRUE(sidesAreEqual());
 
     ASSERT_TRUE(makeMapsPermanent(link, map).stored);
@@ -114,7 +114,7 @@ TEST_P(EditsUnderFaultTest, LeaveBothSidesEqual) {
         if (i % 10 == 0 || !link.isConnected()) connection->tick();
     }
     if (GetParam() == "reset=now") tickFor(2500); // so long the missing live frames are no proof
-    ASSERT_TRUE(tickUntil([this] { return isSettled(); }, 20000));
+    ASSERT_TRUE(tickUntil([this] { return isSettled(); }));
     EXPECT_TRUE(sidesAreEqual());
 }
 

@@ -152,7 +152,7 @@ TEST_F(Wizards, TheCloseBoxOfTheThrottleTunerAsksAndTakesAllBack) {
     const auto before = map.variablesImage;
     user.works([&](wxDialog& dialog) {
         pressOk(dialog);
-        EXPECT_TRUE(waitFor([&] { return map.getRawValueByName("dbwOverridedDC") > 50; }, 20000));
+        EXPECT_TRUE(waitFor([&] { return map.getRawValueByName("dbwOverridedDC") > 50; }));
         dialog.Close();
         EXPECT_TRUE(dialog.IsModal());
         dialog.Close();
@@ -170,7 +170,7 @@ TEST_F(Wizards, AThrottleThatAnotherClientLeftDrivenIsLetGoOnConnecting) {
     ASSERT_TRUE(communication().writeImages());
     user.answers(wxOK);
     ecu.setFault("hangup");
-    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }, 20000));
+    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));
     EXPECT_EQ(user.messages().back(), localizedText(Text::dbwCalibrationAbandoned));
     EXPECT_EQ(map.getRawValueByName("dbwOverrideDC") + map.getRawValueByName("calToolState"), 0);
     EXPECT_TRUE(ecuAgrees());

@@ -10,8 +10,7 @@
 #include <wx/sizer.h>
 
 eCustomHelpWindow::eCustomHelpWindow(wxWindow* parent)
-    : wxFrame(parent, wxID_ANY, "General Help", wxDefaultPosition, scaled(wxSize(800, 600))),
-      m_tree(new HelpTree(this, false)),
+    : wxFrame(parent, wxID_ANY, "General Help"), m_tree(new HelpTree(this, false)),
       m_viewer(new eHelpViewer(
           this, {.label = "Home page", .icon = "home", .run = [this] { selectTopic(introductionItem); }})) {
     SetIcon(iconStore().getIcon("help"));
@@ -25,6 +24,7 @@ eCustomHelpWindow::eCustomHelpWindow(wxWindow* parent)
     row->Add(m_tree, wxSizerFlags(1).Expand().Border(wxALL, scaled(5)));
     row->Add(m_viewer, wxSizerFlags(3).Expand().Border(wxALL, scaled(5)));
     SetSizer(row);
+    SetClientSize(scaled(wxSize(800, 600))); // of the desktop's frame the toolkit knows nothing sure yet
     fillTree();
     selectTopic(introductionItem);
 }

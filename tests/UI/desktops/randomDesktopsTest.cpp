@@ -209,7 +209,7 @@ protected:
 
     void checkPicture() {
         wxString fault;
-        waitFor([&] { return (fault = faultOnScreen()).empty(); }, 2000);
+        waitFor([&] { return (fault = faultOnScreen()).empty(); });
         ASSERT_EQ(fault, "");
     }
 

@@ -150,8 +150,7 @@ TEST_F(HelpWindowsTest, ShowPinoutHasOneWindowInAnyLanguage) {
     run(Command::generalHelp);
     eCustomHelpWindow& window = *findAll<eCustomHelpWindow>(frame()).at(0);
     EXPECT_EQ(window.viewer().topic(), generalHelpTopic("introduction"));
-    EXPECT_NEAR(window.GetSize().x, 800, 40) << "but for the window manager's frame";
-    EXPECT_NEAR(window.GetSize().y, 600, 40);
+    EXPECT_EQ(window.GetClientSize(), wxSize(800, 600));
 
     chooseLanguage(window.viewer(), 4);
     run(Command::showPinout);

@@ -91,11 +91,11 @@ TEST_F(VariablesWindowTest, AConflictIsToldAndSeenOnBothPages) {
         chooseNeighbour(WXK_UP);
         EXPECT_EQ(value("coolantFanOutput"), aux1) << "it is stored all the same";
         EXPECT_TRUE(fan.isRed("Output"));
-        EXPECT_TRUE(waitFor([&] { return pump.isRed("Output"); }, 1000));
+        EXPECT_TRUE(waitFor([&] { return pump.isRed("Output"); }));
     }
     chooseNeighbour(WXK_DOWN);
     EXPECT_FALSE(fan.isRed("Output"));
-    EXPECT_TRUE(waitFor([&] { return !pump.isRed("Output"); }, 1000));
+    EXPECT_TRUE(waitFor([&] { return !pump.isRed("Output"); }));
 }
 
 TEST_F(VariablesWindowTest, APageOnAnotherDesktopCatchesUpWhenItIsShown) {

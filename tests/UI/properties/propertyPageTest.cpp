@@ -77,7 +77,7 @@ TEST_F(ParameterSheetTest, OnlyChangedRowsArePainted) {
     EXPECT_FALSE(paints());
     values[6] = 1;
     sheet->rebuild();
-    EXPECT_TRUE(paints());
+    EXPECT_TRUE(waitFor([&] { return paintedHeight > 0; }));
     EXPECT_LE(paintedHeight, grid.GetRowHeight() + 2);
 
     // And nothing else on the screen has suffered.

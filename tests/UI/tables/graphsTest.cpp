@@ -108,7 +108,7 @@ TEST_F(CurveGraphTest, ADragThatTheLinkForbidsIsTakenBack) {
 class SurfaceGraphTest : public GraphTest {
 protected:
     SurfaceGraphTest() : GraphTest("veTable"), graph(*findAll<eGraph3D>(*window).at(0)) {
-        EXPECT_TRUE(waitFor([&] { return graph.pictureCount() > 0; }, 30000));
+        EXPECT_TRUE(waitFor([&] { return graph.pictureCount() > 0; }));
         settle();
     }
 

@@ -16,7 +16,7 @@ protected:
     }
 
     bool connects() {
-        return waitFor([] { return communication().isConnected(); }, 10000);
+        return waitFor([] { return communication().isConnected(); });
     }
 
     /// The ECU holds what the client shows.

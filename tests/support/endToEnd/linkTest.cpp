@@ -46,8 +46,8 @@ void LinkTest::tickFor(int milliseconds) {
     tickUntil([] { return false; }, milliseconds);
 }
 
-bool LinkTest::connect(int milliseconds) {
-    return tickUntil([this] { return link.isConnected(); }, milliseconds);
+bool LinkTest::connect() {
+    return tickUntil([this] { return link.isConnected(); });
 }
 
 bool LinkTest::reconnectAfter(const std::string& fault) {

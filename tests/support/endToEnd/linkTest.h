@@ -54,10 +54,10 @@ protected:
     /// Starts an ECU with these switches and lets the client look for it.
     void start(const std::vector<std::string>& switches = {});
     /// Lets the connection tick until `done` says so or the time is over; returns what `done` said last.
-    bool tickUntil(const std::function<bool()>& done, int milliseconds = 10000);
+    bool tickUntil(const std::function<bool()>& done, int milliseconds = 120000);
     /// Ticks until everything has arrived that the ECU sends meanwhile.
     void tickFor(int milliseconds);
-    bool connect(int milliseconds = 10000);
+    bool connect();
 
     /// Lets a fault end the connection, and waits for the next one.
     bool reconnectAfter(const std::string& fault);

@@ -29,6 +29,7 @@ public:
     /// What the ECU holds, whatever the line does.
     struct Memory {
         std::vector<std::uint8_t> variables, tables, flashVariables, flashTables, eeprom;
+        bool operator==(const Memory&) const = default;
     };
     Memory memory();
 

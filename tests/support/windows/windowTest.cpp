@@ -11,11 +11,11 @@
 
 void settle() {
     wxEventLoopBase* loop = wxEventLoopBase::GetActive();
-    for (int quiet = 0; quiet < 3;) {
-        if (loop->Pending()) {
+    constexpr int mostRounds = 20, mostEvents = 100; // on a busy machine the timers leave no quiet moment
+    for (int round = 0, quiet = 0; round < mostRounds && quiet < 3; ++round) {
+        for (int events = 0; events < mostEvents && loop->Pending(); ++events) {
             loop->Dispatch();
             quiet = 0;
-            continue;
         }
         wxTheApp->ProcessPendingEvents();
         if (!loop->ProcessIdle()) ++quiet;
@@ -90,31 +90,33 @@ void TestUser::works(Work work) {
 class DialogWatch::Hook : public wxModalDialogHook {
 public:
     int Enter(wxDialog* dialog) override {
+        if (std::exchange(m_entered, dialog) == dialog)
+            return wxID_NONE; // a file dialog announces itself twice
+        const int answer = meet(dialog);
+        if (answer != wxID_NONE) m_entered = nullptr;
+        return answer;
+    }
+    void Exit(wxDialog*) override { m_entered = nullptr; }
+
+    static int meet(wxDialog* dialog) {
         auto* box = dynamic_cast<wxMessageDialog*>(dialog);
         if (box && currentUser) currentUser->m_messages.push_back(box->GetMessage());
-        if (const auto work = take<TestUser::Work>()) {
-            wxTheApp->CallAfter([work = *work, open = wxWeakRef<wxDialog>(dialog)] {
-                work(*open);
-                wxTheApp->CallAfter([open] {
-                    if (!open || !open->IsModal()) return;
-                    ADD_FAILURE() << "the user left the dialog \"" << open->GetTitle() << "\" open";
-                    open->EndModal(wxID_CANCEL);
-                });
-            });
-            return wxID_NONE;
-        }
+        if (const auto work = take<TestUser::Work>()) return showFor(*work, dialog);
         if (box)
             if (const auto answer = take<TestUser::Answer>()) {
                 const int possible = box->GetMessageDialogStyle() | wxCANCEL;
                 EXPECT_TRUE(possible & answer->button) << "no such button: " << box->GetMessage();
                 return resultOf(answer->button);
             }
+        if (takesAnyDialog()) return showFor(currentUser->m_otherwise, dialog);
         ADD_FAILURE() << "unexpected: " << (box ? box->GetMessage() : dialog->GetTitle());
         return wxID_CANCEL;
     }
 
-    static FileChoice chooseFile(wxWindow*, FileDialogKind, const FileQuestion& question) {
+    static FileChoice chooseFile(wxWindow* parent, FileDialogKind kind, const FileQuestion& question,
+                                 const FileChooser& show) {
         if (const auto choice = take<TestUser::Choice>()) return {choice->path, choice->filter};
+        if (takesAnyDialog()) return show(parent, kind, question);
         ADD_FAILURE() << "unexpected file dialog: " << question.title;
         return {};
     }
@@ -129,6 +131,20 @@ public:
     }
 
 private:
+    static bool takesAnyDialog() { return currentUser && currentUser->m_otherwise; }
+
+    static int showFor(const TestUser::Work& work, wxDialog* dialog) {
+        wxTheApp->CallAfter([work, open = wxWeakRef<wxDialog>(dialog)] {
+            work(*open);
+            wxTheApp->CallAfter([open] {
+                if (!open || !open->IsModal()) return;
+                ADD_FAILURE() << "the user left the dialog \"" << open->GetTitle() << "\" open";
+                open->EndModal(wxID_CANCEL);
+            });
+        });
+        return wxID_NONE;
+    }
+
     static const MenuRow* findLine(const MenuRows& rows, const wxString& line) {
         for (const MenuRow& row : rows) {
             const wxString label = wxStripMenuCodes(row.label);
@@ -149,11 +165,16 @@ private:
         currentUser->m_steps.pop();
         return taken;
     }
+
+    wxDialog* m_entered = nullptr;
 };
 
 DialogWatch::DialogWatch() : m_hook(std::make_unique<Hook>()) {
     m_hook->Register();
-    fileChooser() = Hook::chooseFile;
+    fileChooser() = [show = fileChooser()](wxWindow* parent, FileDialogKind kind,
+                                           const FileQuestion& question) {
+        return Hook::chooseFile(parent, kind, question, show);
+    };
     menuChooser() = [show = menuChooser()](wxWindow& window, const MenuRows& rows) {
         return Hook::chooseLine(window, rows, show);
     };

@@ -9,8 +9,9 @@
 #include <vector>
 
 /// Lets the toolkit handle everything that is pending, then until `done` says so or the time is over.
-/// Returns what `done` said last.
-bool waitFor(const std::function<bool()>& done, int milliseconds = 5000);
+/// Returns what `done` said last. The usual time is ample for a busy machine under the sanitizers; a shorter
+/// one is for what must not happen.
+bool waitFor(const std::function<bool()>& done, int milliseconds = 120000);
 
 /// Lets the toolkit lay out, paint and deliver what is pending.
 void settle();
@@ -49,6 +50,10 @@ public:
     /// Takes a line of the next popup menu by its label, without the keys; "Size/Big" leads into a submenu.
     void picks(const wxString& line);
 
+    /// What he does with every dialog that no step is there for. Message boxes and file dialogs are then
+    /// really shown.
+    void otherwise(std::function<void(wxDialog& dialog)> work) { m_otherwise = std::move(work); }
+
     /// The texts of all message boxes so far.
     const std::vector<wxString>& messages() const { return m_messages; }
 
@@ -67,6 +72,7 @@ private:
     using Work = std::function<void(wxDialog&)>;
 
     std::queue<std::variant<Answer, Choice, Pick, Work>> m_steps;
+    Work m_otherwise;
     std::vector<wxString> m_messages;
 };
 
