@@ -219,4 +219,9 @@ TEST_F(DeviceCommandsTest, TheEcusChecksumsFitOnlyWhatIsInItsFlash) {
     ecu.setFault("refuse=mkp");
     EXPECT_FALSE(makeMapsPermanent(communication(), map).stored);
     EXPECT_FALSE(looksPermanent());
+
+    ecu.setFault("hangup=gcr"); // between the checksums and "mkp"
+    EXPECT_FALSE(makeMapsPermanent(communication(), map).stored);
+    ASSERT_TRUE(connects());
+    EXPECT_FALSE(looksPermanent());
 }

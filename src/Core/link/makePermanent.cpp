@@ -15,10 +15,12 @@ bool sendChecksums(eCommunication& link, const eMemoryMap& map) {
 }
 
 bool storeImages(eCommunication& link, eMemoryMap& map) {
-    if (!sendChecksums(link, map)) return false;
-    if (link.verifyImages() && link.storeInFlash()) return true;
+    if (sendChecksums(link, map) && link.verifyImages() && link.storeInFlash()) return true;
     outdateChecksums(map);
-    sendChecksums(link, map);
+    // Behind a broken link they would go on saying that all is in the flash.
+    if (!sendChecksums(link, map) && !link.isConnected())
+        for (const eMemoryMapEntry* variable : checksumVariables(map))
+            link.oweVariables(variable->byteOffset, variable->getStorageSize());
     return false;
 }
 

@@ -8,8 +8,9 @@
 
 class EcuLine;
 
-/// What has to reach an ECU although the link to it broke: the requests that stop moving parts. They go out
-/// first when that same ECU answers again, before the user is asked anything.
+/// What has to reach an ECU although the link to it broke: the requests that stop moving parts, and the
+/// outdated checksums of a failed "Make permanent". They go out first when that same ECU answers again,
+/// before the user is asked anything.
 class OwedRequests {
 public:
     /// `line` leads to the ECU that they are meant for, which runs this firmware.
