@@ -33,10 +33,16 @@ void labelItems(wxMenu& menu, const eShortcutTable& shortcuts) {
 } // namespace
 
 KeyCombination keysOf(const wxKeyEvent& event) {
-    return {.keyCode = event.GetKeyCode(),
-            .ctrl = event.ControlDown(),
-            .alt = event.AltDown(),
-            .shift = event.ShiftDown()};
+    KeyCombination keys{.keyCode = event.GetKeyCode(),
+                        .ctrl = event.ControlDown(),
+                        .alt = event.AltDown(),
+                        .shift = event.ShiftDown()};
+    if (keys.keyCode == '+') keys.keyCode = '=';
+    if (keys.keyCode == '0' && event.GetRawKeyCode() == GDK_KEY_equal) {
+        keys.keyCode = '=';
+        keys.shift = false;
+    }
+    return keys;
 }
 
 void updateMenuLabels(wxMenuBar& menuBar, const eShortcutTable& shortcuts) {

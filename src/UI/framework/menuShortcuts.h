@@ -9,6 +9,9 @@ class wxMenuItem;
 /// The keys of a key event, as the shortcut table compares them:
 ///
 ///     if (shortcutTable().matches("Log Zoom In", keysOf(event))) …
+///
+/// Keys go by what they type without Shift. Keyboards that have "=" above the 0 have no such key for it:
+/// there their "+" key counts as "=", and so does "=" as it is typed.
 KeyCombination keysOf(const wxKeyEvent& event);
 
 /// Writes the keys of every function that has a menu command behind that command's menu item, in all menus

@@ -17,13 +17,13 @@ PropertyRows eKeysWizard::rows() {
     for (const eShortcut& shortcut : m_shortcuts.entries())
         functions.push_back({shortcut.functionName, static_cast<int>(functions.size())});
     const wxString keys = m_capture ? m_capture->prompt() : m_shortcuts.entries()[m_selected].keys.text();
-    return {choiceRow("Function", m_selected, functions).tinted(Tints::lime).enabledIf(!m_capture),
-            infoRow("Shortcut", keys)};
+    return {choiceRow("Function", m_selected, functions).tinted(Tints::lime), infoRow("Shortcut", keys)};
 }
 
 void eKeysWizard::beginCapture() {
     if (m_capture) return;
     m_capture.emplace(m_shortcuts, m_selected);
+    page().setEditable(false);
     page().refresh();
 }
 
@@ -32,6 +32,7 @@ void eKeysWizard::onKey(wxKeyEvent& event) {
     printfToFile("keyCode = %i\n", event.GetKeyCode());
     if (!m_capture) return event.Skip();
     if (m_capture->press(keysOf(event))) m_capture.reset();
+    page().setEditable(!m_capture);
     page().refresh();
 }
 

@@ -60,3 +60,18 @@ TEST_F(MenuShortcuts, KeysThatTheEditorNamesInItsOwnWayWorkToo) {
         EXPECT_TRUE(bound && bound->GetKeyCode() == key) << shortcuts.keyTextByName("Next desktop");
     }
 }
+
+TEST(KeysOfAnEvent, EveryKeyboardHasAnEqualsKey) {
+    const std::tuple<int, int, bool, const char*> cases[] = {
+        // key, what it types, Shift
+        {'=', '+', true, "Shift+="}, {'+', '+', false, "="},      {'+', '*', true, "Shift+="},
+        {'0', '=', true, "="},       {'0', ')', true, "Shift+0"}, {'-', '=', true, "Shift+-"},
+    };
+    for (const auto& [key, typed, shift, keys] : cases) {
+        wxKeyEvent event(wxEVT_KEY_DOWN);
+        event.m_keyCode = key;
+        event.m_rawCode = typed;
+        event.SetShiftDown(shift);
+        EXPECT_EQ(keysOf(event).text(), keys);
+    }
+}
