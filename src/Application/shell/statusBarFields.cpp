@@ -1,5 +1,7 @@
 #include "Application/shell/statusBarFields.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr StatusFieldRow rows[] = {
@@ -43,4 +45,11 @@ constexpr StatusFieldRow rows[] = {
 
 std::span<const StatusFieldRow> statusFieldTable() {
     return rows;
+}
+
+double statusFieldScale(int room, double displayScale) {
+    double total = 0;
+    for (const StatusFieldRow& row : rows)
+        total += row.width;
+    return std::min(displayScale, std::max(1.0, room / total));
 }

@@ -41,3 +41,7 @@ struct StatusFieldRow {
     bool isFault = false; ///< shines red instead of green
 };
 std::span<const StatusFieldRow> statusFieldTable();
+
+/// The factor for the table's widths at which all fields fit into `room` pixels: the display scale at most,
+/// and not so small that they could not be read.
+double statusFieldScale(int room, double displayScale);

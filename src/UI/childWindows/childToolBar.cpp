@@ -60,7 +60,10 @@ void ChildToolBar::setTools(std::vector<ChildTool> tools) {
 void ChildToolBar::addText() {
     auto* text = new ToolBarText(this);
     AddControl(text);
-    addStyle(*this, "button { padding-left: 2px; padding-right: 2px; }"); // the tools make room
+    addStyle(
+        *this, // the tools make room
+        "button { min-width: 0; padding-left: 2px; padding-right: 2px; margin-left: 0; margin-right: 0; }"
+        "separator { margin-left: 3px; margin-right: 3px; }");
     gtk_widget_set_halign(text->GetHandle(), GTK_ALIGN_FILL);
     gtk_tool_item_set_expand(GTK_TOOL_ITEM(gtk_widget_get_ancestor(text->GetHandle(), GTK_TYPE_TOOL_ITEM)),
                              true);

@@ -43,6 +43,10 @@ eHelpViewer::eHelpViewer(wxWindow* parent, const ChildTool& firstTool)
     all->Add(top);
     all->Add(m_page, wxSizerFlags(1).Expand());
     SetSizer(all);
+    Bind(wxEVT_SIZE, [this](wxSizeEvent&) { // the page too: GTK complains of a scroll bar that has no room
+        const wxSize size = GetClientSize();
+        GetSizer()->SetDimension({0, 0}, {std::max(size.x, scaled(120)), size.y});
+    });
 }
 
 void eHelpViewer::showHelp(const HelpTopic& topic) {

@@ -12,6 +12,7 @@
 namespace {
 
 constexpr int firstFieldX = 3;
+constexpr int fontPoints = 7; ///< the widths leave no room for a full 8-point text
 constexpr Rgb topLine{130, 135, 144};
 constexpr Rgb upperBand{208, 208, 208}, lowerBand{224, 224, 224}; ///< of the light scheme
 constexpr Rgb hintGround{255, 240, 183}, hintText{0, 0, 16};
@@ -49,21 +50,15 @@ eStatusBar::eStatusBar(wxWindow* parent)
       m_layoutHeight(iconStore().iconSize() + 2) {
     SetBackgroundStyle(wxBG_STYLE_PAINT);
     SetCanFocus(false);
-    // The widths leave no room for a full 8-point text.
-    wxFont font = GetFont();
-    font.SetPointSize(7);
-    font.SetWeight(wxFONTWEIGHT_BOLD);
-    SetFont(font);
 
     for (const StatusFieldRow& row : statusFieldTable())
-        m_fields.push_back({.width = static_cast<int>(row.width * getDpiScale()),
-                            .label = row.label,
-                            .text = row.text,
-                            .hint = row.hint});
+        m_fields.push_back({.label = row.label, .text = row.text, .hint = row.hint});
+    fitFields();
     m_fields[StatusField::ecuState].colours = inverseColours;
     for (const int field : {StatusField::temperature, StatusField::definition})
         m_fields[field].colours = barColours(isDarkScheme());
 
+    Bind(wxEVT_SIZE, [this](wxSizeEvent&) { fitFields(); });
     Bind(wxEVT_PAINT, &eStatusBar::onPaint, this);
     Bind(wxEVT_MOTION, &eStatusBar::onMouse, this);
     Bind(wxEVT_ENTER_WINDOW, &eStatusBar::onMouse, this);
@@ -73,6 +68,16 @@ eStatusBar::eStatusBar(wxWindow* parent)
         m_hoveredField = -1;
         Refresh(false);
     });
+}
+
+void eStatusBar::fitFields() {
+    const std::span<const StatusFieldRow> rows = statusFieldTable();
+    const int room = GetClientSize().x - firstFieldX - gapWidth() * (std::ssize(rows) - 1);
+    const double scale = statusFieldScale(room, getDpiScale());
+    for (std::size_t i = 0; i < rows.size(); ++i)
+        m_fields[i].width = static_cast<int>(rows[i].width * scale);
+    m_font = GetFont().Bold();
+    m_font.SetFractionalPointSize(fontPoints * scale / getDpiScale());
 }
 
 void eStatusBar::setField(int index, const eStatusBarField& field) {
@@ -126,7 +131,7 @@ void eStatusBar::onPaint(wxPaintEvent&) {
         fill(dc, size, upperBand);
         fill(dc, {0, bandHeight, size.x, size.y}, lowerBand);
     }
-    dc.SetFont(GetFont());
+    dc.SetFont(m_font);
 
     int x = firstFieldX;
     for (const eStatusBarField& field : m_fields) {

@@ -23,7 +23,8 @@ struct eStatusBarField {
 /// The row of lights and short texts along the bottom of the main frame.
 ///
 /// It shows what it is told (`StatusField` names the fields); numbers without a field change nothing. It
-/// paints itself anew only when something looks different.
+/// paints itself anew only when something looks different. Where the frame is too narrow for the display
+/// scale, fields and letters give way, down to their size at 96 DPI.
 class eStatusBar : public wxPanel {
 public:
     explicit eStatusBar(wxWindow* parent);
@@ -41,12 +42,14 @@ public:
     bool AcceptsFocus() const override { return false; }
 
 private:
+    void fitFields();
     void onPaint(wxPaintEvent& event);
     void onMouse(wxMouseEvent& event);
     void onLeave(wxMouseEvent& event);
     void paintField(wxDC& dc, const eStatusBarField& field, int x) const;
 
     std::vector<eStatusBarField> m_fields;
+    wxFont m_font;
     int m_layoutHeight;
     int m_hoveredField = -1;
     int m_hoverX = 0;

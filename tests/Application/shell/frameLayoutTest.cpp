@@ -1,4 +1,5 @@
 #include "Application/shell/frameLayout.h"
+#include "Application/shell/statusBarFields.h"
 
 #include <gtest/gtest.h>
 
@@ -56,4 +57,17 @@ TEST(FrameLayout, NarrowFramesGiveUpTheHelpPanelFirst) {
     EXPECT_EQ(allowedExplorerWidth(-50, 1000, 1, 0), minExplorerWidth);
     EXPECT_EQ(allowedExplorerWidth(2000, 1000, 1, 400), 499);
     EXPECT_EQ(allowedExplorerWidth(300, 90, 1, 0), minExplorerWidth);
+}
+
+TEST(FrameLayout, StatusFieldsGiveWayButStayLegible) {
+    const auto widthAt = [](int room, double displayScale) {
+        int width = 0;
+        for (const StatusFieldRow& row : statusFieldTable())
+            width += static_cast<int>(row.width * statusFieldScale(room, displayScale));
+        return width;
+    };
+    EXPECT_LE(widthAt(1200, 1.25), 1200);
+    EXPECT_LE(widthAt(1200, 2), 1200);
+    EXPECT_EQ(statusFieldScale(3000, 1.25), 1.25);
+    EXPECT_EQ(statusFieldScale(600, 2), 1);
 }
