@@ -10,6 +10,7 @@
 #include <wx/wupdlock.h>
 
 #include <algorithm>
+#include <numeric>
 
 namespace {
 
@@ -44,8 +45,10 @@ void ChannelTable::setChannels(std::span<const eLogSymbol::Member> channels) {
         widestUnit = std::max(widestUnit, GetTextExtent(channel.getUnitText()).x);
         m_rows.push_back({member.index, member.colour});
     }
+    const std::pair before(m_nameWidth, m_unitWidth);
     m_nameWidth = widestName + scaled(30);
     m_unitWidth = widestUnit == 0 ? 0 : std::max(widestUnit + scaled(10), scaled(50));
+    if (std::pair(m_nameWidth, m_unitWidth) != before) m_restoredWidths.reset();
     const bool hasUnitColumn = GetColumnCount() > unitColumn;
     if (m_unitWidth == 0 && hasUnitColumn) DeleteColumn(unitColumn);
     if (m_unitWidth > 0 && !hasUnitColumn) AppendColumn("Unit");
@@ -104,12 +107,23 @@ wxSize ChannelTable::naturalSize() const {
     return {m_nameWidth + scaled(100) + m_unitWidth, height + scaled(5)};
 }
 
+void ChannelTable::restoreWidths(const std::array<int, 3>& widths) {
+    if (std::ranges::min(widths) < 0 || (widths[unitColumn] > 0) != (m_unitWidth > 0)) return;
+    m_restoredWidths = widths;
+    fitColumns();
+}
+
 /// Values get what name and unit leave, unless the window is too narrow for all three.
 void ChannelTable::fitColumns() {
     m_fittedWidth = GetClientSize().x;
     const int width = std::max(m_fittedWidth - 1, 0);
     const double squeeze = std::min(1.0, width / static_cast<double>(naturalSize().x));
-    const int name = static_cast<int>(m_nameWidth * squeeze), unit = static_cast<int>(m_unitWidth * squeeze);
+    int name = static_cast<int>(m_nameWidth * squeeze), unit = static_cast<int>(m_unitWidth * squeeze);
+    if (m_restoredWidths &&
+        std::accumulate(m_restoredWidths->begin(), m_restoredWidths->end(), 0L) == width) {
+        name = (*m_restoredWidths)[nameColumn];
+        unit = (*m_restoredWidths)[unitColumn];
+    }
     SetColumnWidth(nameColumn, name);
     SetColumnWidth(valueColumn, std::max(width - name - unit, 0));
     if (unit > 0) SetColumnWidth(unitColumn, unit);

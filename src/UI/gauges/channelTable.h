@@ -4,6 +4,9 @@
 
 #include <wx/listctrl.h>
 
+#include <array>
+#include <optional>
+
 struct LiveData;
 
 /// A list of live channels with their values and units.
@@ -26,6 +29,9 @@ public:
     /// The size at which every text is seen.
     wxSize naturalSize() const;
     int columnWidth(int column) const { return column < GetColumnCount() ? GetColumnWidth(column) : 0; }
+    /// Widths of name, value and unit from an earlier run. They hold at the size that they fill, and until
+    /// the texts ask for others.
+    void restoreWidths(const std::array<int, 3>& widths);
 
 private:
     struct Row {
@@ -44,5 +50,6 @@ private:
     int m_nameWidth = 0;
     int m_unitWidth = 0;
     int m_fittedWidth = 0;
+    std::optional<std::array<int, 3>> m_restoredWidths;
     bool m_fromCursor = false;
 };

@@ -16,6 +16,8 @@ namespace {
 
 constexpr int customGroups = 3;
 constexpr int customColour = 1;
+constexpr int takeWidthsMark =
+    2; ///< behind the three column widths of a state; with another they are computed
 
 wxString customGroupName(int index) {
     return wxString::Format("Custom %d", index + 1);
@@ -66,12 +68,14 @@ void eLogGroupWindow::fitToContents() {
     SetClientSize(wanted.x, std::min(wanted.y, highest));
 }
 
-/// The columns follow from the window's size. Their widths are written for older clients, with the mark that
-/// they are to be taken as they are.
 void eLogGroupWindow::getState(eChildState& state) {
     for (int column = 0; column < 3; ++column)
         state[column] = m_table->columnWidth(column);
-    state[3] = 2;
+    state[3] = takeWidthsMark;
+}
+
+void eLogGroupWindow::setState(const eChildState& state) {
+    if (state[3] == takeWidthsMark) m_table->restoreWidths({state[0], state[1], state[2]});
 }
 
 void eLogGroupWindow::showMenu() {

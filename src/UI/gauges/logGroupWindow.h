@@ -16,6 +16,7 @@ public:
     eLogGroupWindow(MdiArea& area, const wxString& group);
 
     void getState(eChildState& state) override;
+    void setState(const eChildState& state) override;
     void rebuild() override;
     void update() override;
     void fitToContents() override;

@@ -91,3 +91,19 @@ TEST_F(LogGroupWindowTest, UsersPutTheirOwnGroupsTogether) {
     chooseInMenu(*custom, 2, {WXK_DOWN, WXK_DOWN, WXK_RETURN});
     EXPECT_EQ(customLogGroups()[1], (std::vector<int>{3, 500, 2}));
 }
+
+TEST_F(LogGroupWindowTest, SavedColumnWidthsHoldUntilTheSizeChanges) {
+    auto* window = open("Engine");
+    settle();
+    eChildState state{};
+    window->getState(state);
+    const int computed = state[0];
+    state[0] -= 20;
+    state[1] += 20;
+    window->setState(state);
+    window->rebuild();
+    EXPECT_EQ(tableOf(*window).columnWidth(0), computed - 20);
+
+    window->SetSize(window->GetSize() + wxSize(200, 0));
+    EXPECT_TRUE(waitFor([&] { return tableOf(*window).columnWidth(0) >= computed; }));
+}
