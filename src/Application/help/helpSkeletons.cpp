@@ -115,14 +115,15 @@ void collectParameters(const eTreeNode& node, const wxString& helpId, Parameters
 /// One file on its way through the pass.
 class ScopeUpkeep {
 public:
-    ScopeUpkeep(HelpScopeFile& file, const HelpSubjects& subjects, bool upgrading)
-        : m_file(file), m_subjects(subjects), m_upgrading(upgrading) {}
+    ScopeUpkeep(HelpScopeFile& file, const HelpSubjects& subjects, bool isNew, bool upgrading)
+        : m_file(file), m_subjects(subjects), m_isNew(isNew), m_upgrading(upgrading) {}
 
     bool changed() const { return m_changed; }
 
     void buildSkeletons(const eTreeNode& node, const eItem& top) {
         wxXmlNode* item = m_file.findItemById(node.path);
-        if (!item) item = &addNodeItem(node);
+        // A file that a writer has left without the item of its top stays so, until it is upgraded.
+        if (!item && (&node != &top || m_isNew || m_upgrading)) item = &addNodeItem(node);
         if (m_upgrading) m_changed |= migrateItemBody(*item);
         if (wxXmlNode* list = findXmlChild(findXmlChild(item, "defaults"), "Parameters")) {
             Parameters parameters;
@@ -200,6 +201,7 @@ private:
 
     HelpScopeFile& m_file;
     const HelpSubjects& m_subjects;
+    bool m_isNew;
     bool m_upgrading;
     bool m_changed = false;
 };
@@ -211,11 +213,12 @@ struct SkeletonPass {
     std::vector<wxString> problems{};
 
     void keep(const wxString& path, const std::function<void(ScopeUpkeep&)>& work) {
-        auto file = wxFileName::FileExists(path) ? HelpScopeFile::load(path) : HelpScopeFile(path);
+        const bool isNew = !wxFileName::FileExists(path);
+        auto file = isNew ? HelpScopeFile(path) : HelpScopeFile::load(path);
         if (!file)
             return problems.push_back(localizedText(Text::filePrefix) + path +
                                       localizedText(Text::failedToLoadSuffix));
-        ScopeUpkeep upkeep(*file, subjects, upgrading);
+        ScopeUpkeep upkeep(*file, subjects, isNew, upgrading);
         work(upkeep);
         if (!upkeep.changed()) return;
         if (const auto saved = file->save(); !saved) problems.push_back(saved.error());

@@ -131,7 +131,11 @@ void eHelpEditor::onClose(wxCloseEvent& event) {
 
 void eHelpEditor::saveSelected() {
     m_grid->finishEditing();
-    if (m_topic) afterSaving({*m_topic}, m_drafts.save(*m_topic));
+    if (!m_topic) return;
+    if (m_drafts.isChanged(*m_topic))
+        afterSaving({*m_topic}, m_drafts.save(*m_topic));
+    else
+        showFailure(this, m_drafts.save(*m_topic)); // its mark in the tree stays
 }
 
 bool eHelpEditor::saveChanges() {

@@ -202,6 +202,7 @@ TEST_F(HelpDatabaseTest, OnlyWhatNobodyReadsIsDead) {
     writeItems("EN/Fuel.xml", R"(<item id="Pumps"/><item id="Gone"/><item id="Gone" edited="1"/>
                                  <item id="DBW.xml"/>)");
     makeSkeletons();
+    EXPECT_FALSE(help.files().findItem({"\\Fuel.xml", "Fuel"})) << "only a new file gets its top item";
 
     const std::vector<eHelpDeadItem> dead = collectDeadItems(help.files(), definition.tree);
     std::vector<wxString> found;

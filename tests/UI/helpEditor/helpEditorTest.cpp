@@ -25,7 +25,7 @@ protected:
         ensureFolder(folder.path("ROOT/Images/sub"));
         folder.write("ROOT/meta.xml", R"(<meta minimumProjectVersion="3075"/>)");
         folder.write("ROOT/Idle.xml", R"(<content><items><item id="Gone" edited="1"><bodyTD>old text</bodyTD>
-                                         </item><item id="Never"/></items></content>)");
+                                         </item><item id="Never"/><item id="Idle" edited="0"/></items></content>)");
         EXPECT_TRUE(UserRegistry(folder.path("values.conf"), {})
                         .setText(StoredValue::helpSourceFolder, folder.path()));
         start();
