@@ -63,7 +63,7 @@ std::vector<CommandHandler> createHandlers() {
         {Command::redo, redoEdit},
         {Command::exportVariables, showMemoryMapView},
         {Command::buildMemoryMap, buildMemoryMap},
-        {Command::showUndoList, [](QorFrame&) { showUndoList(); }},
+        {Command::showUndoList, [](QorFrame& frame) { showUndoList([&frame] { buildMemoryMap(frame); }); }},
 
         {Command::showFullScreen, [](QorFrame& frame) { frame.toggleFullScreen(); }},
         {Command::showTreeView, [](QorFrame& frame) { frame.toggleExplorer(); }},

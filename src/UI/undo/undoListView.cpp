@@ -1,6 +1,7 @@
 #include "UI/undo/undoListView.h"
 
 #include "Application/memoryMap/memoryMap.h"
+#include "Foundation/helpers/runMode.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/framework/colours.h"
@@ -21,10 +22,11 @@ eUndoListView* findUndoList(const MdiArea& area) {
 
 } // namespace
 
-eUndoListView::eUndoListView(MdiArea& area)
+eUndoListView::eUndoListView(MdiArea& area, std::function<void()> buildMemoryMap)
     : eChildFrame(area, {.title = "Undo list", .icon = "table", .size = {300, 400}}),
       m_list(new wxListCtrl(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                             wxLC_REPORT | wxLC_SINGLE_SEL | wxLC_HRULES | wxLC_VRULES)) {
+    if (runMode().developer) setTools({{"Build memory map", "build", std::move(buildMemoryMap)}});
     m_list->AppendColumn("Operation", wxLIST_FORMAT_LEFT, scaled(280));
     rebuild();
 }
@@ -49,12 +51,12 @@ void eUndoListView::rebuild() {
     }
 }
 
-void showUndoList() {
+void showUndoList(std::function<void()> buildMemoryMap) {
     eChildrenManager& desktops = childrenManager();
     eUndoListView* list = findUndoList(desktops.area());
     if (!desktops.confirmDesktopUnlocked(list)) return;
     if (list)
         desktops.bringToFront(list);
     else
-        openChild<eUndoListView>(desktops.area());
+        openChild<eUndoListView>(desktops.area(), std::move(buildMemoryMap));
 }

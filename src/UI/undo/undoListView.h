@@ -8,7 +8,7 @@ class wxListCtrl;
 /// back is marked.
 class eUndoListView : public eChildFrame {
 public:
-    explicit eUndoListView(MdiArea& area);
+    eUndoListView(MdiArea& area, std::function<void()> buildMemoryMap);
 
     void rebuild() override;
 
@@ -18,5 +18,5 @@ private:
     int m_position = 0;
 };
 
-/// Opens the list, or brings it to the front.
-void showUndoList();
+/// Opens the list, or brings it to the front. In developer mode it has a tool for `buildMemoryMap`.
+void showUndoList(std::function<void()> buildMemoryMap);
