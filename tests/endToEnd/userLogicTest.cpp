@@ -16,8 +16,15 @@ using testing::ElementsAre;
 
 class UserLogic : public ConnectedClient {
 protected:
+    using Values = std::vector<std::pair<const char*, const char*>>;
+
     /// Opens the editor behind a row, types values into it, and leaves it with OK.
-    void enter(RecordList& list, int row, std::vector<std::pair<const char*, const char*>> values = {}) {
+    void enter(RecordList& list, int row, const Values& values = {}) {
+        fillsEditor(values);
+        list.onActivate(row);
+    }
+
+    void fillsEditor(const Values& values) {
         user.works([=](wxDialog& dialog) {
             PropertyPage& page = dynamic_cast<ePropertyWindow&>(dialog).page();
             for (const auto& [label, value] : values) {
@@ -28,7 +35,18 @@ protected:
             }
             press(dialog, wxID_OK);
         });
-        list.onActivate(row);
+    }
+
+    void pickInMenu(RecordList& list, int row, const char* choice) {
+        user.picks(choice);
+        rightClick(list, row);
+    }
+
+    static void rightClick(RecordList& list, int row) {
+        list.SetItemState(row, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
+        wxListEvent click(wxEVT_LIST_ITEM_RIGHT_CLICK, list.GetId());
+        click.SetIndex(row);
+        list.ProcessWindowEvent(click); // the menu opens within the click
     }
 
     static const eParamBlock& firstFunction() { return *configTree().findParamBlock("Functions", "Fn 1"); }
@@ -64,10 +82,7 @@ TEST_F(UserLogic, TheMenuOfALineMovesAndRemovesItsOperator) {
     user.works([&](wxDialog& dialog) {
         RecordList& list = *findAll<RecordList>(dialog).front();
         const auto after = [&](int line, const char* choice) {
-            user.picks(choice);
-            wxListEvent click(wxEVT_LIST_ITEM_RIGHT_CLICK, list.GetId());
-            click.SetIndex(line);
-            list.ProcessWindowEvent(click); // the menu opens within the click
+            pickInMenu(list, line, choice);
             wxString formula;
             for (int row = 1; row < list.GetItemCount(); ++row)
                 if (const wxString text = list.GetItemText(row); !text.EndsWith("..."))
@@ -120,6 +135,34 @@ TEST_F(UserLogic, ACanStreamReachesTheEcuAtOnceAndLeavesItWithCancel) {
         EXPECT_EQ(mainMemoryMap().tablesImage == before, button == wxID_CANCEL);
         EXPECT_TRUE(ecuAgrees());
     }
+}
+
+TEST_F(UserLogic, TheMenusOfTheCanListsAddAndRemoveWhatWasClicked) {
+    user.works([&](wxDialog& dialog) {
+        const std::vector<RecordList*> lists = findAll<RecordList>(dialog);
+        RecordList &messages = *lists[0], &items = *lists[2];
+        enter(messages, 0, {{"Message ID(HEX)", "100"}});
+        user.picks("Add new message");
+        fillsEditor({{"Message ID(HEX)", "200"}});
+        rightClick(messages, 0);
+        enter(items, 0, {{"Offset", "1"}});
+        user.picks("Add new item");
+        fillsEditor({{"Offset", "2"}});
+        rightClick(items, 0);
+
+        pickInMenu(items, 0, "Remove item");
+        user.picks("Remove message");
+        user.answers(wxYES);
+        rightClick(messages, 0);
+        EXPECT_EQ(messages.GetItemCount(), 2) << "with the row that adds one";
+        EXPECT_EQ(messages.GetItemText(0, 1), "200h");
+        EXPECT_EQ(items.GetItemCount(), 2);
+        EXPECT_EQ(items.GetItemText(0, 5), "2");
+        rightClick(messages, 1); // that row has no menu
+        press(dialog, wxID_OK);
+    });
+    run(Command::userCanStream);
+    EXPECT_TRUE(ecuAgrees());
 }
 
 TEST_F(UserLogic, TheTablesOfABlankEcuOpenAndStay) {
