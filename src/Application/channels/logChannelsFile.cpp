@@ -6,6 +6,8 @@
 #include "Foundation/helpers/numberParsing.h"
 #include "Foundation/helpers/xmlHelpers.h"
 
+#include <wx/log.h>
+
 #include <cmath>
 #include <limits>
 
@@ -109,6 +111,12 @@ void keepForeignChannels(wxXmlNode& root, const wxXmlDocument& oldFile, const eL
             root.AddChild(new wxXmlNode(channel));
 }
 
+void logAlarmChannels(const eLogMap& map) {
+    for (int index = 1; index < map.channelCount(); ++index)
+        if (const eLogMapEntry& channel = map.entryAt(index); channel.alarmEnabled)
+            wxLogStatus("Alarm for channel = %d  %s", index, channel.userName);
+}
+
 } // namespace
 
 void loadLogChannelsConfig(LogChannelSettings& settings) {
@@ -121,11 +129,13 @@ void loadLogChannelsConfig(LogChannelSettings& settings) {
     }
     settings.setClientSettings(std::move(client));
     settings.liveMap().resetObservedRanges(); // they begin at the user's minimum
+    logAlarmChannels(settings.liveMap());
 }
 
 Result<void> saveLogChannelsConfig(const LogChannelSettings& settings) {
     const wxString path = documentPaths().logChannelsFile();
     const eLogMap& map = settings.liveMap();
+    logAlarmChannels(map);
     auto* root = new wxXmlNode(wxXML_ELEMENT_NODE, "LogChannelsConfiuguration");
     wxXmlDocument document;
     document.SetRoot(root);

@@ -43,6 +43,7 @@ wxString namesAbove(const eTreeNode& node, const wxString& separator) {
 } // namespace
 
 Result<void> eConfigTreeStructure::parseXMLFile(const wxString& path, eMemoryMap& map) {
+    wxLogInfo("Start parsing ConfigTreeStructure");
     clear();
     const auto document = loadDefinitionFile(path);
     if (!document) {

@@ -243,7 +243,7 @@ private:
         if (address) address->scope = address->scope.Left(1).Upper() + address->scope.Mid(1);
         auto title = address && m_item.titleOf ? m_item.titleOf(*address) : std::nullopt;
         if (!title) {
-            traceText("Broken link");
+            traceText("Broken link\n");
             return link.text;
         }
         if (title->EndsWith("1")) title->Last() = '#'; // stands for all its numbered siblings

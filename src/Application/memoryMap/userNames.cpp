@@ -3,6 +3,8 @@
 #include "Foundation/files/ansiText.h"
 #include "Foundation/helpers/xmlHelpers.h"
 
+#include <wx/log.h>
+
 #include <algorithm>
 #include <vector>
 
@@ -76,7 +78,10 @@ void eUserNames::setUserName(int slot, const wxString& name) {
 void eUserNames::store(int position, std::uint8_t byte) {
     if (image[position] == byte) return;
     image[position] = byte;
-    if (m_marksPages) dirtyPages.set(position / pageSize);
+    const int page = position / pageSize;
+    if (!m_marksPages || dirtyPages[page]) return;
+    dirtyPages.set(page);
+    wxLogStatus("Dirty page: %d", page);
 }
 
 void eUserNames::reset() {

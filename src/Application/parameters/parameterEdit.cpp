@@ -9,6 +9,8 @@
 #include "Application/parameters/pinConflicts.h"
 #include "Foundation/texts/textNames.h"
 
+#include <wx/log.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -61,7 +63,10 @@ ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& ro
                               const eConfigTreeStructure& tree) {
     ParameterChange change;
     eMemoryMapEntry* variable = map.getVariable(row.variable);
-    if (!variable) return change;
+    if (!variable) {
+        wxLogStatus("%s variable not found !!!", row.variable);
+        return change;
+    }
 
     const wxString* text = std::get_if<wxString>(&value);
     int raw = 0;

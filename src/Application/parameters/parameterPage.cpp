@@ -9,6 +9,8 @@
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/settings/appSettings.h"
 
+#include <wx/log.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -92,6 +94,7 @@ std::vector<ParameterRow> describeParameters(const eParamBlock& page, eMemoryMap
     for (std::size_t i = 0; i < page.params.size(); ++i) {
         const eParamBlockItem& param = page.params[i];
         const eMemoryMapEntry* variable = map.getVariable(param.variable);
+        if (!variable) wxLogStatus("%s variable not found !!!", param.variable);
         if (!variable || variable->isStructure() || !param.isAvailable() || !param.matches(tree.features()) ||
             !states[i].visible)
             continue;

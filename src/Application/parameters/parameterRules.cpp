@@ -96,6 +96,10 @@ private:
         const eParamBlockItem* row = m_page.findParam(text);
         const eMemoryMapEntry* variable = row ? m_map.getVariable(row->variable) : nullptr;
         if (variable) return variable->getValue();
+        if (row)
+            wxLogStatus("%s variable not found !!!", row->variable);
+        else
+            wxLogStatus("%s property not found !!!", text);
         return {};
     }
 

@@ -69,10 +69,12 @@ GeneratedFiles buildCANLogMap(const eLogMap& map) {
     return {{.folder = ExportFolder::firmwareSource,
              .name = "canLogMapData.c",
              .text = descriptorSource(map),
+             .step = "eLogMap::buildCANLogMap",
              .nameInLog = "canLogMap.c"},
             {.folder = ExportFolder::firmwareInclude,
              .name = "canLogMapData.h",
              .text = descriptorHeader(map),
+             .step = "eLogMap::buildCANLogMap",
              .needs = "canLogMapData.c"}};
 }
 
@@ -89,15 +91,18 @@ GeneratedFiles buildBatFile(const wxString& buildRoot) {
     return {{.folder = ExportFolder::firmwareBuild,
              .name = "Release Nerox/postbuild.bat",
              .text = postbuild,
+             .step = "eLogMap::buildBatFile",
              .nameInLog = "postbuild.bat"},
             {.folder = ExportFolder::firmwareBuild,
              .name = "Release Vetrano/postbuild.bat",
              .text = postbuild,
+             .step = "eLogMap::buildBatFile",
              .nameInLog = "postbuild.bat (vetrano)",
              .needs = "Release Nerox/postbuild.bat"},
             {.folder = ExportFolder::firmwareBuild,
              .name = "Release V3/buildV3Firmware.bat",
              .text = joinImages,
+             .step = "eLogMap::buildBatFile",
              .nameInLog = "buildFirmware.bat",
              .needs = "Release Vetrano/postbuild.bat"}};
 }

@@ -62,7 +62,7 @@ GeneratedFile channelScheduleHeader(const eLogMap& map) {
     text << " uint16_t adr;\n uint8_t id;\n uint8_t dataSize;\n} eBTData;\n\n"
          << "const eBTData btData[" << slotCount << "] PS = {\n " << initializerItems(slots, 8) << " };\n\n"
          << "#endif // __btStructure_h__  \n";
-    return {ExportFolder::firmwareInclude, "btDataStructure.h", text};
+    return {ExportFolder::firmwareInclude, "btDataStructure.h", text, "eExportLoggerData::saveHFile"};
 }
 
 GeneratedFile fastDivisionSource() {
@@ -72,7 +72,7 @@ GeneratedFile fastDivisionSource() {
     for (int i = 0; i < 256; ++i)
         text << (i % 16 == 0 ? "\n" : "") << (i == 0 ? 0 : std::min((i + 65535) / i, 65535))
              << (i < 255 ? ", " : "};");
-    return {ExportFolder::firmwareInclude, "fastBinDiv.c", text};
+    return {ExportFolder::firmwareInclude, "fastBinDiv.c", text, "eExportLoggerData::exportBTStructure"};
 }
 
 wxString importTablesHeader(const eLogMap& map) {

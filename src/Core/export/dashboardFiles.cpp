@@ -79,10 +79,13 @@ GeneratedFiles dashboardFiles(const eLogMap& map, const wxString& moduleName) {
     return {{.folder = ExportFolder::dashboard,
              .name = moduleName,
              .text = dashboardModule(tables),
+             .step = "eExportLoggerData::saveQorVistarnXML",
              .nameInLog = "eVistarn ts file"},
             {.folder = ExportFolder::dashboard,
              .name = "gattFile.h",
              .text = gattHeader(tables),
+             .step = "eExportLoggerData::saveQorVistarnXML",
              .needs = moduleName},
-            {ExportFolder::loggerInclude, "btDataStructureV3.h", loggerHeader(tables)}};
+            {ExportFolder::loggerInclude, "btDataStructureV3.h", loggerHeader(tables),
+             "eExportLoggerData::saveHFileV3"}};
 }

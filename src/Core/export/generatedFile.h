@@ -22,6 +22,7 @@ struct GeneratedFile {
     ExportFolder folder;
     wxString name; ///< below the folder
     wxString text;
+    const char* step = "";  ///< the part of the export that the log's records name as their origin
     wxString nameInLog;     ///< where the status log knows the file by another name
     wxString needs;         ///< name of an earlier file, without which this one is not written
     bool announced = false; ///< the status log also tells of its success

@@ -74,6 +74,7 @@ GeneratedFile logStructureHeader(const eLogMap& map) {
     return {.folder = ExportFolder::firmwareInclude,
             .name = "logStructure.h",
             .text = text + ending,
+            .step = "eLogMap::buildCMemoryMap",
             .announced = true};
 }
 
@@ -84,5 +85,5 @@ GeneratedFile exportChannelList(const eLogMap& map) {
     wxString text;
     for (const ValueList* list : distinctLists(map.channels(), isExplained))
         text += listDocumentation(*list, map);
-    return {ExportFolder::helpSource, "logChannels.txt", text};
+    return {ExportFolder::helpSource, "logChannels.txt", text, "eLogMap::exportChannelList"};
 }

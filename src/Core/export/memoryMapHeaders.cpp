@@ -112,14 +112,17 @@ GeneratedFiles buildCMemoryMap(const eMemoryMap& map) {
     return {{.folder = ExportFolder::firmwareInclude,
              .name = "variablesStructs.h",
              .text = variablesHeader(map),
+             .step = "eMemoryMap::buildCMemoryMap",
              .nameInLog = "variables.h"},
             {.folder = ExportFolder::firmwareInclude,
              .name = "tablesStructs.h",
              .text = tablesHeader(map),
+             .step = "eMemoryMap::buildCMemoryMap",
              .nameInLog = "tables.h",
              .needs = "variablesStructs.h"}};
 }
 
 GeneratedFiles exportLanguageData() {
-    return {{ExportFolder::firmwareInclude, "languageData.cvs", "English text \n"}};
+    return {{ExportFolder::firmwareInclude, "languageData.cvs", "English text \n",
+             "eMemoryMap::exportLanguageData"}};
 }

@@ -32,6 +32,11 @@ Result<void> write(const GeneratedFile& file, const UserRegistry& settings) {
     return writeWholeFile(folder + '/' + file.name, file.text.utf8_string());
 }
 
+void report(const GeneratedFile& file, const wxString& text) {
+    if (wxLog::IsLevelEnabled(wxLOG_Message, wxLOG_COMPONENT))
+        wxLogger(wxLOG_Message, __FILE__, __LINE__, file.step, wxLOG_COMPONENT).Log("%s", text);
+}
+
 } // namespace
 
 GeneratedFiles buildCMemoryMap(const eLogMap& map, const UserRegistry& settings) {
@@ -53,13 +58,13 @@ bool writeGeneratedFiles(const GeneratedFiles& files, const UserRegistry& settin
     for (const GeneratedFile& file : files) {
         if (!file.needs.empty() && !written.contains(file.needs)) continue;
         if (const Result<void> result = write(file, settings); !result) {
-            wxLogMessage("Cannot open file %s for writting",
-                         file.nameInLog.empty() ? file.name : file.nameInLog);
-            wxLogMessage("%s", result.error());
+            const wxString& name = file.nameInLog.empty() ? file.name : file.nameInLog;
+            report(file, "Cannot open file " + name + " for writting");
+            report(file, result.error());
             continue;
         }
         written.insert(file.name);
-        if (file.announced) wxLogMessage("File %s created sucessfully !", file.name);
+        if (file.announced) report(file, "File " + file.name + " created sucessfully !");
     }
     return written.size() == files.size();
 }

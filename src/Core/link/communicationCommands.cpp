@@ -2,8 +2,11 @@
 
 #include "Core/link/ecuLine.h"
 #include "Foundation/helpers/littleEndian.h"
+#include "Foundation/helpers/trace.h"
 
 #include <wx/datetime.h>
+#include <wx/log.h>
+#include <wx/stopwatch.h>
 
 #include <algorithm>
 
@@ -41,9 +44,14 @@ bool eCommunication::storeInFlash() {
 
 std::optional<std::array<std::uint8_t, 32>> eCommunication::receiveLogbook() {
     if (!m_connected) return std::nullopt;
+    const wxStopWatch time;
     const EcuReply reply = exchange("glb", {}, 1);
     std::array<std::uint8_t, 32> record{};
-    if (reply.payload.size() < record.size()) return std::nullopt;
+    if (reply.payload.size() < record.size()) {
+        traceText("Receive logbook failed\n");
+        return std::nullopt;
+    }
+    printfToFile("Receive logbook success in %ld ms\n", time.Time());
     std::copy_n(reply.payload.begin(), record.size(), record.begin());
     return record;
 }
@@ -65,7 +73,10 @@ bool eCommunication::calibrateWbo() {
 }
 
 bool eCommunication::startScope() {
-    return mayChange() && exchange("ssc");
+    if (!mayChange()) return false;
+    if (exchange("ssc")) return true;
+    wxLogStatus("startScope failed!");
+    return false;
 }
 
 std::optional<std::vector<std::uint8_t>> eCommunication::receiveScope() {
@@ -94,7 +105,14 @@ std::vector<std::uint8_t> eCommunication::customBlock(CustomCode code,
 bool eCommunication::sendCustom(CustomCode code, std::span<const std::uint8_t> parameters) {
     // What moves an actuator is never repeated by itself.
     const bool moves = code == CustomCode::outputTest || code == CustomCode::actuatorTest;
-    return m_connected && exchange("wcc", customBlock(code, parameters), moves ? 1 : defaultAttempts);
+    if (!m_connected) return false;
+    const wxStopWatch time;
+    if (!exchange("wcc", customBlock(code, parameters), moves ? 1 : defaultAttempts)) {
+        wxLogStatus("write custom command %d failed!", static_cast<int>(code));
+        return false;
+    }
+    printfToFile("writeUserCommand %d after %ld ms\n", static_cast<int>(code), time.Time());
+    return true;
 }
 
 bool eCommunication::sendClock() {

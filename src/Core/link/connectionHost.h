@@ -72,4 +72,4 @@ public:
     virtual void ticked() = 0;
 };
 
-constexpr int connectionSteps = 5;
+constexpr int connectionSteps = 8;

@@ -54,6 +54,7 @@ public:
         m_host.showProgress(1);
         m_host.selectDevice(m_link.line()->port().info().serial, m_link.firmware());
 
+        m_host.showProgress(2);
         if (m_link.firmware().has(eFirmwareInfo::bootloaderOnly))
             return offerUpgrade(Refusal::unfinishedUpgrade);
         if (m_link.firmware().version < oldestFirmwareVersion)
@@ -63,21 +64,21 @@ public:
             if (hasUpgradeBackup()) return SyncResult::refused; // the user has not given it up
         }
 
-        m_host.showProgress(2);
+        m_host.showProgress(3);
         if (!unlockEcu(m_link, m_host)) return SyncResult::failed;
         m_readOnly = m_link.firmware().has(eFirmwareInfo::locked);
 
-        m_host.showProgress(3);
+        m_host.showProgress(4);
         m_projectOpen = m_map.isProjectOpen();
         if (const SyncResult result = switchDefinitions(); result != SyncResult::connected) return result;
 
         if (!m_readOnly) { // a locked ECU hands out no values
-            m_host.showProgress(4);
+            m_host.showProgress(5);
             if (const SyncResult result = settleValues(); result != SyncResult::connected) return result;
             m_carried.reset();
         }
 
-        m_host.showProgress(5);
+        m_host.showProgress(8);
         m_link.line()->worker().startLive(m_liveMap.frameSize());
         m_recorder.beginLiveLog(documentPaths().logsFolder());
         m_link.setConnected(m_readOnly);
@@ -115,8 +116,11 @@ private:
     }
 
     SyncResult settleValues() {
-        const auto pages = m_link.receiveImages() ? m_link.readEepromPages(0, namePages) : std::nullopt;
+        if (!m_link.receiveImages()) return SyncResult::failed;
+        m_host.showProgress(6);
+        const auto pages = m_link.readEepromPages(0, namePages);
         if (!pages) return SyncResult::failed;
+        m_host.showProgress(7);
         m_map.compareTablesFromMemory();
         const auto projectVariables = m_map.variablesImage;
         const ePasswordSettings password = m_map.getPasswordSettings();

@@ -134,6 +134,7 @@ Differences compareNames(const eUserNames& current, const eUserNames& compared) 
 } // namespace
 
 Result<std::unique_ptr<eMemoryMap>> readComparedProject(const wxString& path, int firmwareVersion) {
+    wxLogStatus("Start parsing memory map");
     wxXmlDocument document;
     if (const auto read = readCryptedProject(path, document); !read) return Failure{read.error()};
     if (projectDocumentVersion(document) < 0) return Failure{localizedText(Text::notAProject)};

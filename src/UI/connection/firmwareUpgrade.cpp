@@ -23,6 +23,7 @@
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/mainFrame.h"
 
+#include <wx/log.h>
 #include <wx/progdlg.h>
 
 namespace {
@@ -183,6 +184,7 @@ private:
     }
 
     bool loadBackup() {
+        wxLogStatus("Start parsing memory map");
         const auto loaded = loadProjectValues(m_map, *m_project);
         if (showFailure(&m_frame, loaded)) return false;
         m_triggerNotice = loaded->triggerNotice;

@@ -1,6 +1,7 @@
 #include "UI/desktops/childrenManager.h"
 
 #include "Application/desktops/windowKinds.h"
+#include "Foundation/helpers/trace.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/childWindows/childFrame.h"
 #include "UI/childWindows/mdiArea.h"
@@ -93,7 +94,10 @@ void eChildrenManager::closeAllChildren(bool now) {
 
 bool eChildrenManager::switchChild(Direction direction) {
     const eChildFrame* current = m_area->activeChild();
-    if (!current) return false;
+    if (!current) {
+        traceText("no activeChild\n");
+        return false;
+    }
     std::vector<eChildFrame*> others = m_area->shownChildren();
     std::erase(others, current);
     std::vector<PixelRect> places;

@@ -1,5 +1,6 @@
 #include "UI/desktops/tabKeySwitch.h"
 
+#include "Foundation/helpers/trace.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/desktops/desktopsHost.h"
 
@@ -46,6 +47,7 @@ void TabKeySwitch::onCharHookChild(wxKeyEvent& event) {
 
 void TabKeySwitch::onCharHookTreeView(wxKeyEvent& event) {
     if (event.GetKeyCode() != WXK_TAB) return event.Skip();
+    traceText("onCharHookTreeView: WXK_TAB\n");
     m_pending = true;
     m_switched = m_host.explorerHasFocus();
     if (m_switched) m_host.focusLastChild();

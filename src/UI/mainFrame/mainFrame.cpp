@@ -216,12 +216,13 @@ void QorFrame::focusExplorer() {
 }
 
 void QorFrame::focusLastChild() {
-    eChildFrame* target = m_previousChild;
-    m_previousChild = nullptr;
+    eChildFrame* target = std::exchange(m_previousChild, nullptr);
+    const bool wasRemembered = target != nullptr;
     if (!target || !target->IsShown()) target = m_area->activeChild(); // another desktop is shown by now
     if (const auto shown = m_area->shownChildren(); !target && !shown.empty()) target = shown.front();
     m_area->activate(target);
     if (target) showExplorerPanel(false);
+    wxLogStatus("Was active child debug %i %i", int{wasRemembered}, int{target != nullptr});
 }
 
 void QorFrame::switchFocus() {

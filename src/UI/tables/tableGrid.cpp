@@ -11,6 +11,7 @@
 #include "UI/tables/tableCommands.h"
 
 #include <wx/dcclient.h>
+#include <wx/log.h>
 
 #include <cmath>
 
@@ -223,6 +224,7 @@ void eTable3D::showMenu(TableCell cell) {
 }
 
 void eTable3D::startEdit(TableCell cell, const wxString& typed) {
+    wxLogStatus("Cursor px = %d, py = %d", cell.x, cell.y);
     if (m_table.model.table().isReadOnly) return;
     if (!m_table.model.allCells().contains(cell)) return startAxisEdit(cell);
     const wxString text = exactText(m_table.model.table(), m_table.model.getValue(cell, true));

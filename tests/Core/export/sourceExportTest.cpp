@@ -37,7 +37,9 @@ protected:
     /// Writes all files, and returns what the status log was told.
     std::string write(bool succeeds) {
         struct Recorder : wxLog {
-            void DoLogText(const wxString& line) override { lines << line << '\n'; }
+            void DoLogRecord(wxLogLevel, const wxString& line, const wxLogRecordInfo& origin) override {
+                lines << origin.func << ": " << line << '\n';
+            }
             wxString lines;
         } log;
         wxLog* const before = wxLog::SetActiveTarget(&log);
@@ -162,7 +164,8 @@ TEST_F(SourceExport, WritesOnlyIntoFoldersThatAreSetAndTellsOfTheRest) {
     for (const char* folder :
          {"HelpSource", "FirmwareInclude", "FirmwareSource", "FirmwareBuild", "LoggerInclude"})
         set(folder, target.path());
-    EXPECT_THAT(write(false), HasSubstr("Cannot open file postbuild.bat for writting"));
+    EXPECT_THAT(write(false),
+                HasSubstr("eLogMap::buildBatFile: Cannot open file postbuild.bat for writting"));
     for (const char* edition : {"Release Nerox", "Release Vetrano", "Release V3"})
         wxMkdir(target.path(edition));
     EXPECT_THAT(write(true), HasSubstr("File logStructure.h created sucessfully !"));
