@@ -25,6 +25,8 @@ protected:
     HelpWindowsTest() {
         start();
         panel().setOpen(true);
+        // The explorer's first page comes a moment after the start, and would replace a test's own.
+        EXPECT_TRUE(waitFor([&] { return viewer().topic().itemId == "Fueling"; }));
     }
 
     eHelpSidePanel& panel() { return frame().helpPanel(); }
@@ -53,7 +55,6 @@ TEST_F(HelpWindowsTest, ThePanelFollowsTheExplorerAndTheLanguage) {
 }
 
 TEST_F(HelpWindowsTest, AnExplorerThatIsBuiltAnewLeavesPageAndHistoryAlone) {
-    ASSERT_TRUE(waitFor([&] { return viewer().topic().itemId == "Fueling"; }));
     frame().showHelpOfSelection();
     settle();
     EXPECT_FALSE(findTool(viewer(), "Move to previous page").IsEnabled()) << "the same page again is no step";
