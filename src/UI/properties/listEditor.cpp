@@ -7,8 +7,6 @@
 #include <wx/propgrid/propgrid.h>
 #include <wx/stopwatch.h>
 
-#include <gtk/gtk.h>
-
 namespace {
 
 class ListPopup : public wxVListBoxComboPopup {
@@ -16,7 +14,6 @@ public:
     bool Create(wxWindow* parent) override {
         // The toolkit's own handler would put the highlight back on the present value.
         Bind(wxEVT_CHAR, [this](wxKeyEvent& event) { OnComboCharEvent(event); });
-        Bind(wxEVT_KEY_DOWN, [this](wxKeyEvent& event) { event.Skip(!passToMenus(event)); });
         return wxVListBoxComboPopup::Create(parent);
     }
 
@@ -36,20 +33,6 @@ public:
     }
 
 private:
-    /// An open list has the keyboard to itself, but "Kill the engine" must not wait for it: a function key
-    /// closes the list, which keeps its value, and goes to the menus.
-    bool passToMenus(const wxKeyEvent& event) {
-        if (event.GetKeyCode() < WXK_F1 || event.GetKeyCode() > WXK_F24) return false;
-        wxWindow* const top = wxGetTopLevelParent(m_combo);
-        const auto modifiers =
-            GdkModifierType(event.GetRawKeyFlags() & gtk_accelerator_get_default_mod_mask());
-        m_combo->Dismiss();
-        top->CallAfter([top, key = event.GetRawKeyCode(), modifiers] {
-            gtk_accel_groups_activate(G_OBJECT(top->GetHandle()), key, modifiers);
-        });
-        return true;
-    }
-
     /// Letters typed in quick succession are the start of an entry; the same letter again leads to the next.
     void highlight(wxUniChar letter) {
         constexpr long pause = 1000; // milliseconds
