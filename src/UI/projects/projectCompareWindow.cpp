@@ -35,6 +35,8 @@ eProjectCompare::eProjectCompare(MdiArea& area)
     m_list->AppendColumn(localizedText(Text::comparedProject), scaled(150));
     // The end of a path names the setting.
     m_list->GetDataView()->GetColumn(setting)->GetRenderer()->EnableEllipsize(wxELLIPSIZE_START);
+    for (const Column column : {current, compared})
+        m_list->GetDataView()->GetColumn(column)->GetRenderer()->EnableEllipsize(wxELLIPSIZE_END);
     m_open->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { askForFile(); });
     SetSizer(new wxBoxSizer(wxVERTICAL));
     GetSizer()->Add(m_open, 0, wxALL, scaled(4));
