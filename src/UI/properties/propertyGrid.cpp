@@ -54,6 +54,7 @@ void PropertyGrid::tameWheel() {
 }
 
 void PropertyGrid::freeMenuKey(wxKeyEvent& event) {
+    if (isDroppedDown() && event.GetKeyCode() == WXK_F4) return foldUp();
     const bool isInCheckBox = isEditing() && dynamic_cast<wxBoolProperty*>(GetSelection());
     if (!mayBeOfAMenu(event) || !(isInCheckBox || isDroppedDown())) return event.Skip();
     if (isDroppedDown()) foldUp();

@@ -12,6 +12,7 @@
 
 #include <gmock/gmock.h>
 #include <wx/hyperlink.h>
+#include <wx/odcombo.h>
 #include <wx/progdlg.h>
 #include <wx/sstream.h>
 #include <wx/toolbar.h>
@@ -307,6 +308,18 @@ TEST_F(VariablesWindowTest, TheEngineIsKilledAlsoWhileAListIsDroppedDown) {
     pressKey(WXK_F12);
     EXPECT_TRUE(waitFor([&] { return !user.messages().empty(); }));
     EXPECT_EQ(value("primTrigerType"), before);
+}
+
+TEST_F(VariablesWindowTest, TheKeyThatDropsAListDownFoldsItUpUnchanged) {
+    OpenPage trigger("Ignition", "Primary trigger");
+    trigger.select("Trigger type");
+    pressKey(WXK_F4);
+    const wxOwnerDrawnComboBox& list = *findAll<wxOwnerDrawnComboBox>(frame().area()).back();
+    ASSERT_TRUE(waitFor([&] { return list.IsPopupShown(); }));
+    pressKey(WXK_DOWN);
+    pressKey(WXK_F4);
+    EXPECT_TRUE(waitFor([&] { return !list.IsPopupShown(); }));
+    EXPECT_FALSE(mainMemoryMap().undo.canUndo());
 }
 
 TEST_F(VariablesWindowTest, KeysGoToTheRowThatWasClicked) {
