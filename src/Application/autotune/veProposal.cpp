@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdint>
 #include <numeric>
 
 namespace {
@@ -12,8 +13,8 @@ namespace {
 /// The cells along one axis that hear a value: the two around it, or the one that it lies on with both its
 /// neighbours. None outside the axis.
 struct Hearers {
-    int first = 0;
-    int last = -1;
+    std::int16_t first = 0;
+    std::int16_t last = -1;
 
     Hearers(const std::vector<double>& bins, double value) {
         if (value < bins.front() || value > bins.back()) return;
@@ -127,9 +128,13 @@ private:
 std::vector<CellProposal> proposeVe(const eTableSnapshot& table, std::span<const eAutotuneSample> samples) {
     const std::vector<double>&loads = table.xBreakpoints, &speeds = table.yBreakpoints;
     std::vector<TrimmedSums> cells(table.cells.size());
+    std::vector<std::pair<Hearers, Hearers>> hearers;
+    hearers.reserve(samples.size());
+    for (const eAutotuneSample& sample : samples)
+        hearers.emplace_back(Hearers(loads, sample.load), Hearers(speeds, sample.rpm));
     const auto forEachHearer = [&](const auto& visit) {
-        for (const eAutotuneSample& sample : samples) {
-            const Hearers columns(loads, sample.load), rows(speeds, sample.rpm);
+        for (auto next = hearers.begin(); const eAutotuneSample& sample : samples) {
+            const auto [columns, rows] = *next++;
             for (int y = rows.first; y <= rows.last; ++y)
                 for (int x = columns.first; x <= columns.last; ++x)
                     visit(cells[x + y * loads.size()], sample, x, y);
