@@ -38,7 +38,7 @@ protected:
         frame->Layout();
         prepareToShow(*frame);
         frame->Show();
-        waitFor([&] { return area->GetClientSize().y > 500; });
+        waitFor([&] { return area->GetClientSize().y > 500 && frame->IsActive(); });
     }
     ~DesktopsTest() override {
         closing = true;
