@@ -98,6 +98,7 @@ bool ScatterPicture::update(const LiveData& live, const ScatterSettings& setting
         m_settings = settings;
         m_format = format;
         m_plotted = 0;
+        m_placed = {};
         for (std::size_t axis = 0; axis < m_axes.size(); ++axis)
             m_axes[axis] = {source.scales[axis], seeds[axis], settings.filters[axis]};
         drawFrame(faces, count > 0);
@@ -167,5 +168,8 @@ std::optional<std::pair<int, int>> ScatterPicture::placeOf(const eFrameStore& fr
         own.read(frames, frame, 1);
         return static_cast<int>(std::clamp(own.values()[0], 0.f, 1.f) * static_cast<float>(length));
     };
-    return std::pair(m_area.x + along(0, m_area.width), m_area.bottom() - along(1, m_area.height));
+    if (m_placed.frame != frame)
+        m_placed = {frame,
+                    std::pair(m_area.x + along(0, m_area.width), m_area.bottom() - along(1, m_area.height))};
+    return m_placed.place;
 }
