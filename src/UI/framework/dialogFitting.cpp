@@ -23,7 +23,7 @@ int sumShownRowHeights(wxSizer& sizer) {
     return height;
 }
 
-/// The toolkit learns the size of a kind of window's title bar only when the first of them is shown.
+/// Some desktops tell the size of their title bars only for windows that are on the screen, or never.
 int unknownTitleHeight(const wxTopLevelWindow& window) {
     return window.GetSize() == window.GetClientSize() ? scaled(usualTitleHeight) : 0;
 }
@@ -56,7 +56,11 @@ void placeOver(wxTopLevelWindow& window, wxWindow* owner) {
     window.SetMinSize(least);
     window.SetSize(place);
     window.Layout();
-    prepareToShow(window);
+}
+
+DialogPlacer::DialogPlacer() {
+    learnTitleBars();
+    Register();
 }
 
 int DialogPlacer::Enter(wxDialog* dialog) {

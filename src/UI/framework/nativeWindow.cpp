@@ -3,8 +3,8 @@
 #include "UI/framework/displayScale.h"
 #include "UI/framework/nativePainting.h"
 
+#include <wx/frame.h>
 #include <wx/stopwatch.h>
-#include <wx/toplevel.h>
 #include <wx/utils.h>
 #include <wx/window.h>
 
@@ -51,19 +51,36 @@ void slideNative(wxWindow& window, int x, int y) {
     XMoveWindow(GDK_WINDOW_XDISPLAY(native), GDK_WINDOW_XID(native), x * scale, y * scale);
 }
 
-void prepareToShow(wxTopLevelWindow& window) {
-    gtk_widget_realize(window.GetHandle());
+void learnTitleBars() {
+    constexpr const char* request = "_NET_REQUEST_FRAME_EXTENTS";
+    if (!gdk_x11_screen_supports_net_wm_hint(gdk_screen_get_default(), gdk_atom_intern(request, FALSE)))
+        return;
+    wxFrame frame(nullptr, wxID_ANY, wxString());
+    gtk_widget_realize(frame.GetHandle());
+    GdkWindow* native = gtk_widget_get_window(frame.GetHandle());
+    XEvent question{};
+    question.xclient.type = ClientMessage;
+    question.xclient.window = GDK_WINDOW_XID(native);
+    question.xclient.message_type = gdk_x11_get_xatom_by_name(request);
+    question.xclient.format = 32;
+    Display* display = GDK_WINDOW_XDISPLAY(native);
+    XSendEvent(display, DefaultRootWindow(display), False, SubstructureNotifyMask | SubstructureRedirectMask,
+               &question);
+    await([&] { return frame.GetSize() != frame.GetClientSize(); });
+}
+
+bool isOnScreen(const wxTopLevelWindow& window) {
+    GdkWindow* native = gtk_widget_get_window(window.GetHandle());
+    XWindowAttributes attributes;
+    return native && XGetWindowAttributes(GDK_WINDOW_XDISPLAY(native), GDK_WINDOW_XID(native), &attributes) &&
+           attributes.map_state == IsViewable;
 }
 
 void showMaximized(wxTopLevelWindow& window) {
     GtkWidget* userWaits = gtk_invisible_new();
     gtk_grab_add(userWaits);
-    GtkWidget* widget = window.GetHandle();
-    prepareToShow(window);
     window.Show();
-    await([&] {
-        return gtk_widget_get_mapped(widget) && gdk_window_is_viewable(gtk_widget_get_window(widget));
-    });
+    await([&] { return isOnScreen(window); });
     window.Maximize();
     const wxSize nearlyAll = workArea(&window).GetSize() * 9 / 10;
     await([&] { return window.IsMaximized() && wxRect(window.GetSize()).Contains(wxRect(nearlyAll)); });

@@ -15,11 +15,15 @@ void raiseNative(wxWindow& window);
 /// In the end the window has to be moved in the ordinary way.
 void slideNative(wxWindow& window, int x, int y);
 
-/// For a window that is laid out and about to be shown. Else the toolkit puts that off until the desktop has
-/// told the size of its title bar, and meanwhile lays it out in two pixels: GTK complains, and the window may
-/// lose its place and keep stale scroll bars.
-void prepareToShow(wxTopLevelWindow& window);
+/// Asks the desktop how large its title bars are; to be called before the first window is made. Else the
+/// toolkit learns that while the first windows are being shown: until then it measures them without their
+/// title bars, and lays them out in two pixels, of which GTK complains.
+void learnTitleBars();
 
-/// Shows a window maximized, and returns when the desktop has done so. Only then are its size and that of its
-/// title bar known, and boxes can be centred on it. It goes back to the size that it was given.
+/// Whether the desktop has put the window on the screen. The toolkit calls a window shown as soon as it has
+/// asked for that.
+bool isOnScreen(const wxTopLevelWindow& window);
+
+/// Shows a window maximized, and returns when the desktop has done so. Only then is its size
+/// known, and boxes can be centred on it. It goes back to the size that it was given.
 void showMaximized(wxTopLevelWindow& window);

@@ -50,6 +50,7 @@ bool MyApp::OnInit() {
     // By itself the toolkit shows every logged error in a box.
     delete wxLog::SetActiveTarget(new wxLogStderr);
     wxInitAllImageHandlers();
+    m_dialogPlacer.emplace();
 
     const CommandLine commandLine =
         parseCommandLine({argv.GetArguments().begin() + 1, argv.GetArguments().end()});

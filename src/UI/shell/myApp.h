@@ -6,6 +6,7 @@
 #include <wx/app.h>
 
 #include <memory>
+#include <optional>
 
 class ClientRun;
 
@@ -22,7 +23,7 @@ public:
 private:
     void endSession();
 
-    DialogPlacer m_dialogPlacer;
+    std::optional<DialogPlacer> m_dialogPlacer;
     KeyboardKeeper m_keyboardKeeper;
     std::unique_ptr<ClientRun> m_run;
 };

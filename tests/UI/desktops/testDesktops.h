@@ -7,7 +7,6 @@
 #include "UI/desktops/desktopsHost.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/framework/iconStore.h"
-#include "UI/framework/nativeWindow.h"
 #include "support/common/foundation.h"
 #include "support/windows/windowTest.h"
 
@@ -36,7 +35,6 @@ protected:
         manager.attach(*area, *bar);
         manager.attachTreeView(explorer);
         frame->Layout();
-        prepareToShow(*frame);
         frame->Show();
         waitFor([&] { return area->GetClientSize().y > 500 && frame->IsActive(); });
     }

@@ -35,9 +35,8 @@ wxRect placeOnScreen(wxDialog& dialog) {
     GdkRectangle place{};
     TestUser user;
     user.works([&](wxDialog&) {
-        GdkWindow* const native = gtk_widget_get_window(dialog.GetHandle());
-        EXPECT_TRUE(waitFor([&] { return gdk_window_is_viewable(native); }));
-        gdk_window_get_frame_extents(native, &place);
+        EXPECT_TRUE(waitFor([&] { return isOnScreen(dialog); }));
+        gdk_window_get_frame_extents(gtk_widget_get_window(dialog.GetHandle()), &place);
         dialog.EndModal(wxID_OK);
     });
     dialog.ShowModal();
@@ -55,15 +54,14 @@ TEST(DialogFitting, ADialogIsAsHighAsItsShownRows) {
 
 TEST(DialogFitting, ADialogOpensOverTheMiddleOfItsParentAndInsideTheWorkArea) {
     wxFrame frame(nullptr, wxID_ANY, "Parent", {300, 200}, {700, 500});
-    prepareToShow(frame);
     frame.Show();
-    ASSERT_TRUE(waitFor([&] { return gdk_window_is_viewable(gtk_widget_get_window(frame.GetHandle())); }));
+    ASSERT_TRUE(waitFor([&] { return isOnScreen(frame); }));
 
     RowsDialog small(21, new wxPanel(&frame));
     const wxRect place = placeOnScreen(small);
-    constexpr int titleBar = 30;
-    EXPECT_NEAR(place.x + place.width / 2, 650, titleBar);
-    EXPECT_NEAR(place.y + place.height / 2, 450, titleBar);
+    constexpr int sizingHandle = 5; // which the desktop gives only to windows that can be sized
+    EXPECT_NEAR(place.x + place.width / 2, 650, 1);
+    EXPECT_NEAR(place.y + place.height / 2, 450, sizingHandle);
 
     RowsDialog huge(2000, &frame);
     huge.GetSizer()->SetSizeHints(&huge);

@@ -7,6 +7,8 @@
 #include <wx/evtloop.h>
 #include <wx/wx.h>
 
+#include <optional>
+
 namespace {
 
 /// The tests run inside the application, with an event loop that they turn themselves (see windowTest.h).
@@ -15,11 +17,12 @@ public:
     bool OnInit() override {
         SetExitOnFrameDelete(false);
         wxInitAllImageHandlers();
+        m_dialogPlacer.emplace();
         return true;
     }
 
 private:
-    DialogPlacer m_dialogPlacer;
+    std::optional<DialogPlacer> m_dialogPlacer;
 };
 
 /// A broken rule of the toolkit would open a box that nobody closes.
