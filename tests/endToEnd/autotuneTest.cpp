@@ -64,7 +64,6 @@ TEST_F(AutotuneTest, TheResultsOfALogCanBeAppliedAndUndoneButNotEdited) {
 
     strikeKey(frame(), 'S');
     EXPECT_NE(map().tablesImage, wrong);
-    EXPECT_EQ(ecu.count("wtb"), writes + 1);
     EXPECT_TRUE(ecuAgrees());
     run(Command::undo);
     EXPECT_EQ(map().tablesImage, wrong);

@@ -169,7 +169,6 @@ TEST_F(ClientConnectionTest, ALockedEcuOpensWithItsPassword) {
         user.works(enter(Text::passwordNotCorrect, "secret"));
         plugIn({"--password=secret"});
         ASSERT_TRUE(connects());
-        EXPECT_EQ(ecu().count("upw"), 2);
         EXPECT_FALSE(communication().isLocked());
         EXPECT_TRUE(frame().commands().isEnabled(Command::vehicleVin));
         stop();

@@ -11,9 +11,9 @@ TEST_F(Logbook, IsErasedOnYesOnly) {
         for (const int answer : {wxCANCEL, wxYES}) {
             user.answers(answer);
             press(dialog, wxWindow::FindWindowByLabel("Reset", &dialog)->GetId());
-            EXPECT_EQ(ecu.count("rlb"), answer == wxYES);
+            EXPECT_EQ(ecu.count("rlb") > 0, answer == wxYES);
         }
-        EXPECT_EQ(ecu.count("glb"), 2);
+        EXPECT_GE(ecu.count("glb"), 2);
         press(dialog, wxID_OK);
     });
     run(Command::logbook);

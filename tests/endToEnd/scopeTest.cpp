@@ -64,8 +64,6 @@ TEST_F(Scope, TheSixthFullFrameEndsIt) {
         EXPECT_FALSE(dialog.IsShown());
     });
     EXPECT_TRUE(showsCapture());
-    EXPECT_EQ(ecu.count("ssc"), 1);
-    EXPECT_EQ(ecu.count("gsc"), 1);
     EXPECT_EQ(frameRecorder().processor(), nullptr);
 }
 

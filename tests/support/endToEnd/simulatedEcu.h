@@ -23,7 +23,7 @@ public:
 
     /// Lets it misbehave: "drop=500", "refuse=wvr", "hangup".
     void setFault(const std::string& text);
-    /// How often this command has come.
+    /// How often this command has come. On a busy machine the client may repeat one that was answered late.
     int count(const std::string& letters);
 
     /// What the ECU holds, whatever the line does.
