@@ -86,11 +86,11 @@ void eChildFrame::appear() {
     catchUp();
     fitToContents();
     recolour();
+    Layout();
     if (m_area.desktops().desktopsLoading()) return;
     const wxSize size = GetSize();
     SetPosition(snapRect(size.x, size.y));
     Show();
-    Layout();
     m_area.fitScrollBars();
     m_area.activate(this);
 }

@@ -11,6 +11,8 @@
 #include <gdk/gdkx.h>
 #include <gtk/gtk.h>
 
+#include <algorithm>
+
 namespace {
 
 void makeNative(GtkWidget* widget, void*) {
@@ -24,6 +26,23 @@ void await(const Condition& holds) {
     constexpr long patience = 2000; // milliseconds
     for (const wxStopWatch watch; !holds() && watch.Time() < patience;)
         if (!g_main_context_iteration(nullptr, FALSE)) wxMilliSleep(1);
+}
+
+XID nativeNumber(const wxWindow& window) {
+    GdkWindow* native = window.GetHandle() ? gtk_widget_get_window(window.GetHandle()) : nullptr;
+    return native ? GDK_WINDOW_XID(native) : 0;
+}
+
+/// Some desktops say that a window which was just closed has no title bar. The toolkit would take that for
+/// all windows to come.
+GdkFilterReturn keepTitleBars(GdkXEvent* event, GdkEvent*, void*) {
+    static const Atom frameSize = gdk_x11_get_xatom_by_name("_NET_FRAME_EXTENTS");
+    const XPropertyEvent& change = static_cast<const XEvent*>(event)->xproperty;
+    const bool isOfClosedWindow = change.type == PropertyNotify && change.atom == frameSize &&
+                                  std::ranges::any_of(wxTopLevelWindows, [&](const wxWindow* window) {
+                                      return !window->IsShown() && nativeNumber(*window) == change.window;
+                                  });
+    return isOfClosedWindow ? GDK_FILTER_REMOVE : GDK_FILTER_CONTINUE;
 }
 
 } // namespace
@@ -67,6 +86,7 @@ void learnTitleBars() {
     XSendEvent(display, DefaultRootWindow(display), False, SubstructureNotifyMask | SubstructureRedirectMask,
                &question);
     await([&] { return frame.GetSize() != frame.GetClientSize(); });
+    gdk_window_add_filter(nullptr, keepTitleBars, nullptr);
 }
 
 bool isOnScreen(const wxTopLevelWindow& window) {

@@ -57,11 +57,15 @@ TEST(DialogFitting, ADialogOpensOverTheMiddleOfItsParentAndInsideTheWorkArea) {
     frame.Show();
     ASSERT_TRUE(waitFor([&] { return isOnScreen(frame); }));
 
-    RowsDialog small(21, new wxPanel(&frame));
-    const wxRect place = placeOnScreen(small);
-    constexpr int sizingHandle = 5; // which the desktop gives only to windows that can be sized
-    EXPECT_NEAR(place.x + place.width / 2, 650, 1);
-    EXPECT_NEAR(place.y + place.height / 2, 450, sizingHandle);
+    auto* panel = new wxPanel(&frame);
+    for (const char* time : {"first", "next"}) {
+        RowsDialog small(21, panel);
+        const wxRect place = placeOnScreen(small);
+        constexpr int sizingHandle = 5; // which the desktop gives only to windows that can be sized
+        EXPECT_NEAR(place.x + place.width / 2, 650, 1) << time;
+        EXPECT_NEAR(place.y + place.height / 2, 450, sizingHandle) << time;
+        settle();
+    }
 
     RowsDialog huge(2000, &frame);
     huge.GetSizer()->SetSizeHints(&huge);

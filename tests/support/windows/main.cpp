@@ -31,12 +31,23 @@ void failTest(const wxString& file, int line, const wxString&, const wxString& c
     ADD_FAILURE_AT(file.utf8_str(), line) << condition << " " << text;
 }
 
+/// What GTK complains of is mostly a window that is laid out too early or too small.
+GLogWriterOutput failTest(GLogLevelFlags level, const GLogField* fields, gsize count, gpointer) {
+    if (level & (G_LOG_LEVEL_CRITICAL | G_LOG_LEVEL_WARNING)) {
+        char* const text = g_log_writer_format_fields(level, fields, count, FALSE);
+        ADD_FAILURE() << text;
+        g_free(text);
+    }
+    return g_log_writer_default(level, fields, count, nullptr);
+}
+
 } // namespace
 
 wxIMPLEMENT_APP_NO_MAIN(TestApp);
 
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
+    g_log_set_writer_func(failTest, nullptr, nullptr);
     gdk_set_allowed_backends("x11");
     wxEntryStart(argc, argv);
     wxSetAssertHandler(failTest);
