@@ -2,17 +2,22 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/scope/scopeData.h"
 #include "Application/shell/commandTable.h"
+#include "Core/logs/logFiles.h"
 #include "Core/logs/scopeFile.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/partialProject.h"
+#include "Project/files/projectFile.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/commands/fileOpening.h"
+#include "UI/commands/projectCommands.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/passwordField.h"
 #include "UI/framework/programRestart.h"
+#include "UI/logGraph/logCommands.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/statusBar.h"
+#include "support/common/memoryMaps.h"
 #include "support/common/paths.h"
 #include "support/endToEnd/simulatedEcu.h"
 #include "support/windows/testClient.h"
@@ -231,19 +236,45 @@ TEST_F(ClientConnectionTest, CancelAtTheFirstConnectionKeepsTheHistory) {
               localizedText(Text::ecuLeftAloneAfterRefusal));
 }
 
-TEST_F(ClientConnectionTest, WindowsOpenedWithALockedEcuOutliveTheWayBack) {
+TEST_F(ClientConnectionTest, BesideALockedEcuOfAnotherFirmwareTheProjectIsTheUsers) {
     TestUser user;
     user.works([](wxDialog& dialog) { press(dialog, wxID_CANCEL); });
     plugIn({"--password=secret", "--firmware=3070"});
     changeProject();
     ASSERT_TRUE(connects());
-    const WindowSubject group{.kind = eChildKind::logGroup, .name = "Custom 3"};
-    ASSERT_FALSE(windowOpener().find(group));
-    windowOpener().bringToFront(group);
+    EXPECT_EQ(frame().definitions().loadedVersion(), 3075);
+
+    const wxString path = folder.path("mine.qorn3");
+    user.chooses(path);
+    run(Command::saveProject);
+    eMemoryMap older(eMemoryMap::Use::scratch);
+    loadDelivered(older, 3070);
+    ASSERT_TRUE(writeProjectFile(older, folder.path("older.qorn3")));
+    user.answers(wxNO); // keeps its firmware, as without an ECU
+    EXPECT_TRUE(openProjectFile(frame(), folder.path("older.qorn3")));
+    EXPECT_NE(displacement(), projectValue);
+    user.answers(wxYES);
+    EXPECT_TRUE(openProjectFile(frame(), path));
+    EXPECT_EQ(frame().definitions().loadedVersion(), 3075);
+    EXPECT_EQ(displacement(), projectValue);
+    ASSERT_TRUE(waitFor([] { return frameStore().recordedFrameCount() > 5; }));
+    EXPECT_TRUE(communication().isConnected());
+    const auto lacksChannel = [](const eLogMap& map) { return map.findChannelIndex("CANain9") == noChannel; };
+    EXPECT_TRUE(lacksChannel(liveLogMap()));
+    EXPECT_FALSE(lacksChannel(projectLogMap())) << "user functions may name it";
+
+    // The frames stay readable when the ECU has gone, until a log takes their place.
+    const wxString log = folder.path("own.qornlog3");
+    ASSERT_TRUE(saveLogFile(liveData(), log));
     ecu().setFault("unplugged=60000");
     ecu().setFault("hangup");
-    ASSERT_TRUE(waitFor([&] { return frame().definitions().loadedVersion() == 3075; }));
-    EXPECT_TRUE(windowOpener().find(group));
+    ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
+    EXPECT_TRUE(lacksChannel(liveLogMap()));
+    windowOpener().bringToFront({.kind = eChildKind::graphLog, .number = 1});
+    user.chooses(log);
+    EXPECT_TRUE(openLog(&frame(), false));
+    EXPECT_FALSE(lacksChannel(liveLogMap()));
+    EXPECT_TRUE(windowOpener().find({.kind = eChildKind::graphLog, .number = 1}));
 }
 
 TEST_F(ClientConnectionTest, AScopeFileAtTheStartIsShownOnTheEcusDesktops) {

@@ -1,3 +1,4 @@
+#include "Application/memoryMap/mapEdit.h"
 #include "Simulator/pseudoTerminal.h"
 #include "support/common/paths.h"
 #include "support/endToEnd/linkTest.h"
@@ -177,23 +178,36 @@ TEST_F(ConnectionTest, ALockedEcuOpensWithItsPasswordOnly) {
         << "live data come all the same";
 }
 
-TEST_F(ConnectionTest, WhatWasOpenBeforeALockedEcuComesBackUnlessItWasReplaced) {
-    const auto displacement = [this] { return map.getRawValueByName("engineDisplacement"); };
-    for (const bool isReplaced : {false, true}) {
-        SCOPED_TRACE(isReplaced);
-        host.setFirmwareVersion(3075);
-        map.setRawValueByName("engineDisplacement", 1781);
-        start({"--password=secret", "--firmware=3070"});
-        ASSERT_TRUE(connect());
-        ASSERT_TRUE(link.isLoggingMode());
-        EXPECT_EQ(map.firmwareVersion(), 3070);
-        if (isReplaced) map.setRawValueByName("engineDisplacement", 1998);
-        link.disconnect();
-        connection->tick();
-        EXPECT_EQ(displacement(), isReplaced ? 1998 : 1781);
-        EXPECT_EQ(map.firmwareVersion(), isReplaced ? 3070 : 3075);
-        connection.reset();
-    }
+TEST_F(ConnectionTest, ALockedEcuOfAnotherFirmwareLeavesTheProjectAlone) {
+    const auto edit = [this](int displacement) {
+        return editMap(map, "Edit", [&](EcuSender& sender) {
+            map.setRawValueByName("engineDisplacement", displacement);
+            sender.sendVariable(*map.getVariable("engineDisplacement"));
+        });
+    };
+    EXPECT_TRUE(edit(1781));
+    const auto tables = map.tablesImage;
+    start({"--password=secret", "--firmware=3070"});
+    ASSERT_TRUE(connect());
+    ASSERT_TRUE(link.isLoggingMode());
+    EXPECT_EQ(map.firmwareVersion(), 3075);
+    EXPECT_EQ(live.liveMap.findChannelIndex("CANain9"), noChannel) << "the frames are those of 3.070";
+    EXPECT_TRUE(edit(1998)) << "the project has nothing to do with this ECU";
+    EXPECT_EQ(ecu->count("wvr"), 0);
+
+    ecu->setFault("hangup");
+    ASSERT_TRUE(tickUntil([this] { return !link.line(); }));
+    EXPECT_EQ(map.firmwareVersion(), 3075);
+    EXPECT_EQ(map.tablesImage, tables);
+    EXPECT_TRUE(map.undo.canUndo());
+
+    host.passwords = {"secret"};
+    host.choice = ImageChoice::project;
+    ASSERT_TRUE(connect());
+    EXPECT_EQ(host.questions, 1) << "it is open now";
+    EXPECT_EQ(map.firmwareVersion(), 3070);
+    EXPECT_EQ(map.getRawValueByName("engineDisplacement"), 1998);
+    EXPECT_TRUE(sidesAreEqual());
 }
 
 TEST_F(ConnectionTest, AnEcuIsFoundAgainAfterItWasUnplugged) {

@@ -131,17 +131,4 @@ TEST_F(ReconnectionTest, AConvertedTriggerAngleIsToldWhenItReachesTheEcu) {
                                                     localizedText(Text::renixTriggerAngleRaised)));
 }
 
-TEST_F(ReconnectionTest, TheWayBackFromALockedEcuWaitsForTheUser) {
-    enter(901);
-    start({"--password=secret", "--firmware=3070"});
-    ASSERT_TRUE(connect());
-    host.userBusy = true;
-    pullCable();
-    tickFor(500);
-    EXPECT_EQ(map.firmwareVersion(), 3070);
-    host.userBusy = false;
-    EXPECT_TRUE(tickUntil([this] { return map.firmwareVersion() == 3075; }));
-    EXPECT_EQ(cell(), 901);
-}
-
 } // namespace

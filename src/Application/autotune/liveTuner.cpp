@@ -68,7 +68,7 @@ LiveTuner::CellStatus LiveTuner::status(TableCell cell) const {
 LiveTuner::Step LiveTuner::realTimeAutotuneStep() {
     if (!m_active) return {};
     const eMemoryMap& map = m_model.map();
-    if (!map.ecu || !map.ecu->isConnected()) return stopFor(Stop::notConnected);
+    if (!map.ecu || !map.ecu->runsProject()) return stopFor(Stop::notConnected);
     const int now = newestFrame();
     if (now < 0 || startsOver()) return {};
 

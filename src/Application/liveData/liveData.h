@@ -5,6 +5,8 @@
 #include "Foundation/helpers/programObject.h"
 
 #include <algorithm>
+#include <functional>
+#include <optional>
 
 /// The live channels of the run and the frames they are read from. The start-up builds and installs one.
 ///
@@ -13,9 +15,15 @@
 struct LiveData {
     static constexpr int noCursor = -1;
 
-    eLogMap liveMap;
+    eLogMap liveMap; ///< of the frames
+    /// Of the open project, while the frames are another firmware's.
+    std::optional<eLogMap> projectMap;
     eLogMap referenceMap{eLogMap::Role::reference};
     eFrameStore frames{liveMap};
+    /// Makes the live map the open project's again, before a log is opened: a file does not tell its layout.
+    /// The main frame sets it.
+    std::function<void()> followProject = [] {};
+
     int cursorFrame = noCursor; ///< set by the log graph
     /// The frames that the user marked last in a log graph, from the start up to but without the end. The two
     /// are equal while there are none.
@@ -36,6 +44,11 @@ inline LiveData& liveData() {
 }
 inline eLogMap& liveLogMap() {
     return liveData().liveMap;
+}
+/// The live channels of the open project's firmware: what its ECU reads in user functions and CAN streams.
+inline const eLogMap& projectLogMap() {
+    const LiveData& live = liveData();
+    return live.projectMap ? *live.projectMap : live.liveMap;
 }
 inline eLogMap& referenceLogMap() {
     return liveData().referenceMap;

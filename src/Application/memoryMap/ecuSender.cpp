@@ -6,7 +6,7 @@
 
 #include <wx/log.h>
 
-EcuSender::EcuSender(const eMemoryMap& map) : m_ecu(map.ecu && map.ecu->isConnected() ? map.ecu : nullptr) {}
+EcuSender::EcuSender(const eMemoryMap& map) : m_ecu(map.ecu && map.ecu->runsProject() ? map.ecu : nullptr) {}
 
 void EcuSender::sendVariable(const eMemoryMapEntry& variable) {
     sendVariableBytes(variable.byteOffset, variable.getStorageSize());

@@ -11,9 +11,10 @@ class EcuWriter {
 public:
     virtual ~EcuWriter() = default;
 
-    /// Without a connection nothing is sent and nobody needs to be told; with one, a write that fails
-    /// leaves the ECU on other values than the screen shows, and the user must hear of it.
-    virtual bool isConnected() const = 0;
+    /// An ECU is connected that runs on the map's values. A write that fails then leaves it on others than
+    /// the screen shows, and the user must hear of it. Otherwise nothing is sent and nobody needs to be told:
+    /// there is no connection, or a locked ECU that keeps its values to itself.
+    virtual bool runsProject() const = 0;
 
     virtual bool writeVariables(int byteOffset, int byteCount) = 0;
     virtual bool writeTables(int byteOffset, int byteCount) = 0;

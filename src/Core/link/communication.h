@@ -45,10 +45,13 @@ public:
 
     // What is known about the link
 
-    bool isConnected() const override { return m_connected; } ///< identified, read, and the link is up
+    bool isConnected() const { return m_connected; } ///< identified, read, and the link is up
     LinkState state() const;
-    bool isLoggingMode() const { return m_loggingMode; } ///< read-only: the device password was not given
-    bool isLocked() const;                               ///< the connected ECU takes no changes
+    /// Only live data come: the device password was not given. The open project has nothing to do with this
+    /// ECU then.
+    bool isLoggingMode() const { return m_loggingMode; }
+    bool runsProject() const override { return m_connected && !m_loggingMode; }
+    bool isLocked() const; ///< the connected ECU takes no changes
     bool imagesInDoubt() const { return m_imagesInDoubt; }
 
     /// The record last read; it outlives the connection. All zeros before any ECU has answered.

@@ -20,10 +20,6 @@ constexpr auto longestSilence = 2s;
 constexpr int silentTicks = longestSilence / whileConnected;
 constexpr int maxFailures = 3;
 
-std::pair<int, int> checksumsOf(const eMemoryMap& map) {
-    return {map.variablesChecksum(), map.tablesChecksum()};
-}
-
 } // namespace
 
 Connection::Connection(const ConnectionParts& parts, const wxString& wantedPorts)
@@ -46,7 +42,6 @@ Connection::Milliseconds Connection::step() {
     if (!m_parts.host.isUserBusy() && m_parts.link.takeEepromDamage())
         m_parts.host.warn(localizedText(Text::eepromDamaged));
     if (m_parts.link.line()) return isLinkAlive() ? stayConnected() : endConnection();
-    if (m_carried) return goBack();
     const Milliseconds pause = m_search.step();
     const Milliseconds next = m_search.found() ? getInStep() : pause;
     m_hasLooked |= !m_search.isAsking();
@@ -60,7 +55,8 @@ Connection::Milliseconds Connection::getInStep() {
     m_parts.link.attach(m_search.takeLine(), ecu);
     m_parts.host.linkChanged();
 
-    const SyncResult result = synchronise(m_parts, m_carried);
+    std::optional<CarriedProject> carried;
+    const SyncResult result = synchronise(m_parts, carried);
     m_failures = result == SyncResult::failed ? m_failures + 1 : 0;
     if (result == SyncResult::refused || m_failures == maxFailures) {
         m_search.leaveAlone(localizedText(result == SyncResult::refused ? Text::ecuLeftAloneAfterRefusal
@@ -69,9 +65,11 @@ Connection::Milliseconds Connection::getInStep() {
     }
     if (result != SyncResult::connected) {
         m_parts.link.detach();
-        putProjectBack();
+        if (carried) {
+            m_parts.host.setFirmwareVersion(carried->firmwareVersion());
+            carried->putBack(m_parts.map);
+        }
     }
-    m_valuesAtStart = checksumsOf(m_parts.map);
     m_liveFrames = m_ticksWithoutFrame = 0;
     m_lastFrame = Clock::now();
     m_parts.host.linkChanged();
@@ -102,16 +100,6 @@ Connection::Milliseconds Connection::stayConnected() {
 Connection::Milliseconds Connection::endConnection() {
     closeLink();
     m_parts.host.linkChanged();
-    return m_carried ? goBack() : afterEnd;
-}
-
-/// The way back replaces definitions and windows like the way there, and waits for the user likewise.
-Connection::Milliseconds Connection::goBack() {
-    if (m_parts.host.isUserBusy()) return whileUserIsBusy;
-    // While a locked ECU was connected the user may have opened another project.
-    if (checksumsOf(m_parts.map) != m_valuesAtStart) m_carried.reset();
-    putProjectBack();
-    m_parts.host.linkChanged();
     return afterEnd;
 }
 
@@ -128,11 +116,4 @@ void Connection::closeLink() {
     if (eILogProcessor* const processor = m_parts.recorder.processor()) processor->linkEnds();
     m_parts.recorder.endLiveLog();
     m_parts.link.detach();
-}
-
-void Connection::putProjectBack() {
-    if (!m_carried) return;
-    m_parts.host.setFirmwareVersion(m_carried->firmwareVersion());
-    m_carried->putBack(m_parts.map);
-    m_carried.reset();
 }

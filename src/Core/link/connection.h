@@ -4,7 +4,6 @@
 #include "Core/link/synchronisation.h"
 
 #include <chrono>
-#include <optional>
 
 /// Finds the ECU, brings the client in step with it, and keeps the live data flowing.
 ///
@@ -35,20 +34,15 @@ private:
     Milliseconds getInStep();
     Milliseconds stayConnected();
     Milliseconds endConnection();
-    Milliseconds goBack();
     bool isLinkAlive();
     void takeLiveFrames();
     void closeLink();
-    void putProjectBack();
 
     ConnectionParts m_parts;
     EcuSearch m_search;
     bool m_inTick = false;
     bool m_hasLooked = false;
     int m_failures = 0; ///< synchronisations in a row that the ECU broke off
-
-    std::optional<CarriedProject> m_carried; ///< to go back to, see `synchronise`
-    std::pair<int, int> m_valuesAtStart;     ///< checksums of the project when the connection began
 
     // While connected: when the last live frame was seen, and how many ticks ago.
     int m_liveFrames = 0;

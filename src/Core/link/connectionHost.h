@@ -46,6 +46,8 @@ public:
     /// Loads the definitions of this firmware; if it is another version, the project then holds their
     /// defaults. False when they cannot be loaded: those in use stay, with their values.
     virtual bool setFirmwareVersion(int firmwareVersion) = 0;
+    /// The same for the live channels alone: a locked ECU leaves the project and its definition as they are.
+    virtual bool setLiveVersion(int firmwareVersion) = 0;
 
     /// The key (`hexToKeyBytes`) of the device password that the user enters; nothing: the connection goes on
     /// read-only. `wrongKeys` tells how many the ECU has refused so far.

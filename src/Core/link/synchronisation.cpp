@@ -66,22 +66,16 @@ public:
 
         m_host.showProgress(3);
         if (!unlockEcu(m_link, m_host)) return SyncResult::failed;
-        m_readOnly = m_link.firmware().has(eFirmwareInfo::locked);
+        const bool isLocked = m_link.firmware().has(eFirmwareInfo::locked);
 
         m_host.showProgress(4);
-        m_projectOpen = m_map.isProjectOpen();
-        if (const SyncResult result = switchDefinitions(); result != SyncResult::connected) return result;
-
-        if (!m_readOnly) { // a locked ECU hands out no values
-            m_host.showProgress(5);
-            if (const SyncResult result = settleValues(); result != SyncResult::connected) return result;
-            m_carried.reset();
-        }
+        const SyncResult result = isLocked ? switchLiveChannels() : shareProject();
+        if (result != SyncResult::connected) return result;
 
         m_host.showProgress(8);
         m_link.line()->worker().startLive(m_liveMap.frameSize());
         m_recorder.beginLiveLog(documentPaths().logsFolder());
-        m_link.setConnected(m_readOnly);
+        m_link.setConnected(isLocked);
         m_host.connected();
         return SyncResult::connected;
     }
@@ -94,6 +88,18 @@ private:
 
     SyncResult offerUpgrade(Refusal reason) {
         return m_host.offerUpgrade(reason) ? SyncResult::failed : SyncResult::refused;
+    }
+
+    SyncResult switchLiveChannels() {
+        return m_host.setLiveVersion(m_link.firmware().version) ? SyncResult::connected
+                                                                : offerUpgrade(Refusal::noDefinitions);
+    }
+
+    SyncResult shareProject() {
+        m_projectOpen = m_map.isProjectOpen();
+        if (const SyncResult result = switchDefinitions(); result != SyncResult::connected) return result;
+        m_host.showProgress(5);
+        return settleValues();
     }
 
     /// Loads the definitions of the ECU's firmware, and the open project into them.
@@ -181,7 +187,6 @@ private:
     FrameRecorder& m_recorder;
     ConnectionHost& m_host;
     std::optional<CarriedProject>& m_carried;
-    bool m_readOnly = false;
     bool m_projectOpen = false;
     wxString m_triggerNotice; ///< of the open project's conversion
 };

@@ -27,9 +27,11 @@ enum class SyncResult {
 /// The ECU's values replace the client's, unless a project is open (`eMemoryMap::isProjectOpen`). One that
 /// equals them stays as it is; otherwise the user chooses. Until then nothing is written to the ECU.
 ///
-/// When other definitions had to be loaded, `carried` holds the open project as it was before. It stays there
-/// as long as the ECU's and the project's values have not been settled, and the caller puts it back when the
-/// connection ends like that.
+/// A locked ECU neither gives nor takes values. Only the live channels become those of its firmware; whatever
+/// is open stays.
+///
+/// When other definitions had to be loaded, `carried` holds the open project as it was before. Unless the
+/// result is `connected`, the caller puts it back.
 SyncResult synchronise(const ConnectionParts& parts, std::optional<CarriedProject>& carried);
 
 /// Asks for the device password of a locked ECU, up to three times. False when the ECU stopped answering;

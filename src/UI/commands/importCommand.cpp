@@ -41,7 +41,7 @@ std::unique_ptr<eMemoryMap> convertWithProgress(QorFrame& frame, const wxString&
     };
     advance();
     auto converted =
-        convertOldProject({path, mainMemoryMap().firmwareVersion(), liveLogMap(), advance}, report);
+        convertOldProject({path, mainMemoryMap().firmwareVersion(), projectLogMap(), advance}, report);
     if (converted) advance();
     return converted;
 }

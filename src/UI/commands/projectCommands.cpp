@@ -154,7 +154,7 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
     }
 
     const int loadedVersion = frame.definitions().loadedVersion();
-    const auto ecuVersion = link.isConnected() ? std::optional<int>(link.firmware().version) : std::nullopt;
+    const auto ecuVersion = link.runsProject() ? std::optional<int>(link.firmware().version) : std::nullopt;
     const auto target = askTarget(frame, planProjectOpening(version, loadedVersion, ecuVersion));
     if (!target || !isFitToOpen(frame, project, *target)) return false;
     if (*target != loadedVersion)
@@ -163,7 +163,7 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
     eMemoryMap& map = mainMemoryMap();
     // Modified cells are marked against the ECU or the project before, never against bare defaults or
     // tables of another layout.
-    const bool keepsReference = *target == loadedVersion && (link.isConnected() || map.isProjectOpen());
+    const bool keepsReference = *target == loadedVersion && (link.runsProject() || map.isProjectOpen());
     const auto loaded = replaceProject(map, [&] {
         auto values = loadProjectValues(map, project, path);
         if (values && !keepsReference) map.saveReferenceCopy();

@@ -110,10 +110,22 @@ bool ClientLink::needsDefinitionSwitch(int firmwareVersion) const {
 }
 
 bool ClientLink::setFirmwareVersion(int firmwareVersion) {
-    // Unless they have been saved, and others are due, the windows that close now are the user's desktops.
+    keepDesktopsOnce();
+    return reloadDesktopsAfter(m_frame.definitions().switchTo(firmwareVersion));
+}
+
+bool ClientLink::setLiveVersion(int firmwareVersion) {
+    keepDesktopsOnce();
+    return reloadDesktopsAfter(m_frame.definitions().switchLiveChannels(firmwareVersion));
+}
+
+/// Unless they have been saved, and others are due, the windows that close now are the user's desktops.
+void ClientLink::keepDesktopsOnce() {
     if (!m_reloadDesktops && !m_frame.area().children().empty()) m_frame.desktopCommands().keepDesktops();
-    const auto switched = m_frame.definitions().switchTo(firmwareVersion);
-    if (switched && *switched) m_reloadDesktops = true;
+}
+
+bool ClientLink::reloadDesktopsAfter(const Result<bool>& switched) {
+    m_reloadDesktops |= switched && *switched;
     return bool(switched);
 }
 

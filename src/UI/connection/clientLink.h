@@ -35,6 +35,7 @@ private:
     void selectDevice(const wxString& serial, const eFirmwareInfo& ecu) override;
     bool needsDefinitionSwitch(int firmwareVersion) const override;
     bool setFirmwareVersion(int firmwareVersion) override;
+    bool setLiveVersion(int firmwareVersion) override;
     std::optional<SecretBytes> askDevicePassword(int wrongKeys) override;
     ImageChoice askWhichImagesWin() override;
     bool askToDropProject(const wxString& reason) override;
@@ -45,6 +46,8 @@ private:
     void ticked() override;
 
     void changeEdition(Edition edition);
+    void keepDesktopsOnce();
+    bool reloadDesktopsAfter(const Result<bool>& switched);
 
     // What the device manager asks
     std::optional<wxString> askDeviceName(const wxString& proposal, bool refused) override;

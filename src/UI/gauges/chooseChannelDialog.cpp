@@ -107,8 +107,9 @@ void eChooseChannelDialog::onFilterKey(wxKeyEvent& event) {
 }
 
 std::optional<int> DialogChannelChooser::choose(int channel, const wxString& name, Offer offer) {
-    const eLogMap& map = liveLogMap();
-    std::vector<ChannelChoice> channels = allChannelChoices(map, offer != Offer::frameChannels);
+    const eLogMap& map = mapOf(offer);
+    const bool withClientChannels = offer == Offer::frameAndMathChannels || offer == Offer::allChannels;
+    std::vector<ChannelChoice> channels = allChannelChoices(map, withClientChannels);
     if (offer != Offer::allChannels)
         std::erase_if(channels, [](const ChannelChoice& choice) { return isArrayGroupId(choice.channel); });
     eChooseChannelDialog dialog(nullptr, std::move(channels), name,

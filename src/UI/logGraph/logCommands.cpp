@@ -59,6 +59,7 @@ bool openLog(wxWindow* parent, bool append) {
     const wxString path =
         askFileToOpen(parent, {.title = append ? "Append data log" : "Open data log", .filters = filters});
     if (path.empty()) return false;
+    if (!append) liveData().followProject();
     const Result<LoadedLog> log = readLog(parent, path, append);
     const wxString problem = log ? log->warning : log.error();
     if (!problem.empty()) showWarning(parent, problem, Text::loadLog);

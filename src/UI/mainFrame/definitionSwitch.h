@@ -11,11 +11,16 @@ class QorFrame;
 ///
 /// After a switch to another version no child window is open, and the memory map holds the defaults. Other
 /// features or hardware under the same version leave windows and project alone.
+///
+/// Project and live channels may be of two versions: the channels are those of a locked ECU, and stay so when
+/// it has gone, because its frames are still there. They follow the project again when another project or log
+/// is opened.
 class DefinitionSwitch {
 public:
-    explicit DefinitionSwitch(QorFrame& frame) : m_frame(frame) {}
+    explicit DefinitionSwitch(QorFrame& frame);
+    ~DefinitionSwitch();
 
-    /// × 1000; −1 before the first switch.
+    /// Of the project, × 1000; −1 before the first switch.
     int loadedVersion() const { return m_loadedVersion; }
 
     /// The loaded definitions are not those of this version and of the ECU seen last.
@@ -25,15 +30,22 @@ public:
     /// anew. When the definitions cannot be loaded, everything stays as it is.
     Result<bool> switchTo(int version, bool force = false);
 
-    /// The same for those who cannot go on without: a failure is shown to the user and ends the program, with
-    /// a copy of unsaved work in the quick saves.
+    /// The same for the live channels alone; the project stays as it is.
+    Result<bool> switchLiveChannels(int version);
+
+    /// `switchTo` for those who cannot go on without: a failure is shown to the user and ends the program,
+    /// with a copy of unsaved work in the quick saves.
     bool setFirmwareVersion(int version, bool force = false);
 
     /// Whether the definitions of a version can be loaded. The failure has words for the user.
     Result<void> test(int version) const;
 
 private:
+    int liveVersionFor(int projectVersion) const;
+    Result<void> loadLiveChannels(int version);
+
     QorFrame& m_frame;
     int m_loadedVersion = -1;
+    int m_liveVersion = -1;
     std::uint8_t m_hardware = 0;
 };

@@ -61,7 +61,7 @@ bool eProjectCompare::openFile(const wxString& path) {
 
 void eProjectCompare::rebuild() {
     if (!m_compared) return;
-    auto lines = compareProjects(mainMemoryMap(), *m_compared, configTree(), liveLogMap());
+    auto lines = compareProjects(mainMemoryMap(), *m_compared, configTree(), projectLogMap());
     if (lines.empty()) lines.push_back({localizedText(Text::projectsAreEqual)});
     if (lines == m_shown) return;
     m_shown = std::move(lines);

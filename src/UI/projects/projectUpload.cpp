@@ -9,7 +9,7 @@
 
 bool writeProjectToEcu(wxWindow* parent) {
     eCommunication& link = communication();
-    if (!link.isConnected()) return true;
+    if (!link.runsProject()) return true;
     outdateChecksums(mainMemoryMap());       // files and defaults bring their own
     const eCommunication::Pause pause(link); // the progress window lets timers run
     constexpr int steps = 4;

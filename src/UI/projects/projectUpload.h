@@ -3,6 +3,6 @@
 class wxWindow;
 
 /// Writes the whole open project to the connected ECU behind a progress window. False when the ECU did not
-/// take all of it: whoever replaced the project tells the user what that means. Without a connection there is
-/// nothing to do.
+/// take all of it: whoever replaced the project tells the user what that means. Without an ECU that runs on
+/// the project there is nothing to do.
 bool writeProjectToEcu(wxWindow* parent);

@@ -6,15 +6,24 @@
 
 #include <optional>
 
+class eLogMap;
+
 /// The dialog in which the user picks a live channel. The framework lies below the windows that know how to
 /// list channels, so the start-up installs it.
 class ChannelChooser {
 public:
-    enum class Offer { frameChannels, frameAndMathChannels, allChannels }; ///< all: array groups too
+    enum class Offer {
+        ecuChannels, ///< those of the project's firmware: for what its ECU is to read
+        frameChannels,
+        frameAndMathChannels,
+        allChannels ///< array groups too
+    };
 
     /// `name` narrows the list to what the user typed already. Returns a channel as the log map counts them,
     /// `noChannel` for "none", or nothing when the user cancelled.
     virtual std::optional<int> choose(int channel, const wxString& name, Offer offer) = 0;
+
+    static const eLogMap& mapOf(Offer offer);
 
 protected:
     ~ChannelChooser() = default;
@@ -26,6 +35,5 @@ protected:
 ePropertyItem channelRow(const wxString& label, Bound<int> channel,
                          ChannelChooser::Offer offer = ChannelChooser::Offer::frameChannels);
 
-/// The same for a channel that is kept by its lasting id (see channelIds.h).
-ePropertyItem channelIdRow(const wxString& label, Bound<int> channelId,
-                           ChannelChooser::Offer offer = ChannelChooser::Offer::frameChannels);
+/// The same for a channel that the ECU reads, and that is kept by its lasting id (see channelIds.h).
+ePropertyItem ecuChannelRow(const wxString& label, Bound<int> channelId);

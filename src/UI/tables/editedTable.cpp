@@ -34,7 +34,7 @@ void EditedTable::setAutomodify(bool on) {
 
 bool EditedTable::isLive() const {
     const EcuWriter* ecu = model.map().ecu;
-    return ecu && ecu->isConnected();
+    return ecu && ecu->runsProject();
 }
 
 bool EditedTable::refresh() {

@@ -25,8 +25,8 @@ ePropertyEnumList typeChoices() {
 
 ePropertyEnumList receivableChoices() {
     ePropertyEnumList choices;
-    for (const ChannelChoice& choice : buildReceivableChannelList(liveLogMap()))
-        choices.push_back({choice.text, liveLogMap().getChannelId(choice.channel)});
+    for (const ChannelChoice& choice : buildReceivableChannelList(projectLogMap()))
+        choices.push_back({choice.text, projectLogMap().getChannelId(choice.channel)});
     return choices;
 }
 
@@ -66,7 +66,7 @@ std::optional<eUserCANItem> editCanItem(wxWindow* parent, eUserCANItem item, boo
                                  [&](int id) { item.setChannel(id == noChannelId ? 0 : id); }};
         PropertyRows rows{
             (isReceived ? choiceRow("Log channel", channel, receivableChoices())
-                        : channelIdRow("Log channel", channel))
+                        : ecuChannelRow("Log channel", channel))
                 .tinted(Tints::mint),
             choiceRow("Data type", {int(item.typeCode), [&](int code) { item.typeCode = code; }},
                       typeChoices())

@@ -17,7 +17,7 @@ OperatorList::OperatorList(wxWindow* parent, eUserFunctions& functions, int func
 }
 
 void OperatorList::refreshList(int selected) {
-    m_lines = functionLines(m_functions, m_function, liveLogMap());
+    m_lines = functionLines(m_functions, m_function, projectLogMap());
     std::vector<Row> rows;
     for (const FunctionLine& line : m_lines)
         rows.push_back({{line.text}});

@@ -60,7 +60,8 @@ std::optional<eUserOperatorRecord> eOperatorsWindow::edit(wxWindow* parent,
 }
 
 eOperatorsWindow::eOperatorsWindow(wxWindow* parent, const eUserOperatorRecord& record)
-    : ePropertyWindow(parent, "Operator function", [this] { return rows(); }), m_form(record, liveLogMap()) {}
+    : ePropertyWindow(parent, "Operator function", [this] { return rows(); }),
+      m_form(record, projectLogMap()) {}
 
 PropertyRows eOperatorsWindow::rows() {
     ePropertyEnumList operations;
@@ -80,7 +81,7 @@ ePropertyItem eOperatorsWindow::rowOf(OperatorField field) {
     switch (kindOf(field)) {
     case FieldKind::channel:
         // A stored number that is no frame channel's shows as none.
-        return channelIdRow(
+        return ecuChannelRow(
             channelLabel(m_form.operation, field),
             {whole > lastFrameChannelId ? 0 : whole, [=](int id) { store(id == noChannelId ? 0 : id); }});
     case FieldKind::choice:

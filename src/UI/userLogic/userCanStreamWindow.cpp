@@ -174,7 +174,7 @@ void eUserCanStreamWindow::fillItemList() {
     if (!hasMessage()) return m_itemList->show({}, {}, -1);
     std::vector<RecordList::Row> rows;
     for (const eUserCANItem& item : items())
-        rows.push_back({{nameOfChannelId(liveLogMap(), item.channel()), namesOf(item.type()).inList,
+        rows.push_back({{nameOfChannelId(projectLogMap(), item.channel()), namesOf(item.type()).inList,
                          whole(item.bytePosition), whole(item.multiplier), whole(item.divider),
                          item.isBitField() ? wxString("NA") : whole(item.offset)},
                         userCanItemColour(rows.size())});
@@ -230,7 +230,7 @@ void eUserCanStreamWindow::openStream() {
     if (showFailure(this, loaded, Text::warning)) return;
     if (loaded->isOld) {
         showWarning(this, Text::v2FileWillBeConverted, Text::warning);
-        loaded->table.remapChannels(referenceLogMap(), liveLogMap());
+        loaded->table.remapChannels(referenceLogMap(), projectLogMap());
     }
     m_message = m_item = 0;
     refresh(m_edit.replaceTable(loaded->table));
@@ -242,7 +242,7 @@ void eUserCanStreamWindow::exportCanx() {
                              .filters = "CANX files (*.canx)|*.canx",
                              .folder = documentPaths().productFolder(),
                              .fileName = wxString::Format("x_%X", unsigned{table().messages[m_message].id})});
-    if (!path.empty()) showFailure(this, ::exportCanx(table(), m_message, liveLogMap(), path));
+    if (!path.empty()) showFailure(this, ::exportCanx(table(), m_message, projectLogMap(), path));
 }
 
 void editUserCanStream(wxWindow* parent) {

@@ -15,7 +15,7 @@ namespace {
 
 class Recorder : public EcuWriter, public MemoryMapWatcher {
 public:
-    bool isConnected() const override { return connected; }
+    bool runsProject() const override { return connected; }
     bool writeVariables(int offset, int count) override { return note("variables", offset, count); }
     bool writeTables(int offset, int count) override { return note("tables", offset, count); }
     bool writeInitMask(std::uint32_t) override { return true; }

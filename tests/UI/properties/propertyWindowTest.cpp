@@ -163,7 +163,7 @@ TEST_F(PropertyWindowTest, AChannelIsTypedPickedOrCleared) {
     int channel = noChannel;
     int id = live.liveMap.getChannelId(map);
     ePropertyWindow window(nullptr, "Channels", [&] {
-        return PropertyRows{channelRow("By index", channel), channelIdRow("By id", id)};
+        return PropertyRows{channelRow("By index", channel), ecuChannelRow("By id", id)};
     });
     window.addClearAllButton();
     show(window, [&] {

@@ -8,7 +8,7 @@
 
 /// Stands in for a connected ECU and notes what it is sent: "tables 100 5" is offset and byte count.
 struct EcuRecorder : EcuWriter {
-    bool isConnected() const override { return connected; }
+    bool runsProject() const override { return connected; }
     bool writeVariables(int offset, int count) override {
         return note(wxString::Format("variables %d %d", offset, count));
     }

@@ -10,12 +10,22 @@
 using namespace std::chrono_literals;
 using Clock = std::chrono::steady_clock;
 
+namespace {
+
+wxString definitionFile(const char* kind, int version) {
+    return wxString::Format("%s/data/XML/%s/version%d_%03d.xml", sourceFolder(), kind, version / 1000,
+                            version % 1000);
+}
+
+} // namespace
+
 bool ScriptedHost::setFirmwareVersion(int version) {
-    const wxString file = wxString::Format("version%d_%03d.xml", version / 1000, version % 1000);
-    const wxString folder = sourceFolder() + "/data/XML/";
-    return wxFileExists(folder + "project/" + file) &&
-           m_map.parseXMLFile(folder + "project/" + file, version) &&
-           m_liveMap.parseXMLFile(folder + "log/" + file);
+    const wxString file = definitionFile("project", version);
+    return wxFileExists(file) && m_map.parseXMLFile(file, version) && setLiveVersion(version);
+}
+
+bool ScriptedHost::setLiveVersion(int version) {
+    return bool(m_liveMap.parseXMLFile(definitionFile("log", version)));
 }
 
 std::optional<SecretBytes> ScriptedHost::askDevicePassword(int wrongKeys) {

@@ -32,6 +32,7 @@ public:
     void selectDevice(const wxString& number, const eFirmwareInfo&) override { serial = number; }
     bool needsDefinitionSwitch(int version) const override { return version != m_map.firmwareVersion(); }
     bool setFirmwareVersion(int version) override;
+    bool setLiveVersion(int version) override;
     std::optional<SecretBytes> askDevicePassword(int wrongKeys) override;
     ImageChoice askWhichImagesWin() override { return ++questions, choice; }
     bool askToDropProject(const wxString&) override { return false; }
