@@ -84,6 +84,7 @@ TEST_F(DeviceCommandsTest, APackageOpensOnlyWithItsPassword) {
 
     user.chooses(path);
     user.works(enter(L"Zażółć gęślą jaźń"));
+    user.answers(wxYES); // the new limit is nowhere else
     user.answers(wxOK);
     run(Command::openPackage);
     EXPECT_EQ(user.messages().back(), localizedText(Text::packageUploaded));

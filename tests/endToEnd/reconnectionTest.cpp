@@ -1,4 +1,5 @@
 #include "Application/memoryMap/mapEdit.h"
+#include "Core/link/makePermanent.h"
 #include "Foundation/texts/textNames.h"
 #include "support/endToEnd/linkTest.h"
 
@@ -82,8 +83,11 @@ TEST_F(ReconnectionTest, WhatAnEcuHadOnlyInItsRamOutlivesItsReset) {
     map.setProjectOpen(false);
     ASSERT_TRUE(reconnectAfter("hangup"));
     ASSERT_EQ(host.questions, 0);
+    EXPECT_FALSE(map.compareImageWithBackup()) << "a new project asks before it replaces them";
     ASSERT_TRUE(reconnectAfter("reset=now"));
     EXPECT_EQ(cell(), 901);
+    ASSERT_TRUE(makeMapsPermanent(link, map).stored);
+    EXPECT_TRUE(map.compareImageWithBackup());
 }
 
 TEST_F(ReconnectionTest, CancelCostsNothingAndTheHintSaysWhatHelps) {

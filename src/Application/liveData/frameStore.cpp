@@ -2,8 +2,6 @@
 
 #include "Application/liveData/logMap.h"
 
-#include <wx/log.h>
-
 #include <algorithm>
 
 namespace {
@@ -15,11 +13,7 @@ constexpr int blockFrames = 4096; ///< 2 MB, nearly three minutes
 eFrameStore::eFrameStore(const eLogMap& liveMap) : m_liveMap(liveMap) {}
 
 int eFrameStore::record(std::span<const eLogFrame> frames) {
-    const int taken = static_cast<int>(std::min<std::size_t>(frames.size(), maxFrames - m_recorded));
-    if (taken < static_cast<int>(frames.size()) && !m_fullReported) {
-        wxLogStatus("The log holds %d frames, which is its limit. What follows is not recorded.", maxFrames);
-        m_fullReported = true;
-    }
+    const int taken = static_cast<int>(std::min<std::size_t>(frames.size(), capacity - m_recorded));
     if (taken == 0) return 0;
     if (m_recorded == 0) m_layoutId = m_liveMap.layoutId();
     for (const eLogFrame& frame : frames.first(taken)) {
@@ -73,7 +67,7 @@ void eFrameStore::clearStoredFrames() {
     if (m_clearPending) return;
     m_blocks.clear();
     m_offset = m_recorded = 0;
-    m_hasProvisional = m_fullReported = false;
+    m_hasProvisional = hasUnsavedFrames = false;
     m_logMarker = 0;
     logFileName.clear();
     ++m_generation;

@@ -24,6 +24,7 @@ class eLogMapEntry;
 class eFrameStore {
 public:
     static constexpr int maxFrames = 25 * 3600 * logFrameRate; ///< 25 hours
+    int capacity = maxFrames;
 
     explicit eFrameStore(const eLogMap& liveMap);
     eFrameStore(const eFrameStore&) = delete;
@@ -82,6 +83,8 @@ public:
 
     /// Path of the loaded log; empty for a live one.
     wxString logFileName;
+    /// Live frames are among the recorded ones that no log file or journal holds.
+    bool hasUnsavedFrames = false;
 
     /// The number that incoming frames carry from the user's last log marker on.
     int logMarker() const { return m_logMarker; }
@@ -104,6 +107,5 @@ private:
     unsigned m_changeCount = 0;
     int m_drains = 0;
     bool m_clearPending = false;
-    bool m_fullReported = false;
     int m_logMarker = 0;
 };

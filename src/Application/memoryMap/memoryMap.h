@@ -123,8 +123,11 @@ public:
 
     // Changes
 
+    /// A file or an ECU's flash holds the present values, or they are nobody's work.
     void markSaved();
-    /// True when no value and no user name changed since `markSaved`.
+    /// Nothing lasting holds them.
+    void markUnsaved() { m_saved = {}; }
+    /// True when no value and no user name changed since `markSaved`: nothing is lost with them.
     bool compareImageWithBackup() const;
 
     /// Does the PC hold something that an ECU's flash may not? Then nothing replaces it without a question.

@@ -43,6 +43,7 @@ PermanentResult makeMapsPermanent(eCommunication& link, eMemoryMap& map) {
     if (link.isConnected()) {
         if (!storeImages(link, map)) return {};
         result = {.stored = true, .pagesLeft = sendUserNames(link, map.userNames)};
+        if (result.pagesLeft == 0) map.markSaved();
     }
     map.saveReferenceCopy();
     return result;

@@ -139,6 +139,7 @@ private:
         const bool differs = m_map.differsFromEcuImage() || otherNames.any();
         if (m_projectOpen && !differs) {
             m_map.userNames.dirtyPages.reset();
+            if (m_map.areChecksumsCurrent()) m_map.markSaved(); // the ECU's flash holds them
             // Its steps would bring another password back.
             if (m_map.getPasswordSettings() != password) m_map.undo.clear();
             return SyncResult::connected;
@@ -165,8 +166,9 @@ private:
             selectFuelTrimAxes(m_map);
             m_map.projectTitle.clear();
         });
+        m_map.setProjectOpen(false);
         // What was never made permanent would be lost on both sides with the ECU's next reset.
-        m_map.setProjectOpen(!m_map.areChecksumsCurrent());
+        if (!m_map.areChecksumsCurrent()) m_map.markUnsaved();
     }
 
     SyncResult sendProject(const NamePages& otherNames) {

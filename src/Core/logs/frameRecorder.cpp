@@ -58,14 +58,13 @@ void FrameRecorder::beginLiveLog(const wxString& logsFolder) {
     followLink(true);
     if (!m_store.hasPresentLayout()) {
         endJournal();
-        for (int first = 0; m_hasUnsavedFrames && first < m_store.recordedFrameCount();) {
+        for (int first = 0; m_store.hasUnsavedFrames && first < m_store.recordedFrameCount();) {
             const auto run = m_store.recordedRun(first);
             appendToJournal(run);
             first += static_cast<int>(run.size());
         }
         endJournal();
         m_store.clearStoredFrames();
-        m_hasUnsavedFrames = false;
     }
     m_logsFolder = logsFolder;
 }
@@ -103,15 +102,16 @@ void FrameRecorder::add(std::span<const eLogFrame> frames) {
     const bool beginsLog = m_store.recordedFrameCount() == 0;
     const std::size_t taken = m_store.record(recorded);
     if (taken > 0) writeJournal(std::span(recorded).first(taken), beginsLog);
-    if (!newestRecorded || taken < recorded.size()) m_store.showProvisional(newest);
+    if (!recorded.empty()) m_full = taken < recorded.size();
+    if (!newestRecorded || m_full) m_store.showProvisional(newest);
     if (m_processor) m_processor->process(newest);
 }
 
 void FrameRecorder::writeJournal(std::span<const eLogFrame> frames, bool beginsLog) {
     // The user has cleared the log: what the journal holds is another one.
     if (beginsLog || !wantsAutosave()) endJournal();
-    m_hasUnsavedFrames = (m_hasUnsavedFrames && !beginsLog) || !wantsAutosave();
     if (wantsAutosave()) appendToJournal(frames);
+    m_store.hasUnsavedFrames |= !isAutosaving();
 }
 
 void FrameRecorder::appendToJournal(std::span<const eLogFrame> frames) {

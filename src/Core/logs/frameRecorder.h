@@ -70,6 +70,8 @@ public:
 
     /// The newest frame lies outside the user's logging window.
     bool isFiltering() const { return m_filtering; }
+    /// The store takes no more: live frames only show.
+    bool isFull() const { return m_full; }
     /// The autosave log is being written.
     bool isAutosaving() const;
 
@@ -83,13 +85,13 @@ private:
     eFrameStore& m_store;
     wxString m_logsFolder;
     std::unique_ptr<LogJournal> m_journal;
-    bool m_hasUnsavedFrames = false; ///< live ones, recorded without a journal
-    bool m_journalFailed = false;    ///< told once per connection
+    bool m_journalFailed = false; ///< told once per connection
     std::vector<std::future<void>> m_finishing;
     bool m_logRunning = true;
     bool m_followsLink = true;
     bool m_markerRequested = false;
     bool m_filtering = false;
+    bool m_full = false;
     eILogProcessor* m_processor = nullptr;
 };
 

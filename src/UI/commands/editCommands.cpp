@@ -9,6 +9,7 @@
 #include "UI/framework/messageBoxes.h"
 #include "UI/mainFrame/linkDisplay.h"
 #include "UI/mainFrame/mainFrame.h"
+#include "UI/mainFrame/unsavedWork.h"
 #include "UI/projects/projectUpload.h"
 
 #include <wx/log.h>
@@ -30,8 +31,10 @@ wxString storeMaps(QorFrame& frame) {
     wxLogStatus("Tables made permanent!");
     frame.desktops().updateAllChildren(); // no cell counts as edited any more
     // What the ECU keeps behind its password does not lie open on the PC.
-    if (!link.firmware().has(eFirmwareInfo::passwordSet))
+    if (!link.firmware().has(eFirmwareInfo::passwordSet)) {
         if (const auto copied = writeQuickSaveCopy(map); !copied) return copied.error();
+        map.markSaved();
+    }
     return result.pagesLeft ? localizedText(Text::userNamesNotWritten) : wxString();
 }
 
@@ -43,7 +46,7 @@ void makePermanent(QorFrame& frame) {
 
 void restoreDefaults(QorFrame& frame) {
     const bool isForEcu = communication().isConnected();
-    if (confirm(&frame, {.text = Text::askRestoreDefaults,
+    if (confirm(&frame, {.text = lossOfValues() + localizedText(Text::askRestoreDefaults),
                          .caption = Text::pleaseConfirm,
                          .preset = Answer::no,
                          .isWarning = true}))

@@ -7,6 +7,7 @@
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/mainFrame/mainFrame.h"
+#include "UI/mainFrame/unsavedWork.h"
 #include "UI/projects/importReportDialog.h"
 #include "UI/projects/projectUpload.h"
 
@@ -16,8 +17,8 @@ namespace {
 
 /// Empty when the user wants no import after all.
 wxString askForOldProject(QorFrame& frame) {
-    if (!confirm(&frame, {.text = isVetrano() ? Text::askImportV1IntoVetrano : Text::askImportOldProject,
-                          .caption = Text::information}))
+    const Text question = isVetrano() ? Text::askImportV1IntoVetrano : Text::askImportOldProject;
+    if (!confirm(&frame, {.text = lossOfValues() + localizedText(question), .caption = Text::information}))
         return {};
     const wxString firstGeneration = "QOR V1 (*.qor)|*.qor";
     const wxString path = askFileToOpen(

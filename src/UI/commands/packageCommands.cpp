@@ -20,6 +20,7 @@
 #include "UI/framework/programTitle.h"
 #include "UI/mainFrame/frameLink.h"
 #include "UI/mainFrame/mainFrame.h"
+#include "UI/mainFrame/unsavedWork.h"
 #include "UI/projects/packageDialogs.h"
 #include "UI/projects/projectUpload.h"
 
@@ -113,8 +114,15 @@ void openPackageFile(QorFrame& frame, const wxString& path) {
     const auto package = readCryptedPackage(path, *password);
     wipe(*password);
     if (showFailure(&frame, package, Text::openPackage)) return;
+    const bool fits = package->firmwareVersion == link.firmware().version;
+    if (const wxString loss = lossOfValues(); fits && !loss.empty())
+        if (!confirm(&frame, {.text = loss + localizedText(Text::askContinue),
+                              .caption = Text::openPackage,
+                              .preset = Answer::no,
+                              .isWarning = true}))
+            return;
     if (!mayUpload(frame)) return;
-    if (package->firmwareVersion == link.firmware().version) return upload(frame, *package, path);
+    if (fits) return upload(frame, *package, path);
     const wxString question =
         localizedText(Text::askChangeFirmwareForPackage, firmwareVersionText(package->firmwareVersion),
                       firmwareVersionText(link.firmware().version));

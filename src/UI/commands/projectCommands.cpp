@@ -22,6 +22,7 @@
 #include "UI/framework/messageBoxes.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/mainFrame.h"
+#include "UI/mainFrame/unsavedWork.h"
 #include "UI/projects/baseMapLoader.h"
 #include "UI/projects/projectChoice.h"
 #include "UI/projects/projectUpload.h"
@@ -63,11 +64,15 @@ std::optional<int> askVersion(QorFrame& frame, const std::vector<int>& versions)
 
 /// The firmware version under which the user wants the project; nothing when he does not want it at all.
 std::optional<int> askTarget(QorFrame& frame, const OpenProjectPlan& plan) {
-    if (plan.question.empty()) return plan.target;
+    const wxString loss = lossOfValues();
+    if (plan.question.empty() && loss.empty()) return plan.target;
     const bool isChoice = plan.ifNo.has_value();
-    const Answer answer = ask(&frame, {.text = plan.question,
+    const Answer mildest = isChoice ? Answer::cancel : Answer::no;
+    const Wording question = plan.question.empty() ? Wording(Text::askContinue) : Wording(plan.question);
+    const Answer answer = ask(&frame, {.text = loss + question,
                                        .caption = Text::openProject,
-                                       .preset = isChoice ? Answer::yes : Answer::no,
+                                       .preset = isChoice && loss.empty() ? Answer::yes : mildest,
+                                       .isWarning = !loss.empty(),
                                        .canCancel = isChoice,
                                        .yesLabel = plan.yesLabel,
                                        .noLabel = plan.noLabel});
@@ -191,5 +196,5 @@ void saveProject(QorFrame& frame) {
 void saveProjectAsXml(QorFrame& frame) {
     const wxString path = askWhereToSave(frame, "Save Project as XML", ".xml.qorn3");
     if (path.empty()) return;
-    showFailure(&frame, writeProjectXmlFile(mainMemoryMap(), path));
+    if (!showFailure(&frame, writeProjectXmlFile(mainMemoryMap(), path))) mainMemoryMap().markSaved();
 }

@@ -34,6 +34,7 @@
 #include "UI/mainFrame/modelWatcher.h"
 #include "UI/mainFrame/spacerPanel.h"
 #include "UI/mainFrame/statusBar.h"
+#include "UI/mainFrame/unsavedWork.h"
 
 #include <wx/display.h>
 #include <wx/log.h>
@@ -157,10 +158,14 @@ void QorFrame::onClose(wxCloseEvent& event) {
     if (event.CanVeto() && m_link && m_link->isInTick())
         return event.Veto(); // it has a question for the user
     if (event.CanVeto()) commitTypedEntries(*m_area);
-    const bool asks =
-        event.CanVeto() && !m_area->children().empty() && !appSettings().getValue(Option::dontAskOnExit);
-    if (asks && !confirm(nullptr, {.text = Text::askExit, .caption = Text::pleaseConfirm}))
-        return event.Veto();
+    if (event.CanVeto() && !appSettings().getValue(Option::dontAskOnExit)) {
+        const wxString loss = lossOfAllWork();
+        const bool asks = !loss.empty() || !m_area->children().empty();
+        if (asks && !confirm(nullptr, {.text = loss + localizedText(Text::askExit),
+                                       .caption = Text::pleaseConfirm,
+                                       .isWarning = !loss.empty()}))
+            return event.Veto();
+    }
     if (const auto saved = saveSettings(); event.CanVeto())
         showFailure(this, saved);
     else

@@ -60,6 +60,30 @@ TEST_F(FrameRecorderTest, APauseShowsFramesButRecordsNone) {
     EXPECT_THAT(numbersIn(live.frames), ElementsAre(0, 1, 12, 13));
 }
 
+TEST_F(FrameRecorderTest, AFullLogStaysAsItIsUntilItIsCleared) {
+    live.frames.capacity = 5;
+    recorder->add(numberedFrames(5));
+    EXPECT_FALSE(recorder->isFull());
+    recorder->add(numberedFrames(3, 5));
+    EXPECT_TRUE(recorder->isFull());
+    EXPECT_EQ(live.frames.recordedFrameCount(), 5);
+    EXPECT_EQ(numbersIn(live.frames).back(), 7) << "live views go on";
+    live.frames.clearStoredFrames();
+    recorder->add(numberedFrames(1));
+    EXPECT_FALSE(recorder->isFull());
+}
+
+TEST_F(FrameRecorderTest, OnlyWhatNoFileHoldsIsUnsaved) {
+    foundation.settings.setValue(Option::autosaveLog, 1);
+    recorder->add(numberedFrames(1));
+    EXPECT_FALSE(live.frames.hasUnsavedFrames);
+    foundation.settings.setValue(Option::autosaveLog, 0);
+    recorder->add(numberedFrames(1, 1));
+    EXPECT_TRUE(live.frames.hasUnsavedFrames);
+    live.frames.clearStoredFrames();
+    EXPECT_FALSE(live.frames.hasUnsavedFrames);
+}
+
 TEST_F(FrameRecorderTest, TheLoggingWindowFiltersByRawValues) {
     foundation.settings.setValue(Option::conditionalLoggingEnabled, 1);
     foundation.settings.setValue(Option::conditionalLoggingMinTPS, 20);

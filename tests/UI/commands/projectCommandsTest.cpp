@@ -103,7 +103,8 @@ TEST_F(ProjectCommandsTest, AnOlderProjectIsConvertedOrKeepsItsFirmware) {
     user.answers(wxCANCEL);
     EXPECT_FALSE(openProjectFile(frame(), path));
     EXPECT_EQ(user.messages().back(),
-              localizedText(Text::askConvertOrKeepDefinition, "3.070", "3.075", "3.075"));
+              localizedText(Text::valuesWillBeLost) + "\n\n" +
+                  localizedText(Text::askConvertOrKeepDefinition, "3.070", "3.075", "3.075"));
     EXPECT_EQ(limit(), 6400);
     EXPECT_TRUE(mainMemoryMap().undo.canUndo());
 
@@ -189,9 +190,12 @@ TEST_F(ProjectCommandsTest, DamageIsToldBeforeAnythingChanges) {
     folder.write("cut.qorn3", "<project version='3.075'><variables/><tables>"
                               "<symbol name='veTable' width='16' height='20' data='1'/></tables></project>");
     edit(6400);
-    user.chooses(folder.path("cut.qorn3"));
-    user.answers(wxNO);
-    run(Command::openProject);
+    for (const int goesOn : {wxNO, wxYES}) { // the edit is nowhere else
+        user.chooses(folder.path("cut.qorn3"));
+        user.answers(goesOn);
+        if (goesOn == wxYES) user.answers(wxNO);
+        run(Command::openProject);
+    }
     EXPECT_EQ(user.messages().back(), localizedText(Text::askOpenDamagedProject, "veTable"));
     EXPECT_EQ(limit(), 6400);
 }

@@ -107,6 +107,20 @@ TEST_F(MainFrameTest, ClosesOnlyWhenTheUserMeansIt) {
     EXPECT_TRUE(wxFileName::Exists(file("Default/desktops.qornlayout")));
 }
 
+TEST_F(MainFrameTest, TheQuestionOnLeavingNamesWhatWillBeLost) {
+    mainMemoryMap().setRawValueByName("engineDisplacement", 1781);
+    frameRecorder().add(std::vector<eLogFrame>(1));
+    TestUser user;
+    user.answers(wxNO); // no window is open
+    frame().Close();
+    EXPECT_EQ(user.messages().back(), localizedText(Text::valuesWillBeLost) + "\n\n" +
+                                          localizedText(Text::recordingWillBeLost) + "\n\n" +
+                                          localizedText(Text::askExit));
+    ASSERT_FALSE(frame().isClosing());
+    appSettings().setValue(Option::dontAskOnExit, 1);
+    frame().Close();
+}
+
 TEST_F(MainFrameTest, TellsWhenTheDesktopsCannotBeSaved) {
     openChild<NotesWindow>(frame().area(), "Notes");
     const wxString desktops = file("Default/desktops.qornlayout");
