@@ -41,10 +41,7 @@ Result<LoadedLog> loadLogFile(LiveData& live, const wxString& path, bool append,
         more = loading.add(std::span(frames).first(size / sizeof(eLogFrame))) && more;
         if (onProgress) onProgress(file.TellI() / fileSize);
     }
-    if (loading.frameCount() == 0 && !damaged) return Failure{localizedText(Text::logFileEmpty, path)};
-    LoadedLog loaded{loading.frameCount(), {}};
-    if (damaged) loaded.warning = localizedText(Text::logFileDamaged, loaded.frames);
-    return loaded;
+    return loading.outcome(damaged);
 }
 
 Result<void> saveLogFile(const LiveData& live, const wxString& path, const LogProgressListener& onProgress) {

@@ -14,7 +14,7 @@ using LogProgressListener = std::function<void(double)>;
 /// What came out of reading a log.
 struct LoadedLog {
     int frames = 0;
-    /// What the user should know although frames were read: the file is damaged. Empty otherwise.
+    /// What the user should know although the file is a log: it is damaged, or did not fit. Empty otherwise.
     wxString warning;
 };
 

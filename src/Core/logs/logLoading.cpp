@@ -1,17 +1,25 @@
 #include "Core/logs/logLoading.h"
 
 #include "Application/liveData/liveData.h"
+#include "Foundation/texts/textNames.h"
 
 bool LogLoading::add(std::span<const eLogFrame> frames) {
     if (frames.empty()) return true;
-    if (m_frameCount == 0) begin();
+    const bool isFirst = m_frameCount == 0;
+    if (isFirst && !m_append) m_live.frames.clearStoredFrames();
     const int taken = m_live.frames.record(frames);
     m_frameCount += taken;
-    return taken == std::ssize(frames);
+    m_full = taken < std::ssize(frames);
+    if (isFirst && taken > 0) {
+        m_live.frames.logFileName = m_path;
+        m_live.liveMap.resetObservedRanges();
+    }
+    return !m_full;
 }
 
-void LogLoading::begin() {
-    if (!m_append) m_live.frames.clearStoredFrames();
-    m_live.frames.logFileName = m_path;
-    m_live.liveMap.resetObservedRanges();
+Result<LoadedLog> LogLoading::outcome(bool damaged) const {
+    if (m_full) return LoadedLog{m_frameCount, localizedText(Text::logDoesNotFit, m_frameCount)};
+    if (damaged) return LoadedLog{m_frameCount, localizedText(Text::logFileDamaged, m_frameCount)};
+    if (m_frameCount == 0) return Failure{localizedText(Text::logFileEmpty, m_path)};
+    return LoadedLog{m_frameCount, {}};
 }

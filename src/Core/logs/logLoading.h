@@ -1,12 +1,9 @@
 #pragma once
 
 #include "Application/liveData/logFrame.h"
-
-#include <wx/string.h>
+#include "Core/logs/logFiles.h"
 
 #include <span>
-
-struct LiveData;
 
 /// Puts the frames of a file into the frame store. The first ones replace what was there, unless they are to
 /// be appended; a file without frames changes nothing.
@@ -17,13 +14,13 @@ public:
 
     /// False when the store takes no more.
     bool add(std::span<const eLogFrame> frames);
-    int frameCount() const { return m_frameCount; }
+    /// What has come of it. `damaged`: the file has frames that cannot be read.
+    Result<LoadedLog> outcome(bool damaged) const;
 
 private:
-    void begin();
-
     LiveData& m_live;
     wxString m_path;
     bool m_append;
     int m_frameCount = 0;
+    bool m_full = false;
 };

@@ -91,7 +91,7 @@ Recording readRecords(const eLogMap& map, std::span<const std::uint8_t> records)
         if (slot <= lastSlot) ++round;
         lastSlot = slot;
         const int frame = (round * slots + slot) / slotsPerFrame;
-        if (frame >= eFrameStore::maxFrames) break;
+        if (frame > eFrameStore::maxFrames) break; // the last one does not fit, which the loading tells
         recording.frameCount = frame + 1;
         if (auto& track = tracks[records[0]]) track->add(frame, readLittleEndian<std::uint16_t>(records, 2));
     }
@@ -130,8 +130,5 @@ Result<LoadedLog> importNq3Log(LiveData& live, const wxString& path, bool append
         frames.clear();
         if (onProgress) onProgress(double(frame) / recording.frameCount);
     }
-    LoadedLog loaded{loading.frameCount(), {}};
-    if ((content->size() - headSize) % recordSize != 0)
-        loaded.warning = localizedText(Text::logFileDamaged, loaded.frames);
-    return loaded;
+    return loading.outcome((content->size() - headSize) % recordSize != 0);
 }

@@ -201,6 +201,7 @@ void ClientLink::ticked() {
     fetchWantedScope(communication(), scopeData());
     if (communication().isConnected()) m_frame.desktops().stayAwake();
     m_frame.desktops().showLiveFrame();
+    tellFullLog();
     constexpr int pause = 50; // milliseconds: nobody sees the rest sooner
     if (m_sinceRefresh.Time() < pause) return;
     m_sinceRefresh.Start();
@@ -211,6 +212,14 @@ void ClientLink::ticked() {
     if (++m_ticks % ticksOfDisplay == 0 || !communication().isConnected()) // the search ticks seldom
         m_frame.linkDisplay().refresh(m_connection.portProblem());
     if (m_ticks % ticksOfAlarms == 0) m_infoPanel->refresh();
+}
+
+/// Once for each log. The live views go on behind the box.
+void ClientLink::tellFullLog() {
+    if (!frameRecorder().isFull())
+        m_fullLogTold = false;
+    else if (!isUserBusy() && !std::exchange(m_fullLogTold, true))
+        m_frame.CallAfter([&frame = m_frame] { showWarning(&frame, Text::recordingStopped); });
 }
 
 std::optional<wxString> ClientLink::askDeviceName(const wxString& proposal, bool refused) {

@@ -46,6 +46,7 @@ private:
     void ticked() override;
 
     void changeEdition(Edition edition);
+    void tellFullLog();
     void keepDesktopsOnce();
     bool reloadDesktopsAfter(const Result<bool>& switched);
 
@@ -59,6 +60,7 @@ private:
     wxStopWatch m_sinceRefresh;
     std::unique_ptr<wxProgressDialog> m_progress;
     bool m_reloadDesktops = false; ///< other windows belong to the device, or the old ones were closed
+    bool m_fullLogTold = false;
     std::vector<std::function<void()>> m_waitingWork;
     Connection m_connection;
     eCommTimer m_timer{m_connection};

@@ -44,6 +44,17 @@ bool askCsvChoice(wxWindow* parent, const ShownLog& shown, CsvChoice& choice) {
     return ePropertyWindow(parent, "Export csv", rows).layoutAndShow(330, 170);
 }
 
+bool mayReplaceLog(wxWindow* parent) {
+    const wxString question =
+        localizedText(Text::recordingWillBeLost) + "\n\n" + localizedText(Text::askContinue);
+    if (liveData().frames.hasUnsavedFrames &&
+        !confirm(parent,
+                 {.text = question, .caption = Text::loadLog, .preset = Answer::no, .isWarning = true}))
+        return false;
+    liveData().followProject();
+    return true;
+}
+
 } // namespace
 
 Result<LoadedLog> readLog(wxWindow* parent, const wxString& path, bool append) {
@@ -59,7 +70,7 @@ bool openLog(wxWindow* parent, bool append) {
     const wxString path =
         askFileToOpen(parent, {.title = append ? "Append data log" : "Open data log", .filters = filters});
     if (path.empty()) return false;
-    if (!append) liveData().followProject();
+    if (!append && !mayReplaceLog(parent)) return false;
     const Result<LoadedLog> log = readLog(parent, path, append);
     const wxString problem = log ? log->warning : log.error();
     if (!problem.empty()) showWarning(parent, problem, Text::loadLog);
@@ -76,7 +87,7 @@ void saveLog(wxWindow* parent) {
         LogProgress progress(parent, "Save data log", path);
         return saveLogFile(liveData(), path, std::ref(progress));
     }();
-    showFailure(parent, saved);
+    if (!showFailure(parent, saved)) liveData().frames.hasUnsavedFrames = false;
 }
 
 bool clearLog(wxWindow* parent) {

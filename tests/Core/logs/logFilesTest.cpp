@@ -109,6 +109,20 @@ TEST(LogFiles, ASavedLogComesBackAndCanBeAppended) {
     EXPECT_EQ(second.frames.getLogFrame(count + 1).timeOfDay(), 1);
 }
 
+TEST(LogFiles, WhatDoesNotFitIsTold) {
+    const TempFolder folder;
+    const wxString eight = folder.write("eight.qornlog3", deflated(logContent({16, 8}, 8)));
+    LiveData live;
+    live.frames.capacity = 10;
+    for (const int taken : {8, 2, 0}) {
+        const auto loaded = loadLogFile(live, eight, live.frames.hasFrames());
+        ASSERT_TRUE(loaded) << "the file holds data";
+        EXPECT_EQ(loaded->frames, taken);
+        EXPECT_EQ(loaded->warning, taken == 8 ? wxString() : localizedText(Text::logDoesNotFit, taken));
+    }
+    EXPECT_EQ(live.frames.recordedFrameCount(), 10);
+}
+
 TEST(LogFiles, AFullDiskCostsNeitherTheOldFileNorTheFrames) {
     const TempFolder folder;
     const wxString path = folder.write("a.qornlog3", "an older log");

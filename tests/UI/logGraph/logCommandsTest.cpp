@@ -1,6 +1,8 @@
 #include "UI/logGraph/logCommands.h"
 
 #include "Application/liveData/liveData.h"
+#include "Core/logs/frameRecorder.h"
+#include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
 #include "support/windows/testClient.h"
 
@@ -43,6 +45,27 @@ TEST_F(LogCommandsTest, ALogIsSavedClearedOpenedAndContinued) {
     EXPECT_EQ(user.messages().back(), localizedText(Text::notALoggerFile))
         << "the logger's importer has refused it";
     EXPECT_EQ(frames(), 60);
+}
+
+TEST_F(LogCommandsTest, ARecordingGivesWayToAFileOnlyWhenTheUserMeansIt) {
+    const wxString path = folder.path("other.qornlog3");
+    record(3);
+    ASSERT_TRUE(saveLogFile(liveData(), path));
+    frameStore().clearStoredFrames();
+
+    appSettings().setValue(Option::autosaveLog, 0);
+    frameRecorder().add(std::vector<eLogFrame>(50));
+    user.chooses(path);
+    user.answers(wxNO);
+    EXPECT_FALSE(openLog(&frame(), false));
+    EXPECT_TRUE(user.messages().back().StartsWith(localizedText(Text::recordingWillBeLost)));
+    EXPECT_EQ(frames(), 50);
+
+    user.chooses(folder.path("mine"));
+    saveLog(&frame());
+    user.chooses(path);
+    EXPECT_TRUE(openLog(&frame(), false)) << "there is nothing to ask";
+    EXPECT_EQ(frames(), 3);
 }
 
 TEST_F(LogCommandsTest, AnExportHoldsTheMarkedPart) {
