@@ -130,10 +130,11 @@ TEST_F(ClientConnectionTest, ANewerFirmwareCostsNothing) {
 
 TEST_F(ClientConnectionTest, TheOtherEditionStartsItsOwnClient) {
     std::vector<wxString> switches;
-    const ProgramStarter usual = std::exchange(programStarter(), [&](const std::vector<wxString>& given) {
-        switches = given;
-        return true;
-    });
+    const ProgramStarter usual =
+        std::exchange(programStarter(), [&](const std::vector<wxString>& given, const std::string&) {
+            switches = given;
+            return true;
+        });
     TestUser user;
     user.answers(wxNO); // the unsaved project goes first
     plugIn({"--edition=vetrano"});
@@ -272,6 +273,7 @@ TEST_F(ClientConnectionTest, BesideALockedEcuOfAnotherFirmwareTheProjectIsTheUse
     EXPECT_TRUE(lacksChannel(liveLogMap()));
     windowOpener().bringToFront({.kind = eChildKind::graphLog, .number = 1});
     user.chooses(log);
+    user.answers(wxYES);
     EXPECT_TRUE(openLog(&frame(), false));
     EXPECT_FALSE(lacksChannel(liveLogMap()));
     EXPECT_TRUE(windowOpener().find({.kind = eChildKind::graphLog, .number = 1}));

@@ -178,12 +178,13 @@ public:
         decltype(eUserNames::image) names{};
     };
     struct ProjectState {
-        VariablesImage variables;
-        TablesImage tables;
-        TablesImage referenceTables;
-        eUserNames names;
+        VariablesImage variables{};
+        TablesImage tables{};
+        TablesImage referenceTables{};
+        eUserNames names{true};
         wxString title;
         SavedState saved;
+        bool isOpen = false;
         eUndo::History history;
     };
     ProjectState projectState() const;

@@ -103,7 +103,8 @@ void eMemoryMap::saveReferenceCopy() {
 }
 
 eMemoryMap::ProjectState eMemoryMap::projectState() const {
-    return {variablesImage, tablesImage, m_referenceTables, userNames, projectTitle, m_saved, undo.history()};
+    return {variablesImage, tablesImage, m_referenceTables, userNames,
+            projectTitle,   m_saved,     m_projectOpen,     undo.history()};
 }
 
 void eMemoryMap::restoreProjectState(const ProjectState& state) {
@@ -113,6 +114,7 @@ void eMemoryMap::restoreProjectState(const ProjectState& state) {
     userNames = state.names;
     projectTitle = state.title;
     m_saved = state.saved;
+    m_projectOpen = state.isOpen;
     undo.setHistory(state.history);
     if (watcher) watcher->imagesReplaced();
 }

@@ -52,13 +52,11 @@ CommandLine parseCommandLine(const std::vector<wxString>& arguments) {
         result.helpEditor |= word == "-help";
         nerox |= word == "-nerox";
         vetrano |= word == "-vetrano";
-        wxString digits;
-        if (int version; word.StartsWith("-restart=", &digits) && digits.ToInt(&version) && version > 0)
-            result.firmwareVersion = version;
+        result.restarted |= word == "-restart";
 
         const FileRow* const row = findFileRow(argument);
         if (!row) continue;
-        result.files.push_back({row->kind, argument, !result.firmwareVersion});
+        result.files.push_back({row->kind, argument});
         if (row->edition) editionOfProject = row->edition;
     }
     if (nerox) result.edition = Edition::nerox;

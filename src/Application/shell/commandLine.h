@@ -14,20 +14,19 @@
 /// Files are opened by their extension, which also tells the edition of a project: it wins over the switches,
 /// and of several projects the last one counts. Everything unknown is ignored.
 ///
-/// A client that starts itself anew puts `-restart=3070` before the files that it hands on: the number is the
-/// firmware of their definitions, and they get no windows beyond those of the desktops.
+/// `-restart` is for a client that starts itself anew: the new one finds the run of the old one in its
+/// standard input.
 struct CommandLine {
     enum class FileKind { log, scope, project, partialProject, package, loggerLog };
     struct File {
         FileKind kind;
         wxString path;
-        bool getsWindow = true;
     };
 
     bool developer = false;
     bool helpEditor = false;
-    std::optional<Edition> edition{};     ///< none: as stored, or as the user chooses
-    std::optional<int> firmwareVersion{}; ///< only after a restart
+    bool restarted = false;
+    std::optional<Edition> edition{}; ///< none: as stored, or as the user chooses
     std::vector<File> files{};
 };
 

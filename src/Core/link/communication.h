@@ -56,6 +56,8 @@ public:
 
     /// The record last read; it outlives the connection. All zeros before any ECU has answered.
     const eFirmwareInfo& firmware() const { return m_firmware; }
+    /// As the client before has read it.
+    void recallFirmware(const eFirmwareInfo& ecu) { m_firmware = ecu; }
 
     /// While one lives the connection does nothing by itself; requests still work. For modal work that
     /// replaces the project.

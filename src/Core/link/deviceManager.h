@@ -70,6 +70,9 @@ public:
     /// ECU is named and remembered. The device stays current after the connection has ended.
     void selectDevice(const wxString& serialField, const wxString& deviceIdText, DeviceNaming& naming);
 
+    /// Makes this device current again, if it is known.
+    void resumeDevice(const wxString& id);
+
     /// "Default" without a current device.
     const wxString& getCurrentDeviceName() const { return m_paths.deviceName(); }
     const wxString& getCurrentDeviceId() const { return m_currentId; }

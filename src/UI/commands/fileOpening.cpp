@@ -52,9 +52,8 @@ void openFile(QorFrame& frame, const CommandLine::File& file) {
     // An ECU brings its own desktops, which would sweep the window away.
     frame.link().afterFirstLook([&frame, report, file] {
         const bool isScope = file.kind == CommandLine::FileKind::scope;
-        if (file.getsWindow)
-            windowOpener().bringToFront(isScope ? WindowSubject{.kind = eChildKind::scope}
-                                                : WindowSubject{.kind = eChildKind::graphLog, .number = 1});
+        windowOpener().bringToFront(isScope ? WindowSubject{.kind = eChildKind::scope}
+                                            : WindowSubject{.kind = eChildKind::graphLog, .number = 1});
         if (!report.empty()) showWarning(&frame, report);
     });
 }

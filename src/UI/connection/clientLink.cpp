@@ -76,7 +76,7 @@ void ClientLink::changeEdition(Edition edition) {
         showInformation(&m_frame, reason);
     else if (!confirm(&m_frame, {.text = question, .preset = Answer::no}))
         return;
-    restartClient(m_frame, edition);
+    restartForEdition(m_frame, edition);
 }
 
 bool ClientLink::offerUpgrade(Refusal reason) {

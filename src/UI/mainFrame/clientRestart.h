@@ -4,7 +4,10 @@
 
 class QorFrame;
 
-/// Starts the client anew and loses nothing by it: the open project goes to the quick saves and the recording
-/// to the device's logs, and a client of the same edition opens both again. Where no copy may be
-/// written the user decides, and where none can be, this client goes on.
-void restartClient(QorFrame& frame, Edition edition = runMode().edition);
+/// Starts the client anew as the same run: see `RunState`. Where the recording cannot be handed on, this
+/// client goes on.
+void restartClient(QorFrame& frame);
+
+/// Starts the client of the other edition, for which the project means nothing. An unsaved recording goes to
+/// the device's logs; whether unsaved values may go, the user was asked.
+void restartForEdition(QorFrame& frame, Edition edition);

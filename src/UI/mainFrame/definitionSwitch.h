@@ -22,6 +22,8 @@ public:
 
     /// Of the project, × 1000; −1 before the first switch.
     int loadedVersion() const { return m_loadedVersion; }
+    /// Of the live channels.
+    int liveVersion() const { return m_liveVersion; }
 
     /// The loaded definitions are not those of this version and of the ECU seen last.
     bool isNeeded(int version) const;

@@ -47,7 +47,7 @@ ClientSurroundings ClientSurroundings::ofSystem(const wxString& programFolder) {
             .wantedPorts = ::wantedPorts()};
 }
 
-ClientRun::ClientRun(const ClientSurroundings& surroundings, std::optional<int> firmwareVersion)
+ClientRun::ClientRun(const ClientSurroundings& surroundings, const std::optional<RunState>& before)
     : m_wantedPorts(surroundings.wantedPorts), m_paths(surroundings.programFolder),
       m_registry(surroundings.userValuesFile, m_paths->deliveredValuesFile()),
       m_devices(*m_registry, surroundings.documentsFolder), m_mathChannels(*m_live),
@@ -82,9 +82,9 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings, std::optional<int> 
     m_map->ecu = &*m_link;
 
     m_frame = new QorFrame(clientWindows(), commandHandlers());
-    if (!firmwareVersion || !m_frame->definitions().switchTo(*firmwareVersion))
-        m_frame->definitions().setFirmwareVersion(newestFirmwareVersion);
+    m_frame->definitions().setFirmwareVersion(newestFirmwareVersion);
     m_map->saveReferenceCopy();
+    if (before) resumeRun(*m_frame, *before);
     m_frame->updateTitle();
     m_frame->commands().refresh();
 }

@@ -21,6 +21,7 @@
 #include "Foundation/shortcuts/shortcutTable.h"
 #include "UI/framework/iconStore.h"
 #include "UI/gauges/chooseChannelDialog.h"
+#include "UI/mainFrame/runState.h"
 #include "UI/tables/glContext.h"
 
 #include <wx/weakref.h>
@@ -60,8 +61,8 @@ private:
 /// `runMode()` has to be settled before. Tests build a client of their own over a temporary folder.
 class ClientRun {
 public:
-    /// With the definitions of this firmware, if it has them, else with the newest.
-    explicit ClientRun(const ClientSurroundings& surroundings, std::optional<int> firmwareVersion = {});
+    /// `before`: the run of a client that has started itself anew, which goes on here.
+    explicit ClientRun(const ClientSurroundings& surroundings, const std::optional<RunState>& before = {});
     ~ClientRun();
     ClientRun(const ClientRun&) = delete;
     ClientRun& operator=(const ClientRun&) = delete;

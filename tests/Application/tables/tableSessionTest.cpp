@@ -14,7 +14,7 @@ namespace {
 struct EcuMemory : EcuWriter {
     explicit EcuMemory(const eMemoryMap& source) : map(source), tables(source.tablesImage) {}
 
-    bool isConnected() const override { return true; }
+    bool runsProject() const override { return true; }
     bool writeVariables(int, int) override { return true; }
     bool writeInitMask(std::uint32_t) override { return true; }
     bool writeTables(int offset, int count) override {

@@ -4,8 +4,11 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/shell/commandLine.h"
 #include "Application/shell/commandTable.h"
+#include "Core/logs/frameRecorder.h"
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/texts/textNames.h"
-#include "UI/commands/fileOpening.h"
+#include "Project/files/projectFile.h"
+#include "UI/desktops/tabbedView.h"
 #include "UI/framework/programRestart.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/settings/settingsButtons.h"
@@ -13,6 +16,7 @@
 #include "support/windows/testClient.h"
 
 #include <gtest/gtest.h>
+#include <wx/dir.h>
 
 namespace {
 
@@ -69,16 +73,26 @@ TEST_F(PreferencesWindow, OkShowsAtOnceAndLastsToTheNextStart) {
     EXPECT_EQ(deviceManager().documentsFolder(), folder.path());
 }
 
-TEST_F(PreferencesWindow, ARestartLosesNeitherProjectNorRecording) {
+TEST_F(PreferencesWindow, ARestartIsTheSameRunAgain) {
     std::vector<wxString> words;
-    const ProgramStarter usual = std::exchange(programStarter(), [&](const std::vector<wxString>& given) {
-        words = given;
-        return true;
-    });
+    std::string handedOn;
+    const ProgramStarter usual =
+        std::exchange(programStarter(), [&](const std::vector<wxString>& switches, const std::string& state) {
+            words = switches;
+            handedOn = state;
+            return true;
+        });
+    eMemoryMap& old = mainMemoryMap();
     ASSERT_TRUE(frame().definitions().switchTo(3070));
-    ASSERT_TRUE(editMap(mainMemoryMap(), "Edit",
-                        [](EcuSender&) { mainMemoryMap().setRawValueByName("numCylinders", 7); }));
-    frameStore().record(std::vector<eLogFrame>(40));
+    ASSERT_TRUE(writeProjectFile(old, folder.path("mine.qorn3")));
+    old.markSaved();
+    const wxString title = old.projectTitle;
+    ASSERT_TRUE(editMap(old, "Edit", [&](EcuSender&) { old.getTable("veTable")->setRawCell(3, 3, 77); }));
+    old.setPasswordSettings({{'s', 'e', 'c', 'r', 'e', 't', 0}, 1}); // it came from an ECU
+    deviceManager().resumeDevice(deviceManager().devices().at(0).id);
+    frameRecorder().add(std::vector<eLogFrame>(40));
+    run(Command::selectDesktop + 3);
+
     user.works([](wxDialog& dialog) {
         control<SettingsChoice>(dialog, "general.Language").SetSelection(6);
         press(dialog, wxID_OK);
@@ -88,16 +102,25 @@ TEST_F(PreferencesWindow, ARestartLosesNeitherProjectNorRecording) {
     programStarter() = usual;
     stop();
 
-    const CommandLine line = parseCommandLine(words);
-    start({}, line.firmwareVersion);
-    for (const CommandLine::File& given : line.files)
-        openFile(frame(), given);
-    EXPECT_FALSE(line.files.back().getsWindow) << "the desktops stay as they were";
-    EXPECT_EQ(user.messages().size(), 1u) << "nothing is to be converted";
-    EXPECT_EQ(frame().definitions().loadedVersion(), 3070);
+    ASSERT_TRUE(parseCommandLine(words).restarted);
+    start({}, RunState::fromBytes(handedOn));
+    eMemoryMap& map = mainMemoryMap();
     EXPECT_EQ(localizedText(Text::cancel), L"キャンセル");
-    EXPECT_EQ(mainMemoryMap().getRawValueByName("numCylinders"), 7);
+    EXPECT_EQ(frame().definitions().loadedVersion(), 3070);
+    EXPECT_NE(map.getTable("veTable")->compareCellWithEcu(3, 3), 0);
+    EXPECT_EQ(map.projectTitle, title);
+    EXPECT_EQ(map.getPasswordSettings().enabled, 1);
+    EXPECT_FALSE(map.compareImageWithBackup());
+    EXPECT_EQ(deviceManager().getCurrentDeviceName(), "Test car");
+    EXPECT_EQ(frame().desktopBar().activeTab(), 3);
     EXPECT_EQ(frameStore().recordedFrameCount(), 40);
+    EXPECT_TRUE(frameStore().hasUnsavedFrames);
+    EXPECT_EQ(frameStore().logFileName, "");
+    wxArrayString logs;
+    EXPECT_EQ(wxDir::GetAllFiles(documentPaths().logsFolder(), &logs), 0u) << "it is in memory again";
+
+    EXPECT_FALSE(RunState::fromBytes(handedOn.substr(1)));
+    EXPECT_FALSE(RunState::fromBytes(""));
 }
 
 TEST_F(PreferencesWindow, ShortcutsChangeAtOkOnly) {

@@ -1,0 +1,124 @@
+#include "UI/mainFrame/runState.h"
+
+#include "Application/liveData/liveData.h"
+#include "Core/link/communication.h"
+#include "Core/link/deviceManager.h"
+#include "Core/logs/logFiles.h"
+#include "Foundation/files/documentPaths.h"
+#include "Foundation/files/fileNames.h"
+#include "UI/desktops/tabbedView.h"
+#include "UI/mainFrame/definitionSwitch.h"
+#include "UI/mainFrame/mainFrame.h"
+
+#include <wx/datetime.h>
+#include <wx/filefn.h>
+#include <wx/log.h>
+
+#include <cstring>
+
+namespace {
+
+constexpr std::string_view head = "QOR run\n";
+
+/// In the order in which they stand in the bytes.
+template <typename State>
+void forEachPart(State& state, auto&& part) {
+    part(state.firmwareVersion);
+    part(state.liveVersion);
+    part(state.project.variables);
+    part(state.project.tables);
+    part(state.project.referenceTables);
+    part(state.project.names);
+    part(state.project.title);
+    part(state.project.saved);
+    part(state.project.isOpen);
+    part(state.ecu);
+    part(state.deviceId);
+    part(state.desktop);
+    part(state.recording);
+    part(state.logFileName);
+    part(state.hasUnsavedFrames);
+}
+
+struct PartWriter {
+    std::string bytes;
+
+    void operator()(const auto& value) {
+        static_assert(std::is_trivially_copyable_v<std::remove_cvref_t<decltype(value)>>);
+        bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
+    }
+    void operator()(const wxString& text) { bytes.append(text.utf8_string()).push_back(0); }
+};
+
+struct PartReader {
+    std::string_view rest;
+    bool isWhole = true;
+
+    void operator()(auto& value) {
+        isWhole = isWhole && rest.size() >= sizeof value;
+        if (!isWhole) return;
+        std::memcpy(static_cast<void*>(&value), rest.data(), sizeof value);
+        rest.remove_prefix(sizeof value);
+    }
+    void operator()(wxString& text) {
+        const std::size_t end = rest.find('\0');
+        isWhole = isWhole && end != rest.npos;
+        if (!isWhole) return;
+        text = wxString::FromUTF8(rest.data(), end);
+        rest.remove_prefix(end + 1);
+    }
+};
+
+} // namespace
+
+std::string RunState::toBytes() const {
+    PartWriter writer{std::string(head)};
+    forEachPart(*this, writer);
+    return writer.bytes;
+}
+
+std::optional<RunState> RunState::fromBytes(const std::string& bytes) {
+    if (!bytes.starts_with(head)) return std::nullopt;
+    RunState state;
+    PartReader reader{std::string_view(bytes).substr(head.size())};
+    forEachPart(state, reader);
+    return reader.isWhole && reader.rest.empty() ? std::optional(state) : std::nullopt;
+}
+
+Result<RunState> stateOfRun(QorFrame& frame) {
+    RunState state{.firmwareVersion = frame.definitions().loadedVersion(),
+                   .liveVersion = frame.definitions().liveVersion(),
+                   .project = mainMemoryMap().projectState(),
+                   .ecu = communication().firmware(),
+                   .deviceId = deviceManager().getCurrentDeviceId(),
+                   .desktop = frame.desktopBar().activeTab(),
+                   .recording = {},
+                   .logFileName = frameStore().logFileName,
+                   .hasUnsavedFrames = frameStore().hasUnsavedFrames};
+    if (frameStore().recordedFrameCount() == 0) return state;
+    const wxString folder = documentPaths().logsFolder();
+    ensureFolder(folder); // without it the writer fails and tells the path
+    state.recording = folder + wxDateTime::Now().Format("/%Y%m%d_%H%M_%S_restart") + logExtension;
+    const wxBusyCursor busy;
+    if (const auto saved = saveLogFile(liveData(), state.recording); !saved) return Failure{saved.error()};
+    return state;
+}
+
+void resumeRun(QorFrame& frame, const RunState& state) {
+    communication().recallFirmware(state.ecu);
+    const auto definitions = frame.definitions().switchTo(state.firmwareVersion);
+    const auto channels = frame.definitions().switchLiveChannels(state.liveVersion);
+    if (!definitions || !channels) return;
+    mainMemoryMap().restoreProjectState(state.project);
+    deviceManager().resumeDevice(state.deviceId);
+    frame.desktopBar().selectTab(state.desktop);
+
+    if (state.recording.empty()) return;
+    const wxBusyCursor busy;
+    if (const auto loaded = loadLogFile(liveData(), state.recording); !loaded)
+        wxLogError("%s", loaded.error());
+    else if (loaded->warning.empty())
+        wxRemoveFile(state.recording);
+    frameStore().logFileName = state.logFileName;
+    frameStore().hasUnsavedFrames = state.hasUnsavedFrames;
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Application/memoryMap/memoryMap.h"
+#include "Core/link/firmwareInfo.h"
+
+#include <optional>
+#include <string>
+
+class QorFrame;
+
+/// What a client that starts itself anew hands on, so that the new one shows what the old one showed: the
+/// project with its file name, its marks and what of it is saved, the device, the desktop, the recording. All
+/// else lies in the user's files.
+///
+/// It goes from memory to memory, since it may hold what an ECU keeps behind its password. Only the recording
+/// lies on the disk, until the new client has read it.
+struct RunState {
+    int firmwareVersion = 0;
+    int liveVersion = 0;              ///< of the recorded frames
+    eMemoryMap::ProjectState project; ///< without its history
+    eFirmwareInfo ecu;                ///< seen last
+    wxString deviceId;
+    int desktop = 0;
+    wxString recording; ///< its file; empty when nothing is recorded
+    wxString logFileName;
+    bool hasUnsavedFrames = false;
+
+    std::string toBytes() const;
+    /// Nothing when these are not the bytes of a state.
+    static std::optional<RunState> fromBytes(const std::string& bytes);
+};
+
+/// Of the present run. The recording is written to its file.
+Result<RunState> stateOfRun(QorFrame& frame);
+
+/// Brings it back into a run that shows no windows yet.
+void resumeRun(QorFrame& frame, const RunState& state);
