@@ -56,8 +56,7 @@ struct eItem : eTreeGroup {
 struct eParamBlockItem : eFeature {
     wxString name; ///< the row's label, unique in its block
     wxString variable;
-    int initMask = 0; ///< tells the ECU what to start anew after a change; 0 for nothing
-    int color = 0;    ///< tint of the row, see `eAppSettings::schemeColour`
+    int color = 0; ///< tint of the row, see `eAppSettings::schemeColour`
     bool neroxOnly = false;
     bool vetranoOnly = false;
 

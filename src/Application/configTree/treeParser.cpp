@@ -149,8 +149,7 @@ private:
             m_tree.problems.push_back(localizedText(Text::variableNotFound, row.name));
         const int mask =
             m_initMasks ? m_initMasks->values.findListValue(attributes.text("initMask", "none")) : 0;
-        row.initMask = std::max(mask, 0);
-        if (variable) m_map.addInitMask(*variable, row.initMask);
+        if (variable) m_map.addInitMask(*variable, std::max(mask, 0));
         return row;
     }
 

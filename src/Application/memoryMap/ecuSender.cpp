@@ -6,9 +6,46 @@
 
 #include <wx/log.h>
 
-EcuSender::EcuSender(const eMemoryMap& map) : m_ecu(map.ecu && map.ecu->runsProject() ? map.ecu : nullptr) {}
+#include <algorithm>
+#include <optional>
+
+namespace {
+
+using Bytes = std::span<const std::uint8_t>;
+
+struct ByteRange {
+    int first;
+    int last;
+    int countWithNext; ///< one byte more, unless the image ends
+};
+
+std::optional<ByteRange> differingRange(Bytes ecu, Bytes live, int size) {
+    ecu = ecu.first(size);
+    live = live.first(size);
+    const auto begin = std::ranges::mismatch(ecu, live).in1;
+    if (begin == ecu.end()) return std::nullopt;
+    const auto end = std::mismatch(ecu.rbegin(), ecu.rend(), live.rbegin()).first.base();
+    const int first = static_cast<int>(begin - ecu.begin()), last = static_cast<int>(end - ecu.begin()) - 1;
+    return ByteRange{first, last, std::min(last + 2, size) - first};
+}
+
+std::uint32_t masksOfDifferences(const eMemoryMap& map, Bytes variables, Bytes tables) {
+    std::uint32_t masks = 0;
+    for (int i = 0; i < std::ssize(variables); ++i)
+        masks |= map.initMaskOfChangedBits(i, variables[i] ^ map.variablesImage[i]);
+    for (const eMemoryMapTblEntry& table : map.tables())
+        if (!std::ranges::equal(table.bytes(), tables.subspan(table.byteOffset, table.bytes().size())))
+            masks |= InitMaskMap::ofTable(table);
+    return masks;
+}
+
+} // namespace
+
+EcuSender::EcuSender(const eMemoryMap& map, EcuWriter* ecu)
+    : m_map(map), m_ecu(ecu && ecu->runsProject() ? ecu : nullptr) {}
 
 void EcuSender::sendVariable(const eMemoryMapEntry& variable) {
+    m_sent.push_back(&variable);
     sendVariableBytes(variable.byteOffset, variable.getStorageSize());
 }
 
@@ -17,6 +54,7 @@ void EcuSender::sendVariableBytes(int byteOffset, int byteCount) {
 }
 
 void EcuSender::sendTable(const eMemoryMapTblEntry& table) {
+    m_sent.push_back(&table);
     sendTableBytes(table.byteOffset, table.getByteSize());
 }
 
@@ -26,6 +64,23 @@ void EcuSender::sendTableBytes(int byteOffset, int byteCount) {
 
 void EcuSender::sendInitMask(std::uint32_t mask) {
     if (mask) send("init mask", [=, this] { return m_ecu->writeInitMask(mask); });
+}
+
+void EcuSender::sendDifferences(const char* reason, Bytes variables, Bytes tables) {
+    if (const auto range = differingRange(tables, m_map.tablesImage, m_map.tablesSize())) {
+        wxLogStatus("%s tables. Start adress %d, end adress %d", reason, range->first, range->last);
+        sendTableBytes(range->first, range->countWithNext);
+    }
+    if (const auto range = differingRange(variables, m_map.variablesImage, m_map.variableSize())) {
+        wxLogStatus("%s variables. Start adress %d, end adress %d", reason, range->first, range->last);
+        sendVariableBytes(range->first, range->countWithNext);
+    }
+    sendInitMask(masksOfDifferences(m_map, variables, tables));
+}
+
+Result<void> EcuSender::finish() {
+    sendInitMask(std::exchange(m_lastMask, 0));
+    return result();
 }
 
 Result<void> EcuSender::result() const {
@@ -38,4 +93,10 @@ void EcuSender::send(const char* what, const Write& write) {
     if (!m_ecu || write() || write()) return;
     wxLogStatus("The ECU did not take the change: %s", what);
     m_sentAll = false;
+}
+
+Result<void> repairEcuImages(const eMemoryMap& map, EcuWriter& ecu) {
+    EcuSender sender(map, &ecu);
+    sender.sendDifferences("Repair", map.ecuVariables, map.ecuTables);
+    return sender.result();
 }

@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <span>
 
 class EcuWriter;
 class eMemoryMap;
@@ -23,16 +24,25 @@ public:
     void sendTableBytes(int byteOffset, int byteCount);
     /// Mask 0 asks for nothing and is not sent.
     void sendInitMask(std::uint32_t mask);
+    /// Brings an ECU that holds these images to the map's values: one range of each image, and then the init
+    /// masks of what differs, so that nothing else starts anew. `reason` is for the status log.
+    void sendDifferences(const char* reason, std::span<const std::uint8_t> variables,
+                         std::span<const std::uint8_t> tables);
 
 private:
-    friend Result<void> editMap(eMemoryMap&, const std::optional<wxString>&,
-                                const std::function<void(EcuSender&)>&);
-    explicit EcuSender(const eMemoryMap& map);
+    friend Result<void> changeMap(eMemoryMap&, const std::function<void(EcuSender&)>&);
+    friend Result<void> repairEcuImages(const eMemoryMap&, EcuWriter&);
+    EcuSender(const eMemoryMap& map, EcuWriter* ecu);
     Result<void> result() const;
 
     template <typename Write>
     void send(const char* what, const Write& write);
 
+    const eMemoryMap& m_map;
     EcuWriter* m_ecu; ///< null without a connection
     bool m_sentAll = true;
 };
+
+/// Brings an ECU that was just read (`ecuVariables`, `ecuTables`) to the map's values, as `sendDifferences`
+/// does.
+Result<void> repairEcuImages(const eMemoryMap& map, EcuWriter& ecu);

@@ -14,7 +14,7 @@ using MapChange = std::function<void(EcuSender& ecu)>;
 
 /// The name of an edit in the undo list.
 using UndoStep = std::optional<wxString>;
-/// For what the user did not enter himself, such as live autotune, and for what follows from another edit.
+/// For what the user did not enter himself, such as live autotune: no undo, redo or Cancel takes it back.
 inline constexpr std::nullopt_t noUndoStep = std::nullopt;
 
 /// The one door for edits: records the undo step, makes the change and tells the windows.
@@ -25,30 +25,35 @@ inline constexpr std::nullopt_t noUndoStep = std::nullopt;
 ///     });
 ///
 /// Fails when a connected ECU did not take all of it. The map holds the change all the same, so the user has
-/// to hear of it. Whatever can refuse an edit comes before this call. A scratch map records no steps.
+/// to hear of it. Whatever can refuse an edit comes before this call. A scratch map records no steps, and an
+/// edit within another one is part of it.
 Result<void> editMap(eMemoryMap& map, const UndoStep& step, const MapChange& change);
 
 /// One undo step for many edits: a drag, a dialog that edits in place, a run of a tuner.
 ///
-///     OpenStep m_step{map, "Edit CAN stream"};           // recorded now
-///     sent = m_step.edit([&](EcuSender& ecu) { … });     // with every change
+///     OpenStep m_step{map, "Edit CAN stream"};
+///     sent = m_step.edit([&](EcuSender& ecu) { … });     // the first change records the step
 ///     sent = m_step.takeBack();                          // Cancel
 ///
 /// Without `takeBack` the step stays in the history like any other.
 class OpenStep {
 public:
-    OpenStep(eMemoryMap& map, const wxString& name);
+    OpenStep(eMemoryMap& map, const wxString& name) : m_map(map), m_name(name) {}
 
     /// Like `editMap`. When the user has undone the step meanwhile, it is recorded anew.
     Result<void> edit(const MapChange& change);
     /// Brings back the values from before the step, also in the ECU. The step and all later ones leave the
-    /// history: there is nothing to redo.
+    /// history: there is nothing to redo. Does nothing without a change, or when another project has come.
     Result<void> takeBack();
 
 private:
     eMemoryMap& m_map;
-    std::shared_ptr<const eUndoOperation> m_step;
+    wxString m_name;
+    std::shared_ptr<const eUndoOperation> m_step; ///< null before the first change
 };
+
+/// Makes a change that the undo history already knows of. For the history itself; all others go by the above.
+Result<void> changeMap(eMemoryMap& map, const MapChange& change);
 
 /// The second half of `replaceProject`.
 void finishReplacingProject(eMemoryMap& map);

@@ -146,7 +146,7 @@ public:
     bool compareImages(const VariablesImage& variablesA, const TablesImage& tablesA,
                        const VariablesImage& variablesB, const TablesImage& tablesB) const;
     /// Copies what belongs to an ECU and to no project: the device password and the two checksums.
-    void copyEcuOnlyVariables(const VariablesImage& from, VariablesImage& to) const;
+    void copyEcuOnlyVariables(std::span<const std::uint8_t> from, std::span<std::uint8_t> to) const;
     /// Takes over what was read from the ECU.
     void applyEcuImage();
     /// From now on, cells count as edited when they differ from their present values.
@@ -156,6 +156,7 @@ public:
 
     void addInitMask(const eMemoryMapEntry& variable, std::uint32_t mask) { m_initMasks.add(variable, mask); }
     void clearInitMasks() { m_initMasks.clear(); }
+    std::uint32_t initMaskOf(const eMemoryMapEntry& variable) const { return m_initMasks.of(variable); }
     std::uint32_t initMaskOfChangedBits(int byteIndex, std::uint8_t bits) const {
         return m_initMasks.ofChangedBits(byteIndex, bits);
     }

@@ -58,7 +58,7 @@ bool eMemoryMap::isProjectOpen() const {
     return m_projectOpen || !projectTitle.empty() || !compareImageWithBackup();
 }
 
-void eMemoryMap::copyEcuOnlyVariables(const VariablesImage& from, VariablesImage& to) const {
+void eMemoryMap::copyEcuOnlyVariables(std::span<const std::uint8_t> from, std::span<std::uint8_t> to) const {
     for (const char* name : {"password", "passwdEnabled", "variablesChecksum", "tablesChecksum"}) {
         const eMemoryMapEntry* variable = getVariable(name);
         if (!variable) continue;

@@ -1,35 +1,37 @@
 #pragma once
 
+#include "Application/memoryMap/mapImages.h"
 #include "Foundation/helpers/result.h"
 
 #include <wx/string.h>
 
-#include <cstdint>
 #include <memory>
+#include <utility>
 #include <vector>
 
 class eMemoryMap;
 
-/// A named copy of a map's two live images.
+/// A named copy of a map's two live images and of the user names.
 class eUndoOperation {
 public:
-    eUndoOperation(const wxString& name, const eMemoryMap& map);
+    eUndoOperation(const wxString& name, const eMemoryMap& map) : m_name(name), m_images(map) {}
 
     const wxString& name() const { return m_name; }
-    /// Puts the copy back into the map, and sends the changed range of each image to the ECU, then the init
-    /// masks of the changed bits.
+    /// Puts the copy back into the map and sends what differs to the ECU. What belongs to the ECU and not to
+    /// the project stays.
     Result<void> getBuffer(eMemoryMap& map) const;
+    void takeChanges(const eMemoryMap& map, const MapImages& before) { m_images.takeChanges(map, before); }
 
 private:
     wxString m_name;
-    std::vector<std::uint8_t> m_variables;
-    std::vector<std::uint8_t> m_tables;
+    MapImages m_images;
 };
 
 /// The history of edits of one memory map.
 ///
-/// A step is a copy of both images from before an edit; undo and redo put such copies back. Editors record
-/// their steps through `editMap`. Recording a step drops whatever was undone.
+/// A step is a copy of images and names from before an edit; undo and redo put such copies back. Editors
+/// record their steps through `editMap`. Recording a step drops whatever was undone. A change without a step
+/// becomes part of every copy, so that it stays whatever is undone or redone.
 ///
 /// `undo` and `redo` fail when a connected ECU did not take a change: the images hold it all the same, so
 /// the user has to hear that the ECU still runs on other values.
@@ -40,9 +42,15 @@ public:
     eUndo& operator=(const eUndo&) = delete;
 
     std::shared_ptr<const eUndoOperation> addOperation(const wxString& name);
-    bool holds(const eUndoOperation& step) const { return indexOf(step) < stepCount(); }
-    /// Forgets this step and all later ones; the images stay.
+    /// The step is recorded, and not undone.
+    bool isApplied(const eUndoOperation& step) const { return indexOf(step) < m_position; }
+    /// Forgets this step and all later ones, done or undone; the images stay.
     void dropFrom(const eUndoOperation& step);
+    /// What has changed since `before` belongs to no step.
+    void keepChanges(const MapImages& before);
+    /// While an edit runs, what else it calls is part of it.
+    bool isInEdit() const { return m_isInEdit; }
+    bool setInEdit(bool inEdit) { return std::exchange(m_isInEdit, inEdit); }
     Result<void> undo();
     Result<void> redo();
     void clear();
@@ -55,8 +63,8 @@ public:
     bool canRedo() const { return m_position < stepCount(); }
 
     struct History {
-        std::vector<std::shared_ptr<const eUndoOperation>> steps;
-        std::shared_ptr<const eUndoOperation> present;
+        std::vector<std::shared_ptr<eUndoOperation>> steps;
+        std::shared_ptr<eUndoOperation> present;
         int position = 0;
     };
     History history() const { return {m_steps, m_present, m_position}; }
@@ -68,7 +76,8 @@ private:
     void notifyHistory() const;
 
     eMemoryMap& m_map;
-    std::vector<std::shared_ptr<const eUndoOperation>> m_steps;
-    std::shared_ptr<const eUndoOperation> m_present; ///< before the first undo: where the last redo leads
+    std::vector<std::shared_ptr<eUndoOperation>> m_steps;
+    std::shared_ptr<eUndoOperation> m_present; ///< before the first undo: where the last redo leads
     int m_position = 0;
+    bool m_isInEdit = false;
 };

@@ -66,6 +66,12 @@ wxString eUserNames::getUserName(int slot) const {
     return fromAnsi(name.first(std::ranges::find(name, 0) - name.begin()));
 }
 
+bool eUserNames::isEmpty() const {
+    for (int slot = 0; slot < slotCount(); ++slot)
+        if (!getUserName(slot).empty()) return false;
+    return true;
+}
+
 void eUserNames::setUserName(int slot, const wxString& name) {
     if (slot < 0 || slot >= slotCount()) return;
     const std::string characters = toAnsi(name.Left(nameLength));
@@ -82,6 +88,11 @@ void eUserNames::store(int position, std::uint8_t byte) {
     if (!m_marksPages || dirtyPages[page]) return;
     dirtyPages.set(page);
     wxLogStatus("Dirty page: %d", page);
+}
+
+void eUserNames::setImage(std::span<const std::uint8_t> bytes) {
+    for (int i = 0; i < imageSize; ++i)
+        store(i, bytes[i]);
 }
 
 void eUserNames::reset() {

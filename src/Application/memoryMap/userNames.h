@@ -34,7 +34,10 @@ public:
     static int slotCount() { return static_cast<int>(defaultLabels().size()); }
 
     wxString getUserName(int slot) const;
+    bool isEmpty() const;
     void setUserName(int slot, const wxString& name);
+    /// Replaces the whole image, and marks only the pages that differ.
+    void setImage(std::span<const std::uint8_t> bytes);
     /// Zeroes the whole image and marks every page.
     void reset();
 

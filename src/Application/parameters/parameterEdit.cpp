@@ -87,26 +87,24 @@ ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& ro
         // What depends on the variable goes first: the ECU takes it all over when it gets the init mask.
         ecu.sendVariable(*variable);
         applyDependentSettings(*variable, map, ecu);
-        ecu.sendInitMask(row.initMask);
+        ecu.sendInitMask(map.initMaskOf(*variable));
     });
     change.conflict = findConflict(*variable, map, tree);
     return change;
 }
 
 Result<void> restoreParameterDefaults(const eParamBlock& page, eMemoryMap& map) {
+    std::vector<eMemoryMapEntry*> variables;
+    for (const eParamBlockItem& row : page.params)
+        if (eMemoryMapEntry* variable = map.getVariable(row.variable)) variables.push_back(variable);
     Result<void> sent;
-    for (const eParamBlockItem& row : page.params) {
-        eMemoryMapEntry* variable = map.getVariable(row.variable);
-        if (!variable) continue;
+    for (eMemoryMapEntry* variable : variables)
         sent &= editMap(map, undoName(*variable), [&](EcuSender& ecu) {
             variable->setDefault();
             ecu.sendVariable(*variable);
+            if (variable != variables.back()) return;
+            for (const eMemoryMapEntry* each : variables)
+                applyDependentSettings(*each, map, ecu);
         });
-    }
-    sent &= editMap(map, noUndoStep, [&](EcuSender& ecu) {
-        for (const eParamBlockItem& row : page.params)
-            if (const eMemoryMapEntry* variable = map.getVariable(row.variable))
-                applyDependentSettings(*variable, map, ecu);
-    });
     return sent;
 }

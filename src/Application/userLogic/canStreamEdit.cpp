@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr std::uint32_t canStreamInitMask = 0x400, allModulesInitMask = 0xFFFF;
+constexpr std::uint32_t allModulesInitMask = 0xFFFF;
 
 } // namespace
 
@@ -16,8 +16,8 @@ bool CanStreamEdit::isPossible(eMemoryMap& map) {
 }
 
 CanStreamEdit::CanStreamEdit(eMemoryMap& map)
-    : m_entry(*map.getTable(canStreamTableName)), m_table(*eUserCANStreamTable::in(m_entry.bytes())),
-      m_step(map, "User CAN stream modification") {}
+    : m_map(map), m_entry(*map.getTable(canStreamTableName)),
+      m_table(*eUserCANStreamTable::in(m_entry.bytes())), m_step(map, "User CAN stream modification") {}
 
 Result<void> CanStreamEdit::change(const std::function<void()>& change, bool restartsEcuModules) {
     return m_step.edit([&](EcuSender& ecu) {
@@ -65,8 +65,8 @@ Result<void> CanStreamEdit::replaceTable(const eUserCANStreamTable& table) {
 }
 
 Result<void> CanStreamEdit::finish() {
-    return m_step.edit([&](EcuSender& ecu) {
+    return editMap(m_map, noUndoStep, [&](EcuSender& ecu) {
         ecu.sendTable(m_entry);
-        ecu.sendInitMask(canStreamInitMask);
+        ecu.sendInitMask(InitMaskMap::ofTable(m_entry));
     });
 }

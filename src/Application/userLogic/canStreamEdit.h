@@ -37,6 +37,7 @@ public:
 private:
     Result<void> change(const std::function<void()>& change, bool restartsEcuModules = false);
 
+    eMemoryMap& m_map;
     eMemoryMapTblEntry& m_entry;
     eUserCANStreamTable& m_table;
     OpenStep m_step;

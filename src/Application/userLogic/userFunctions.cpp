@@ -10,7 +10,6 @@
 namespace {
 
 constexpr char tableName[] = "userFunctions";
-constexpr std::uint32_t initMask = 0x4000;
 constexpr int functionCount = eUserFunctionsTable::functionCount;
 constexpr int poolSize = eUserFunctionsTable::operatorCount;
 
@@ -151,9 +150,10 @@ int eUserFunctions::findFunctionByOutput(int from, int output) const {
 
 Result<void> storeUserFunctions(eMemoryMap& map, const eUserFunctionsTable& table) {
     return editMap(map, "User function edit", [&](EcuSender& ecu) {
+        const eMemoryMapTblEntry& entry = *map.getTable(tableName);
         eUserFunctions(map).table() = table;
-        ecu.sendTable(*map.getTable(tableName));
-        ecu.sendInitMask(initMask);
+        ecu.sendTable(entry);
+        ecu.sendInitMask(InitMaskMap::ofTable(entry));
     });
 }
 

@@ -65,8 +65,11 @@ Result<void> ThrottleTuner::start(const wxString& presets, ThrottlePreset thrott
     m_step.emplace(m_parts.map, "DBW autotune");
     m_parts.recorder.setProcessor(this);
 
-    m_outcome = loadXmlVariables(m_parts.map, *document);
-    m_outcome &= loadXmlTables(m_parts.map, *document);
+    m_outcome = {};
+    m_outcome &= m_step->edit([&](EcuSender&) {
+        m_outcome &= loadXmlVariables(m_parts.map, *document);
+        m_outcome &= loadXmlTables(m_parts.map, *document);
+    });
     noteWrites();
     if (!m_outcome) end(m_outcome);
     m_changed();

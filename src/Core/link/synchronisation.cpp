@@ -5,13 +5,16 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/axisSources.h"
 #include "Core/converter/serialConverter.h"
+#include "Core/link/abandonedWork.h"
 #include "Core/link/commThread.h"
+#include "Core/link/ecuCommands.h"
 #include "Core/link/ecuLine.h"
 #include "Core/link/upgradeBackup.h"
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/helpers/runMode.h"
+#include "Foundation/texts/textNames.h"
 
 #include <algorithm>
 #include <bitset>
@@ -51,6 +54,8 @@ public:
 
     SyncResult run() {
         if (const auto reason = reasonAgainst(m_link.firmware())) return refuse(*reason);
+        const bool canReadFrames = !m_host.needsDefinitionSwitch(m_link.firmware().version);
+        if (canReadFrames && !endAbandonedTests(m_link, m_liveMap, m_host)) return SyncResult::failed;
         m_host.showProgress(1);
         m_host.selectDevice(m_link.line()->port().info().serial, m_link.firmware());
 
@@ -69,8 +74,13 @@ public:
         const bool isLocked = m_link.firmware().has(eFirmwareInfo::locked);
 
         m_host.showProgress(4);
-        const SyncResult result = isLocked ? switchLiveChannels() : shareProject();
-        if (result != SyncResult::connected) return result;
+        const SyncResult switched = isLocked ? switchLiveChannels() : switchDefinitions();
+        if (switched != SyncResult::connected) return switched;
+        if (!canReadFrames && !endAbandonedTests(m_link, m_liveMap, m_host)) return SyncResult::failed;
+        if (!isLocked) { // it hands out no values
+            m_host.showProgress(5);
+            if (const SyncResult settled = settleValues(); settled != SyncResult::connected) return settled;
+        }
 
         m_host.showProgress(8);
         m_link.line()->worker().startLive(m_liveMap.frameSize());
@@ -95,15 +105,9 @@ private:
                                                                 : offerUpgrade(Refusal::noDefinitions);
     }
 
-    SyncResult shareProject() {
-        m_projectOpen = m_map.isProjectOpen();
-        if (const SyncResult result = switchDefinitions(); result != SyncResult::connected) return result;
-        m_host.showProgress(5);
-        return settleValues();
-    }
-
     /// Loads the definitions of the ECU's firmware, and the open project into them.
     SyncResult switchDefinitions() {
+        m_projectOpen = m_map.isProjectOpen();
         const int version = m_link.firmware().version;
         if (!m_host.needsDefinitionSwitch(version)) return SyncResult::connected;
         if (m_projectOpen && version != m_map.firmwareVersion()) m_carried.emplace(m_map);
@@ -114,6 +118,7 @@ private:
         if (!m_carried) return SyncResult::connected;
         if (const auto converted = m_carried->putInto(m_map)) {
             m_triggerNotice = converted->triggerNotice;
+            m_lacking = converted->lacking;
         } else {
             if (!m_host.askToDropProject(converted.error())) return SyncResult::refused;
             m_projectOpen = false;
@@ -122,14 +127,14 @@ private:
     }
 
     SyncResult settleValues() {
-        if (!m_link.receiveImages()) return SyncResult::failed;
+        if (!m_link.receiveImages() || !endAbandonedCalibration(m_link, m_map, m_host))
+            return SyncResult::failed;
         m_host.showProgress(6);
-        const auto pages = m_link.readEepromPages(0, namePages);
+        const auto pages = m_link.eeprom().readPages(0, namePages);
         if (!pages) return SyncResult::failed;
         m_host.showProgress(7);
         m_map.compareTablesFromMemory();
         const auto projectVariables = m_map.variablesImage;
-        const ePasswordSettings password = m_map.getPasswordSettings();
         m_map.copyEcuOnlyVariables(m_map.ecuVariables, m_map.variablesImage);
         eUserNames names(false);
         std::ranges::copy(*pages, names.image.begin());
@@ -140,10 +145,10 @@ private:
         if (m_projectOpen && !differs) {
             m_map.userNames.dirtyPages.reset();
             if (m_map.areChecksumsCurrent()) m_map.markSaved(); // the ECU's flash holds them
-            // Its steps would bring another password back.
-            if (m_map.getPasswordSettings() != password) m_map.undo.clear();
             return SyncResult::connected;
         }
+        if (m_projectOpen && !m_lacking.empty())
+            m_host.warn(localizedText(Text::ecuLacksSettings, listOfEntries(m_lacking)));
         switch (m_projectOpen ? m_host.askWhichImagesWin() : ImageChoice::ecu) {
         case ImageChoice::ecu:
             takeEcuValues(names);
@@ -177,7 +182,6 @@ private:
             m_host.refuse(Refusal::projectNotWritten, m_link.firmware());
             return SyncResult::failed;
         }
-        m_map.undo.clear(); // its steps would bring back what only the ECU may change
         m_map.userNames.dirtyPages = otherNames;
         if (!m_triggerNotice.empty()) m_host.warn(m_triggerNotice);
         return SyncResult::connected;
@@ -190,7 +194,8 @@ private:
     ConnectionHost& m_host;
     std::optional<CarriedProject>& m_carried;
     bool m_projectOpen = false;
-    wxString m_triggerNotice; ///< of the open project's conversion
+    wxString m_triggerNotice;     ///< of the open project's conversion
+    std::set<wxString> m_lacking; ///< what the project has lost in it
 };
 
 } // namespace
@@ -206,10 +211,9 @@ bool unlockEcu(eCommunication& link, ConnectionHost& host) {
         const auto key = host.askDevicePassword(wrongKeys);
         if (!key) return true;
         std::this_thread::sleep_until(nextKey);
-        const auto result = link.unlock(*key);
+        const auto result = unlock(link, *key);
         nextKey = std::chrono::steady_clock::now() + betweenKeys;
-        if (result != eCommunication::Unlocking::wrongKey)
-            return result == eCommunication::Unlocking::unlocked;
+        if (result != Unlocking::wrongKey) return result == Unlocking::unlocked;
     }
     return true;
 }

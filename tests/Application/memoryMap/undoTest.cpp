@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
+
 namespace {
 
 struct WatcherRecorder : MemoryMapWatcher {
@@ -138,15 +140,62 @@ TEST_F(UndoTest, AnEditIsAStepAWriteAndARefresh) {
     EXPECT_EQ(map->tablesImage[5], 0);
 }
 
+TEST_F(UndoTest, ProgramsInTablesHaveInitMasksToo) {
+    ASSERT_TRUE(loadMap(*map, "<tables><symbol name='curve' storage='ubyte' width='4'/>"
+                              "<symbol name='userFunctions' storage='ubyte' width='4'/>"
+                              "<symbol name='userCANStream' storage='ubyte' width='4'/></tables>"));
+    edit("curve", 0, 1);
+    edit("function", 5, 1);
+    edit("message", 9, 1);
+    ecu.writes.clear();
+    while (undo.canUndo())
+        EXPECT_TRUE(undo.undo());
+    EXPECT_EQ(ecu.writes, (Writes{"tables 9 2", "mask 1024", "tables 5 2", "mask 16384", "tables 0 2"}));
+}
+
+TEST_F(UndoTest, WhatChangesWithoutAStepStays) {
+    ASSERT_TRUE(loadMap(*map, "<variables><symbol name='a' storage='ubyte:3' default='7'/>"
+                              "<symbol name='b' storage='ubyte:3'/></variables>"
+                              "<tables><symbol name='curve' storage='word' width='3' default='255' "
+                              "max='65535'/></tables>"));
+    eMemoryMapTblEntry& curve = *map->getTable("curve");
+    const auto set = [&](const UndoStep& step, int column, int raw) {
+        EXPECT_TRUE(editMap(*map, step, [&](EcuSender&) {
+            curve.setRawCell(column, 0, raw);
+            if (!step) map->setRawValueByName("b", raw % 8);
+        }));
+    };
+    const auto cells = [&] {
+        return std::array{curve.getRawCell(0, 0), curve.getRawCell(1, 0), curve.getRawCell(2, 0),
+                          map->getRawValueByName("a"), map->getRawValueByName("b")};
+    };
+    using Cells = std::array<int, 5>;
+
+    set("typed", 0, 1);
+    EXPECT_TRUE(editMap(*map, "ticked", [&](EcuSender&) { map->setRawValueByName("a", 0); }));
+    set("typed", 1, 0x100);
+    set(noUndoStep, 1, 0x102); // only one byte of the cell
+    EXPECT_TRUE(undo.undo());
+    EXPECT_EQ(cells(), (Cells{1, 0x102, 255, 0, 2})) << "a cell keeps the newest value whole";
+    set(noUndoStep, 2, 0x103);
+    EXPECT_TRUE(undo.undo());
+    EXPECT_TRUE(undo.undo());
+    EXPECT_EQ(cells(), (Cells{255, 0x102, 0x103, 7, 3}));
+    while (undo.canRedo())
+        EXPECT_TRUE(undo.redo());
+    EXPECT_EQ(cells(), (Cells{1, 0x102, 0x103, 0, 3}));
+}
+
 TEST_F(UndoTest, AnOpenStepGathersEditsAndCanBeTakenBack) {
     const auto raise = [&](EcuSender&) { ++map->tablesImage[0]; };
     edit("earlier", 0, 1);
     OpenStep step(*map, "drag");
     EXPECT_TRUE(step.edit(raise));
-    EXPECT_TRUE(step.edit(raise));
+    EXPECT_TRUE(step.edit([&](EcuSender&) { (void)editMap(*map, noUndoStep, raise); }));
     EXPECT_EQ(undo.stepCount(), 2);
 
     EXPECT_TRUE(undo.undo()); // in the middle of the drag
+    EXPECT_EQ(map->tablesImage[0], 1) << "an edit within the step is part of it";
     EXPECT_TRUE(step.edit(raise));
     EXPECT_EQ(undo.position(), 2) << "what follows does not pass as part of the earlier step";
 
@@ -156,10 +205,31 @@ TEST_F(UndoTest, AnOpenStepGathersEditsAndCanBeTakenBack) {
     EXPECT_EQ(map->tablesImage[0], 1);
     EXPECT_EQ(ecu.writes, Writes{"tables 0 2"});
     EXPECT_EQ(undo.stepCount(), 1);
+}
 
-    OpenStep editor(*map, "editor");
-    EXPECT_TRUE(editor.edit(raise));
-    undo.clear();
-    EXPECT_TRUE(editor.takeBack());
-    EXPECT_EQ(map->tablesImage[0], 1) << "Cancel does not depend on the history";
+TEST_F(UndoTest, TakingBackTouchesNothingElse) {
+    const auto raise = [&](EcuSender&) { ++map->tablesImage[0]; };
+    edit("one", 0, 1);
+    edit("two", 0, 2);
+    EXPECT_TRUE(undo.undo());
+    OpenStep untouched(*map, "editor");
+    EXPECT_TRUE(untouched.takeBack());
+    EXPECT_TRUE(undo.redo());
+    EXPECT_EQ(map->tablesImage[0], 2) << "what was undone before the editor opened can still be redone";
+
+    OpenStep undone(*map, "editor");
+    EXPECT_TRUE(undone.edit(raise));
+    EXPECT_TRUE(undo.undo());
+    EXPECT_TRUE(undo.undo());
+    EXPECT_TRUE(undone.takeBack());
+    EXPECT_EQ(map->tablesImage[0], 1) << "the step was undone already";
+    EXPECT_TRUE(undo.redo());
+    EXPECT_EQ(map->tablesImage[0], 2);
+    EXPECT_FALSE(undo.canRedo());
+
+    OpenStep replaced(*map, "editor");
+    EXPECT_TRUE(replaced.edit(raise));
+    replaceProject(*map, [&] { map->tablesImage[0] = 7; });
+    EXPECT_TRUE(replaced.takeBack());
+    EXPECT_EQ(map->tablesImage[0], 7) << "another project has come";
 }

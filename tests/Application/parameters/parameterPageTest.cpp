@@ -67,13 +67,14 @@ protected:
 TEST_F(ParameterPage, EditChangesMapUndoAndEcu) {
     Page trigger = page("Ignition", "Primary trigger");
     definition.map.setRawValueByName("numTeeth", 12);
-    const int initMask = definition.page("Ignition", "Primary trigger").findParam("Trigger type")->initMask;
+    const std::uint32_t initMask = definition.map.initMaskOf(*definition.map.getVariable("primTrigerType"));
+    ASSERT_NE(initMask, 0u);
 
     const ParameterChange change = trigger.edit("Trigger type", 3.0);
     EXPECT_TRUE(change.sent);
     EXPECT_EQ(definition.map.getRawValueByName("numTeeth"), 60);
     EXPECT_THAT(ecu.writes, ElementsAre(write("primTrigerType"), write("numTeeth"),
-                                        wxString::Format("mask %d", initMask)));
+                                        wxString::Format("mask %u", initMask)));
     ASSERT_EQ(definition.map.undo.stepCount(), 1);
     EXPECT_EQ(definition.map.undo.stepName(0), "Change value of  primTrigerType");
     EXPECT_TRUE(definition.map.undo.undo());

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+class eMemoryMap;
+
+/// Both images and the user names of a memory map as they were at one moment.
+struct MapImages {
+    explicit MapImages(const eMemoryMap& map);
+
+    /// Takes over what has changed in the map since `before`: whole values, since half of a 16-bit number
+    /// means nothing.
+    void takeChanges(const eMemoryMap& map, const MapImages& before);
+
+    std::vector<std::uint8_t> variables;
+    std::vector<std::uint8_t> tables;
+    std::vector<std::uint8_t> names;
+};
