@@ -35,6 +35,18 @@ void loadV2(eMemoryMap& source, const ImportRequest& request, ImportReport& repo
         report.addWarning(localizedText(Text::camTriggerChanged) + '\n');
 }
 
+/// Both generations have the slots of firmware before 3.026. What stands behind them names nothing there.
+void convertUserNames(const eUserNames& old, eUserNames& names, ImportReport& report) {
+    constexpr int oldSlots = 79;
+    if (old.isEmpty()) return;
+    names.image = old.image;
+    names.convertLayout();
+    report.addReport(localizedText(Text::userNamesImported));
+    for (int slot = oldSlots; slot < eUserNames::slotCount(); ++slot)
+        if (const wxString name = old.getUserName(slot); !name.empty())
+            report.addWarning(localizedText(Text::userNameNotImported, name));
+}
+
 template <typename Importer>
 void convertWith(const eProjectImporterBase::Surroundings& surroundings, int firmwareVersion) {
     Importer importer(surroundings);
@@ -42,6 +54,7 @@ void convertWith(const eProjectImporterBase::Surroundings& surroundings, int fir
     if (!importer.destMap().parseXMLFile(programPaths().projectDefinition(firmwareVersion), firmwareVersion))
         throwImportError(Text::importDefinitionNotLoaded);
     convertProject(importer);
+    convertUserNames(importer.sourceMap().userNames, importer.destMap().userNames, surroundings.report);
 
     const Result<bool> raised =
         convertTriggerAngle(importer.destMap(), importer.sourceMap().firmwareVersion());
@@ -89,7 +102,7 @@ Result<void> applyImport(eMemoryMap& map, const eMemoryMap& converted, OldGenera
                        const ePasswordSettings password = map.getPasswordSettings();
                        map.variablesImage = converted.variablesImage;
                        map.tablesImage = converted.tablesImage;
-                       map.userNames.reset();
+                       if (!converted.userNames.isEmpty()) map.userNames.setImage(converted.userNames.image);
                        map.setPasswordSettings(password);
                        map.updateChecksums();
                        describePwmAxes(map);

@@ -31,6 +31,6 @@ struct ImportRequest {
 /// The old project as one of today's firmware. Null after an abort, whose reason then ends the report.
 std::unique_ptr<eMemoryMap> convertOldProject(const ImportRequest& request, ImportReport& report);
 
-/// Puts the converted project in place of the open one's values and user names, as one undo step. The device
-/// password stays. Sending it to the ECU is up to the caller. A failure has changed nothing.
+/// Puts the converted project in place of the open one's values and user names, as one undo step. A project
+/// without names leaves the open one's alone, and the device password stays. Sending it to the ECU is up to the caller. A failure has changed nothing.
 Result<void> applyImport(eMemoryMap& map, const eMemoryMap& converted, OldGeneration generation);

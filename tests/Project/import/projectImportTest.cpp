@@ -127,6 +127,47 @@ TEST_F(ProjectImport, IsOneUndoStepThatLeavesTheDevicePasswordAlone) {
     EXPECT_EQ(older.map.undo.stepCount(), 0);
 }
 
+TEST_F(ProjectImport, UserNamesComeAlongWhenThereAreAny) {
+    eMemoryMap& map = current.map;
+    map.userNames.setUserName(2, "Own");
+    const auto labelled = [&](const char* label) {
+        return map.userNames.labelWithUserName(label, eUserNames::LabelStyle::nameFirst);
+    };
+    const auto importNames = [&](const char* sample, const std::map<wxString, wxString>& names) {
+        const wxString path = changed(sample, [&](wxXmlNode& node) {
+            if (node.GetName() != "project") return;
+            if (wxXmlNode* const before = findXmlChild(&node, "userNames")) before->SetName("none");
+            wxXmlNode* const list = addXmlChild(&node, "userNames");
+            for (const auto& [id, name] : names) {
+                wxXmlNode* const element = addXmlChild(list, "userName");
+                element->AddAttribute("id", id);
+                element->AddAttribute("name", name);
+            }
+        });
+        ASSERT_TRUE(importFile(path));
+        map.userNames.dirtyPages.reset();
+        ASSERT_TRUE(applyImport(map, *converted, generationOfFile(sample)));
+    };
+    for (const char* sample : {v1, v2}) {
+        SCOPED_TRACE(sample);
+        importNames(sample, {});
+        EXPECT_EQ(labelled("Injector 3"), "Own, Injector 3") << "the old project has no names";
+
+        // Among them the first switch and the last input of that time, and what never was one.
+        importNames(sample, {{"8", "Fan"}, {"36", "Clutch"}, {"78", "Dial"}, {"80", "?!"}});
+        EXPECT_THAT(said(), HasSubstr(localizedText(Text::userNameNotImported, "?!").utf8_string()));
+        EXPECT_EQ(labelled("Aux 3"), "Fan, Aux 3");
+        EXPECT_EQ(labelled("Switch 1"), "Clutch, Switch 1");
+        EXPECT_EQ(labelled("Rotary switch CAN 4"), "Dial, Rotary switch CAN 4");
+        EXPECT_EQ(labelled("Injector 3"), "Injector 3");
+        EXPECT_TRUE(map.userNames.dirtyPages.any()) << "making it permanent writes them to the ECU";
+
+        EXPECT_TRUE(map.undo.undo());
+        EXPECT_EQ(labelled("Injector 3"), "Own, Injector 3");
+        EXPECT_EQ(labelled("Aux 3"), "Aux 3");
+    }
+}
+
 TEST_F(ProjectImport, TheFirstGenerationsReaderNamesWhatIsWrong) {
     const struct {
         const char *symbol, *attribute, *text, *message;
