@@ -14,9 +14,9 @@ protected:
     /// The page number is the byte behind the letters. The first write of a connection reads before.
     bool writeWithDamagedNumber(int page, std::uint8_t byte) {
         const std::vector<std::uint8_t> bytes(eepromPageSize, byte);
-        EXPECT_TRUE(link.writeEepromPage(60, bytes));
+        EXPECT_TRUE(link.eeprom().writePage(60, bytes));
         ecu->setFault("flipin=4");
-        return link.writeEepromPage(page, bytes);
+        return link.eeprom().writePage(page, bytes);
     }
 };
 
@@ -37,14 +37,14 @@ TEST_F(ConfirmationsTest, AnEcuThatResetsHasNotMadeAnythingPermanent) {
 }
 
 TEST_F(ConfirmationsTest, APasswordIsOnlyCalledUnchangedAfterARefusal) {
-    using enum eCommunication::PasswordChange;
+    using enum EcuEeprom::PasswordChange;
     start();
     ASSERT_TRUE(connect());
     ecu->setFault("refuse=wep");
-    EXPECT_EQ(link.writePasswordPage(hexToKeyBytes("secret")), refused);
+    EXPECT_EQ(link.eeprom().writePassword(hexToKeyBytes("secret")), refused);
     ecu->setFault("refuse=");
     ecu->setFault("unconfirmed=wep");
-    EXPECT_EQ(link.writePasswordPage(hexToKeyBytes("secret")), uncertain);
+    EXPECT_EQ(link.eeprom().writePassword(hexToKeyBytes("secret")), uncertain);
 }
 
 TEST_F(ConfirmationsTest, APageThatADamagedNumberHitIsRestored) {

@@ -1,4 +1,5 @@
 #include "Application/memoryMap/mapEdit.h"
+#include "Core/link/ecuCommands.h"
 #include "Simulator/pseudoTerminal.h"
 #include "support/common/paths.h"
 #include "support/endToEnd/linkTest.h"
@@ -24,7 +25,7 @@ TEST_F(ConnectionTest, TheEcusValuesComeInWithoutAQuestion) {
     EXPECT_FALSE(map.userNames.dirtyPages.any());
 
     map.projectTitle = "A project that equals them";
-    ASSERT_TRUE(link.resetEcu());
+    ASSERT_TRUE(resetEcu(link));
     ASSERT_TRUE(tickUntil([this] { return !link.isConnected(); }));
     ASSERT_TRUE(connect());
     EXPECT_EQ(host.questions, 0);
@@ -173,7 +174,7 @@ TEST_F(ConnectionTest, ALockedEcuOpensWithItsPasswordOnly) {
     EXPECT_EQ(ecu->count("gvr"), 0);
     EXPECT_FALSE(link.writeTables(0, 1));
     EXPECT_EQ(ecu->count("wtb"), 0);
-    EXPECT_TRUE(link.sendClock());
+    EXPECT_TRUE(sendClock(link));
     EXPECT_TRUE(tickUntil([this] { return live.frames.storedFrameCount() > 5; }))
         << "live data come all the same";
 }

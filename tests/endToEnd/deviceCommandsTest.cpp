@@ -2,6 +2,7 @@
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/shell/commandTable.h"
+#include "Core/link/ecuCommands.h"
 #include "Core/link/makePermanent.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/texts/textNames.h"
@@ -172,7 +173,7 @@ protected:
 TEST_F(RunningEngineTest, AnEngineThatStartsUnderThePasswordDialogGetsNoPackage) {
     const wxString path = folder.path("track.qorn3package");
     ASSERT_TRUE(writeCryptedPackage(mainMemoryMap(), path, "secret", ""));
-    ASSERT_TRUE(communication().killEngine());
+    ASSERT_TRUE(killEngine(communication()));
     ASSERT_TRUE(waitFor(engineStands));
     user.works([&](wxDialog& dialog) {
         ecu.setFault("reset=now"); // its driver then starts the engine again

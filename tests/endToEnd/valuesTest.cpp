@@ -1,5 +1,6 @@
 #include "support/endToEnd/linkTest.h"
 
+#include "Core/link/ecuCommands.h"
 #include "Core/link/makePermanent.h"
 
 #include <random>
@@ -47,7 +48,7 @@ TEST_P(FaultTest, WhatWasMadePermanentIsThereAfterAReset) {
 
     ASSERT_TRUE(makeMapsPermanent(link, map).stored);
     EXPECT_TRUE(edit(100, 200)) << "not permanent";
-    ASSERT_TRUE(link.resetEcu());
+    ASSERT_TRUE(resetEcu(link));
     host.choice = ImageChoice::ecu;
     ASSERT_TRUE(connect());
     for (int i = 0; i < edits; ++i)
@@ -74,7 +75,7 @@ TEST_F(ValuesTest, WhatTheEcuDidNotStoreCountsAsNotStored) {
     EXPECT_FALSE(makeMapsPermanent(link, map).stored);
     ecu->setFault("refuse=");
 
-    link.resetEcu();
+    resetEcu(link);
     host.choice = ImageChoice::ecu;
     ASSERT_TRUE(tickUntil([this] { return host.questions == 1 && link.isConnected(); }));
     EXPECT_EQ(map.tablesImage[100], before);
@@ -90,7 +91,7 @@ TEST_F(ValuesTest, WhatTheEcuDidNotStoreCountsAsNotStored) {
     ecu->setFault("refuse=");
     EXPECT_EQ(makeMapsPermanent(link, map).pagesLeft, 0);
 
-    link.resetEcu();
+    resetEcu(link);
     ASSERT_TRUE(connect());
     EXPECT_EQ(map.userNames.getUserName(0), "Pump");
     EXPECT_EQ(map.userNames.getUserName(20), "Brake");

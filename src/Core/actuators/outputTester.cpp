@@ -1,7 +1,7 @@
 #include "Core/actuators/outputTester.h"
 
 #include "Application/liveData/engineState.h"
-#include "Core/link/communication.h"
+#include "Core/link/ecuCommands.h"
 
 #include <wx/log.h>
 
@@ -14,14 +14,14 @@ OutputTester::~OutputTester() {
 }
 
 void OutputTester::start(const OutputPulses& pulses) {
-    started(m_parts.link.sendOutputTest(pulses.output, pulses.cycles, pulses.onMilliseconds,
-                                        pulses.offMilliseconds));
+    started(startOutputTest(m_parts.link, pulses.output, pulses.cycles, pulses.onMilliseconds,
+                            pulses.offMilliseconds));
 }
 
 void OutputTester::start(const BleedCycles& bleed) {
     const auto tenths = [](double seconds) { return static_cast<int>(std::lround(seconds * 10)); };
     started(
-        m_parts.link.sendActuatorTest(tenths(bleed.onSeconds), tenths(bleed.offSeconds), bleed.cycles, 1));
+        startActuatorTest(m_parts.link, tenths(bleed.onSeconds), tenths(bleed.offSeconds), bleed.cycles, 1));
 }
 
 /// A test may run although its confirmation got lost.
@@ -33,9 +33,9 @@ void OutputTester::started(bool confirmed) {
 void OutputTester::stop() {
     m_parts.recorder.setProcessor(nullptr);
     if (m_kind == Kind::pulses)
-        m_parts.link.stopOutputTest();
+        stopOutputTest(m_parts.link);
     else
-        m_parts.link.stopActuatorTest();
+        stopActuatorTest(m_parts.link);
 }
 
 void OutputTester::process(const eLogFrame&) {

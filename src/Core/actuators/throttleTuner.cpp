@@ -4,6 +4,7 @@
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
+#include "Foundation/helpers/littleEndian.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/values/presetDocument.h"
 
@@ -15,25 +16,7 @@ namespace {
 
 constexpr int oldestFirmware = 3000;
 
-/// All that takes the throttle away from the pedal.
-constexpr const char* overrides[] = {"calToolState",      "dbwOverrideDC",      "dbwOverridedDC",
-                                     "dbwOverrideTarget", "dbwOverridedTarget", "dbwPIDTuning"};
-
 } // namespace
-
-bool isThrottleCalibrationUnderWay(const eMemoryMap& map) {
-    return map.getRawValueByName("calToolState") != 0;
-}
-
-Result<void> clearThrottleOverrides(eMemoryMap& map) {
-    return editMap(map, noUndoStep, [&](EcuSender& ecu) {
-        for (const char* name : overrides) {
-            map.setRawValueByName(name, 0);
-            if (const eMemoryMapEntry* variable = map.getVariable(name)) ecu.sendVariable(*variable);
-        }
-        ecu.sendInitMask(eCommunication::allInitMasks);
-    });
-}
 
 ThrottleTuner::ThrottleTuner(const ActuatorParts& parts, std::function<void()> changed)
     : m_parts(parts), m_changed(std::move(changed)) {}
@@ -57,12 +40,10 @@ Result<void> ThrottleTuner::start(const wxString& presets, ThrottlePreset thrott
     if (!document) return Failure{localizedText(Text::dbwDefinitionNotLoaded)};
 
     m_calibration.emplace(m_parts.map, throttle);
-    m_before = std::make_unique<eMemoryMap>(m_parts.map);
-    m_writtenVariableBytes.clear();
-    m_writtenTables.clear();
     m_closingLines.clear();
     m_started = std::chrono::steady_clock::now();
     m_step.emplace(m_parts.map, "DBW autotune");
+    m_writes.emplace(m_parts.map);
     m_parts.recorder.setProcessor(this);
 
     m_outcome = {};
@@ -70,7 +51,6 @@ Result<void> ThrottleTuner::start(const wxString& presets, ThrottlePreset thrott
         m_outcome &= loadXmlVariables(m_parts.map, *document);
         m_outcome &= loadXmlTables(m_parts.map, *document);
     });
-    noteWrites();
     if (!m_outcome) end(m_outcome);
     m_changed();
     return {};
@@ -92,7 +72,6 @@ void ThrottleTuner::process(const eLogFrame& frame) {
         outcome = bench.result();
     });
     outcome &= sent;
-    noteWrites();
     if (!outcome || m_calibration->isFinished()) end(outcome);
     m_changed();
 }
@@ -102,38 +81,35 @@ void ThrottleTuner::linkEnds() {
     m_changed();
 }
 
-void ThrottleTuner::noteWrites() {
-    const eMemoryMap& map = m_parts.map;
-    for (int byte = 0; byte < map.variableSize(); ++byte)
-        if (map.variablesImage[byte] != m_before->variablesImage[byte]) m_writtenVariableBytes.insert(byte);
-    for (const eMemoryMapTblEntry& table : map.tables())
-        if (!std::ranges::equal(table.bytes(), m_before->getTable(table.name)->bytes()))
-            m_writtenTables.insert(&table);
-}
-
 void ThrottleTuner::end(const Result<void>& outcome) {
     m_parts.recorder.setProcessor(nullptr);
     m_outcome = outcome;
     const bool succeeded = outcome && m_calibration->isFinished();
+    const auto written = m_writes->ranges();
+    m_writes.reset();
     Result<void> sent = succeeded ? Result<void>() : m_step->takeBack();
     m_step.reset();
-    sent &= clearThrottleOverrides(m_parts.map);
-    if (!sent || !m_parts.link.isConnected()) oweEnd();
+    sent &= editMap(m_parts.map, noUndoStep, [&](EcuSender& ecu) {
+        for (const eMemoryMapEntry* variable : clearThrottleOverrides(m_parts.map))
+            ecu.sendVariable(*variable);
+        ecu.sendInitMask(eCommunication::allInitMasks);
+    });
+    if (!sent || !m_parts.link.isConnected()) oweEnd(written);
     m_outcome &= sent;
     if (!succeeded) return;
     const std::chrono::duration<double> time = std::chrono::steady_clock::now() - m_started;
     m_closingLines = wxString::Format("\nCalibration time %.1f s\nFINISHED!", time.count());
 }
 
-/// Only the bytes of this run: the ECU may have been reset, and the rest is then for the user to decide.
-void ThrottleTuner::oweEnd() {
-    eCommunication& link = m_parts.link;
-    for (const char* name : overrides)
-        if (const eMemoryMapEntry* variable = m_parts.map.getVariable(name))
-            link.oweVariables(variable->byteOffset, variable->getStorageSize());
-    for (const int byte : m_writtenVariableBytes)
-        link.oweVariables(byte, 1);
-    for (const eMemoryMapTblEntry* table : m_writtenTables)
-        link.oweTables(table->byteOffset, table->getByteSize());
-    link.oweInitMask(eCommunication::allInitMasks);
+/// Only what the run has written: the ECU may have been reset, and the rest is then for the user to decide.
+void ThrottleTuner::oweEnd(const std::set<NotedWrites::Range>& written) {
+    const eMemoryMap& map = m_parts.map;
+    for (const auto& [image, offset, count] : written)
+        if (image == NotedWrites::Range::Image::variables)
+            m_parts.link.owe("wvr", eWireFormat::encodeRange(map.variablesImage, offset, count));
+        else
+            m_parts.link.owe("wtb", eWireFormat::encodeRange(map.tablesImage, offset, count));
+    std::vector<std::uint8_t> masks(4);
+    writeLittleEndian(masks, 0, eCommunication::allInitMasks);
+    m_parts.link.owe("wim", std::move(masks));
 }

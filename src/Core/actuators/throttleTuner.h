@@ -3,9 +3,10 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/wizards/throttleCalibration.h"
 #include "Core/actuators/actuatorParts.h"
+#include "Core/actuators/notedWrites.h"
 
 #include <chrono>
-#include <set>
+#include <optional>
 
 /// In an ECU that has just been connected, this is a run whose client ended before it could clear up.
 bool isThrottleCalibrationUnderWay(const eMemoryMap& map);
@@ -42,17 +43,14 @@ private:
     void process(const eLogFrame& frame) override;
     void linkEnds() override;
 
-    void noteWrites();
     void end(const Result<void>& outcome);
-    void oweEnd();
+    void oweEnd(const std::set<NotedWrites::Range>& written);
 
     ActuatorParts m_parts;
     std::function<void()> m_changed;
     std::optional<ThrottleCalibration> m_calibration;
     std::optional<OpenStep> m_step;
-    std::unique_ptr<eMemoryMap> m_before;
-    std::set<int> m_writtenVariableBytes;
-    std::set<const eMemoryMapTblEntry*> m_writtenTables;
+    std::optional<NotedWrites> m_writes;
     std::chrono::steady_clock::time_point m_started;
     Result<void> m_outcome;
     wxString m_closingLines;

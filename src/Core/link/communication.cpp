@@ -14,14 +14,6 @@ namespace {
 /// Larger ranges are sent in several blocks, so that one lost byte costs little.
 constexpr int largestBlock = 1024;
 
-std::vector<std::uint8_t> rangeBlock(std::span<const std::uint8_t> image, int offset, int length) {
-    std::vector<std::uint8_t> block(4 + length);
-    writeLittleEndian(block, 0, static_cast<std::uint16_t>(offset));
-    writeLittleEndian(block, 2, static_cast<std::uint16_t>(length));
-    std::ranges::copy(image.subspan(offset, length), block.begin() + 4);
-    return block;
-}
-
 } // namespace
 
 eCommunication::eCommunication(eMemoryMap& map, std::uint8_t customMarker)
@@ -52,14 +44,15 @@ void eCommunication::setConnected(bool loggingMode) {
 
 void eCommunication::detach() {
     m_line.reset();
-    m_eeprom.clear();
+    m_eeprom.forget();
     m_connected = m_loggingMode = m_imagesInDoubt = false;
 }
 
-EcuReply eCommunication::exchange(std::string_view letters, std::span<const std::uint8_t> block,
-                                  int attempts) {
+EcuReply eCommunication::request(std::string_view letters, std::span<const std::uint8_t> block,
+                                 int attempts) {
     if (!m_line) return {};
     EcuReply reply = m_line->exchange(letters, block, attempts);
+    m_imagesInDoubt |= reply.doubtful && mayChange();
     if (reply.status == AckStatus::locked) m_firmware.flags |= eFirmwareInfo::locked;
     // Otherwise a series of edits would freeze the client.
     if (reply.outcome == EcuReply::Outcome::noAnswer && attempts >= defaultAttempts) disconnect();
@@ -67,7 +60,7 @@ EcuReply eCommunication::exchange(std::string_view letters, std::span<const std:
 }
 
 bool eCommunication::receiveFirmware() {
-    const auto ecu = eFirmwareInfo::decode(exchange("gfv").payload);
+    const auto ecu = eFirmwareInfo::decode(request("gfv").payload);
     if (ecu) m_firmware = *ecu;
     return ecu.has_value();
 }
@@ -90,9 +83,10 @@ bool eCommunication::writeRange(std::string_view letters, std::span<const std::u
     const int end = offset + std::min(count, size - offset);
     for (int length = 0; offset < end; offset += length) {
         length = std::min(end - offset, largestBlock);
-        const EcuReply reply = exchange(letters, rangeBlock(image, offset, length));
-        if (!reply || reply.doubtful) m_imagesInDoubt = true;
-        if (!reply) return false;
+        const EcuReply reply = request(letters, eWireFormat::encodeRange(image, offset, length));
+        if (reply) continue;
+        m_imagesInDoubt = true;
+        return false;
     }
     return true;
 }
@@ -102,7 +96,7 @@ bool eCommunication::writeInitMask(std::uint32_t mask) {
     m_lastInitMask = std::chrono::steady_clock::now();
     std::array<std::uint8_t, 4> block{};
     writeLittleEndian(block, 0, m_pendingInitMasks);
-    if (!mayChange() || !exchange("wim", block)) return false;
+    if (!mayChange() || !request("wim", block)) return false;
     const std::uint32_t sent = std::exchange(m_pendingInitMasks, 0);
     if (sent != 0) wxLogStatus("Init mask sent: %u (0x%08X)", sent, sent);
     return true;
@@ -131,7 +125,7 @@ bool eCommunication::receiveImages() {
 }
 
 bool eCommunication::receiveImage(std::string_view letters, std::span<std::uint8_t> copy) {
-    const EcuReply reply = exchange(letters, {}, 2);
+    const EcuReply reply = request(letters, {}, 2);
     if (reply.payload.size() != copy.size()) return false;
     std::ranges::copy(reply.payload, copy.begin());
     return true;
@@ -140,7 +134,7 @@ bool eCommunication::receiveImage(std::string_view letters, std::span<std::uint8
 /// The checksums decide when they agree. They also cover bytes that are no settings, so otherwise the images
 /// do.
 bool eCommunication::holdsImages() {
-    const std::vector<std::uint8_t> checks = exchange("gcr").payload;
+    const std::vector<std::uint8_t> checks = request("gcr").payload;
     if (checks.size() == 4 && readLittleEndian<std::uint16_t>(checks, 0) == m_map.variablesChecksum() &&
         readLittleEndian<std::uint16_t>(checks, 2) == m_map.tablesChecksum())
         return true;
@@ -158,25 +152,17 @@ bool eCommunication::verifyImages() {
     return false;
 }
 
+bool eCommunication::storeInFlash() {
+    if (!mayChange()) return false;
+    // Never repeated: it may be a reset that cost the answer.
+    const bool isStored = request("mkp", {}, 1) && holdsImages();
+    m_imagesInDoubt |= !isStored;
+    return isStored;
+}
+
 std::optional<eLogFrame> eCommunication::awaitLiveFrame() {
     if (!m_connected) return std::nullopt;
     return m_line->worker().waitForLiveFrame(std::chrono::seconds(1));
-}
-
-// What is owed
-
-void eCommunication::oweVariables(int byteOffset, int byteCount) {
-    owe("wvr", rangeBlock(m_map.variablesImage, byteOffset, byteCount));
-}
-
-void eCommunication::oweTables(int byteOffset, int byteCount) {
-    owe("wtb", rangeBlock(m_map.tablesImage, byteOffset, byteCount));
-}
-
-void eCommunication::oweInitMask(std::uint32_t mask) {
-    std::vector<std::uint8_t> block(4);
-    writeLittleEndian(block, 0, mask);
-    owe("wim", std::move(block));
 }
 
 void eCommunication::owe(std::string_view letters, std::vector<std::uint8_t> block) {

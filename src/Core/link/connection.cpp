@@ -30,7 +30,7 @@ Connection::~Connection() {
 }
 
 Connection::Milliseconds Connection::tick() {
-    if (m_inTick || m_parts.link.isPaused() || m_parts.link.isUpgradeRunning()) return whileConnected;
+    if (m_inTick || m_parts.link.isPaused()) return whileConnected;
     m_inTick = true;
     const Milliseconds pause = step();
     m_parts.host.ticked();
@@ -39,7 +39,7 @@ Connection::Milliseconds Connection::tick() {
 }
 
 Connection::Milliseconds Connection::step() {
-    if (!m_parts.host.isUserBusy() && m_parts.link.takeEepromDamage())
+    if (!m_parts.host.isUserBusy() && m_parts.link.eeprom().takeDamage())
         m_parts.host.warn(localizedText(Text::eepromDamaged));
     if (m_parts.link.line()) return isLinkAlive() ? stayConnected() : endConnection();
     const Milliseconds pause = m_search.step();

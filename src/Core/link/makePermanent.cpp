@@ -3,6 +3,7 @@
 #include "Application/memoryMap/checksumVariables.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
+#include "Core/link/ecuCommands.h"
 
 #include <algorithm>
 
@@ -15,12 +16,16 @@ bool sendChecksums(eCommunication& link, const eMemoryMap& map) {
 }
 
 bool storeImages(eCommunication& link, eMemoryMap& map) {
-    if (sendChecksums(link, map) && link.verifyImages() && link.storeInFlash()) return true;
+    if (sendChecksums(link, map) && link.verifyImages() && link.storeInFlash()) {
+        stampLogbook(link);
+        return true;
+    }
     outdateChecksums(map);
     // Behind a broken link they would go on saying that all is in the flash.
     if (!sendChecksums(link, map) && !link.isConnected())
         for (const eMemoryMapEntry* variable : checksumVariables(map))
-            link.oweVariables(variable->byteOffset, variable->getStorageSize());
+            link.owe("wvr", eWireFormat::encodeRange(map.variablesImage, variable->byteOffset,
+                                                     variable->getStorageSize()));
     return false;
 }
 
@@ -29,7 +34,7 @@ int sendUserNames(eCommunication& link, eUserNames& names) {
     for (int page = 0; page < eUserNames::imageSize / eUserNames::pageSize; ++page) {
         if (!names.dirtyPages[page]) continue;
         const auto bytes = std::span(names.image).subspan(page * eUserNames::pageSize, eUserNames::pageSize);
-        names.dirtyPages[page] = !link.writeEepromPage(page, bytes);
+        names.dirtyPages[page] = !link.eeprom().writePage(page, bytes);
         left += names.dirtyPages[page];
     }
     return left;

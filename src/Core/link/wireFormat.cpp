@@ -85,6 +85,14 @@ std::optional<std::size_t> blockSize(const EcuCommand& command, std::span<const 
     return size + readLittleEndian<std::uint16_t>(begun, 2);
 }
 
+std::vector<std::uint8_t> encodeRange(std::span<const std::uint8_t> image, int offset, int length) {
+    std::vector<std::uint8_t> block(4 + length);
+    writeLittleEndian(block, 0, static_cast<std::uint16_t>(offset));
+    writeLittleEndian(block, 2, static_cast<std::uint16_t>(length));
+    std::ranges::copy(image.subspan(offset, length), block.begin() + 4);
+    return block;
+}
+
 std::vector<std::uint8_t> encodeFrame(FrameType type, std::span<const std::uint8_t> payload) {
     std::vector<std::uint8_t> frame(headSize + payload.size() + tailSize);
     std::ranges::copy(startBytes, frame.begin());

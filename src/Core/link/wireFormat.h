@@ -116,6 +116,9 @@ const EcuCommand* findCommand(std::string_view letters);
 /// The size of the whole data block, once its head has come; until then nothing.
 std::optional<std::size_t> blockSize(const EcuCommand& command, std::span<const std::uint8_t> begun);
 
+/// The data block that writes a range of an image: offset (2), length (2), the bytes.
+std::vector<std::uint8_t> encodeRange(std::span<const std::uint8_t> image, int offset, int length);
+
 std::vector<std::uint8_t> encodeFrame(FrameType type, std::span<const std::uint8_t> payload);
 
 /// What stands at the start of received bytes.

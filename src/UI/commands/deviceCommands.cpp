@@ -2,6 +2,7 @@
 
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
+#include "Core/link/ecuCommands.h"
 #include "Core/link/makePermanent.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/device/devicePasswordDialog.h"
@@ -18,8 +19,8 @@ namespace {
 wxString storePassword(std::span<const std::uint8_t> key) {
     eCommunication& link = communication();
     const wxBusyCursor busy;
-    using enum eCommunication::PasswordChange;
-    const auto change = link.writePasswordPage(key);
+    using enum EcuEeprom::PasswordChange;
+    const auto change = link.eeprom().writePassword(key);
     if (change == refused) return localizedText(Text::passwordRefused);
     const bool isStored = change == made && makeMapsPermanent(link, mainMemoryMap()).stored;
     link.disconnect();
@@ -55,9 +56,9 @@ void setLoggerTime(QorFrame& frame) {
     eCommunication& link = communication();
     const bool hasLogger =
         link.isLoggingMode() || mainMemoryMap().getRawValueByName("extPortDeviceID") == dataLogger;
-    const Text text = !hasLogger         ? Text::loggerNotSelected
-                      : link.sendClock() ? Text::loggerTimeSet
-                                         : Text::loggerTimeNotSet;
+    const Text text = !hasLogger        ? Text::loggerNotSelected
+                      : sendClock(link) ? Text::loggerTimeSet
+                                        : Text::loggerTimeNotSet;
     showWarning(&frame, text, Text::messageInCapitals);
 }
 
@@ -67,7 +68,7 @@ void calibrateWbo(QorFrame& frame) {
     const int sensor = mainMemoryMap().getRawValueByName("oxygenSensorType");
     const bool fits = link.isLoggingMode() || sensor == 1 || sensor == 2; // LSU 4.2 and 4.9
     if (!fits) return showInformation(&frame, Text::wboCalibrationNeedsLsuSensor, Text::wboCalibration);
-    if (!link.calibrateWbo()) return showError(&frame, Text::ecuDidNotConfirm, Text::wboCalibration);
+    if (!calibrateWbo(link)) return showError(&frame, Text::ecuDidNotConfirm, Text::wboCalibration);
     showInformation(&frame, Text::wboCalibrated, Text::wboCalibration);
     showLogbookWindow(&frame, true);
 }
@@ -75,10 +76,10 @@ void calibrateWbo(QorFrame& frame) {
 void killEngine(QorFrame& frame) {
     eCommunication& link = communication();
     if (!link.isConnected()) return showInformation(&frame, Text::ecuNotConnected, Text::message);
-    if (!link.killEngine()) return showError(&frame, Text::ecuDidNotConfirm, Text::message);
+    if (!killEngine(link)) return showError(&frame, Text::ecuDidNotConfirm, Text::message);
     showInformation(&frame, Text::engineKilled, Text::message);
 }
 
 void resetEcu(QorFrame& frame) {
-    if (!communication().resetEcu()) showError(&frame, Text::ecuDidNotConfirm, Text::message);
+    if (!resetEcu(communication())) showError(&frame, Text::ecuDidNotConfirm, Text::message);
 }

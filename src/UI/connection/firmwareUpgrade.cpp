@@ -30,10 +30,7 @@ namespace {
 
 class FirmwareUpgrade {
 public:
-    FirmwareUpgrade(QorFrame& frame, ConnectionHost& host) : m_frame(frame), m_host(host) {
-        m_link.setUpgradeRunning(true);
-    }
-    ~FirmwareUpgrade() { m_link.setUpgradeRunning(false); }
+    FirmwareUpgrade(QorFrame& frame, ConnectionHost& host) : m_frame(frame), m_host(host) {}
 
     bool run(const wxString& path) {
         if (!mayBegin()) return false;
@@ -193,7 +190,7 @@ private:
 
     /// The ECU keeps its user names, which old firmware has in other places.
     bool loadDefaults(int oldVersion) {
-        const auto pages = m_link.readEepromPages(0, eUserNames::imageSize / eUserNames::pageSize);
+        const auto pages = m_link.eeprom().readPages(0, eUserNames::imageSize / eUserNames::pageSize);
         if (!pages) return false;
         m_map.setDefaults();
         eUserNames& names = m_map.userNames;
@@ -210,6 +207,7 @@ private:
     QorFrame& m_frame;
     ConnectionHost& m_host;
     eCommunication& m_link = communication();
+    const eCommunication::Pause m_pause{m_link, eCommunication::Pause::For::upgrade};
     eMemoryMap& m_map = mainMemoryMap();
     const bool m_wasConnected = m_link.isConnected(); ///< the open project is this ECU's
     std::optional<FirmwareImage> m_image;

@@ -3,6 +3,7 @@
 #include "Application/liveData/liveData.h"
 #include "Application/vehicle/logbookRecord.h"
 #include "Core/link/communication.h"
+#include "Core/link/ecuCommands.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
@@ -18,11 +19,9 @@ public:
                           {.ok = localizedText(Text::close), .cancel = {}}),
           m_record(record), m_highlightWbo(highlightWbo) {
         const bool mayChange = !communication().isLocked();
-        addButton("Reset", [this] {
-            erase(Text::askResetLogbook, &eCommunication::resetLogbook);
-        })->Enable(mayChange);
+        addButton("Reset", [this] { erase(Text::askResetLogbook, resetLogbook); })->Enable(mayChange);
         addButton("Reset err.", [this] {
-            erase(Text::askClearErrorCodes, &eCommunication::clearErrorCodes);
+            erase(Text::askClearErrorCodes, clearErrorCodes);
         })->Enable(mayChange);
     }
 
@@ -50,10 +49,10 @@ private:
         return rows;
     }
 
-    void erase(Text question, bool (eCommunication::*command)()) {
+    void erase(Text question, bool (*command)(eCommunication&)) {
         if (!confirm(this, {.text = question, .caption = Text::pleaseConfirm})) return;
-        if (!(communication().*command)()) return showError(this, Text::ecuDidNotConfirm, Text::information);
-        const auto bytes = communication().receiveLogbook();
+        if (!command(communication())) return showError(this, Text::ecuDidNotConfirm, Text::information);
+        const auto bytes = receiveLogbook(communication());
         if (!bytes) return showInformation(this, Text::logbookNotRead, Text::information);
         m_record = eLogbookRecord(*bytes);
         page().refresh();
@@ -68,7 +67,7 @@ private:
 void showLogbookWindow(wxWindow* parent, bool highlightWbo) {
     if (!communication().isConnected())
         return showInformation(parent, Text::logbookNeedsConnection, Text::information);
-    const auto bytes = communication().receiveLogbook();
+    const auto bytes = receiveLogbook(communication());
     if (!bytes) return showInformation(parent, Text::logbookNotRead, Text::information);
     ePropertyWindowLogBook(parent, eLogbookRecord(*bytes), highlightWbo).layoutAndShow(380, 190);
 }

@@ -29,13 +29,13 @@ bool isVehicleNumber(const wxString& text) {
 bool writeNumber(const wxString& number) {
     std::array<std::uint8_t, 32> page{};
     std::ranges::copy(number.utf8_string(), page.begin());
-    return communication().writeEepromPage(numberPage, page);
+    return communication().eeprom().writePage(numberPage, page);
 }
 
 } // namespace
 
 void editVehicleVin(wxWindow* parent) {
-    const auto page = communication().readEepromPages(numberPage, 1);
+    const auto page = communication().eeprom().readPages(numberPage, 1);
     if (!page) return showWarning(parent, Text::ecuDidNotConfirm);
     wxString number;
     for (const std::uint8_t byte : *page) {

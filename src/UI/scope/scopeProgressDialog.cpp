@@ -3,6 +3,7 @@
 #include "Application/liveData/liveData.h"
 #include "Application/scope/scopeData.h"
 #include "Core/link/communication.h"
+#include "Core/link/ecuCommands.h"
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/dialogButtons.h"
@@ -53,7 +54,7 @@ Result<void> start() {
     if (!liveLogMap().findChannel(progressChannel))
         return Failure{localizedText(Text::logChannel) + progressChannel +
                        localizedText(Text::notFoundSuffix)};
-    if (communication().startScope()) return {};
+    if (startScope(communication())) return {};
     return Failure{localizedText(communication().isLocked() ? Text::ecuIsLocked : Text::ecuDidNotConfirm)};
 }
 

@@ -50,7 +50,7 @@ void SoftwareUpdateChecker::onTimer() {
 
 bool SoftwareUpdateChecker::isQuietMoment() const {
     return m_parent && m_parent->IsShown() && m_parent->IsEnabled() && !m_parent->IsIconized() &&
-           !isInputGrabbed() && !communication().isPaused() && !communication().isUpgradeRunning();
+           !isInputGrabbed() && !communication().isPaused();
 }
 
 void SoftwareUpdateChecker::report(const std::string& feed, bool userRequested) {

@@ -1,4 +1,5 @@
-#include "Core/link/communication.h"
+#include "Core/link/ecuCommands.h"
+#include "Core/link/firmwareInfo.h"
 
 #include <gmock/gmock.h>
 
