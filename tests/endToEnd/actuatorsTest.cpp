@@ -1,5 +1,7 @@
 #include "Core/actuators/outputTester.h"
 #include "Core/actuators/throttleTuner.h"
+#include "Core/link/ecuCommands.h"
+#include "Core/link/makePermanent.h"
 #include "Foundation/texts/textNames.h"
 #include "support/endToEnd/linkTest.h"
 
@@ -10,16 +12,25 @@ protected:
     void SetUp() override {
         start({"--engine=off"});
         ASSERT_TRUE(connect());
-        ASSERT_TRUE(editMap(map, "DBW", [&](EcuSender& sender) {
-            map.setRawValueByName("dbwMode", 1);
-            sender.sendVariable(*map.getVariable("dbwMode"));
-        }));
+        enter("dbwMode", 1);
         map.markSaved();
     }
 
     void startTuner() {
         ASSERT_TRUE(tuner.check());
         ASSERT_TRUE(tuner.start(foundation.program.throttleAutotuneFile(), ThrottlePreset::standard));
+    }
+    void enter(const char* variable, int raw) {
+        ASSERT_TRUE(editMap(map, variable, [&](EcuSender& sender) {
+            map.setRawValueByName(variable, raw);
+            sender.sendVariable(*map.getVariable(variable));
+        }));
+    }
+    void cutOffTuner(int calToolState, const std::string& fault) {
+        startTuner();
+        ASSERT_TRUE(tickUntil([&] { return map.getRawValueByName("calToolState") >= calToolState; }));
+        ecu->setFault(fault);
+        ASSERT_TRUE(tickUntil([&] { return !tuner.isRunning(); }));
     }
     bool outputTestRuns() {
         return live.liveMap.findChannel("outputTestActive")->rawValueIn(live.frames.newestFrame().bytes) != 0;
@@ -74,6 +85,48 @@ INSTANTIATE_TEST_SUITE_P(InEachPhase, BrokenOffTuner,
                          testing::Combine(testing::Values(1, 2, 5, 12),
                                           testing::Values(Break::user, Break::cable)));
 INSTANTIATE_TEST_SUITE_P(AtTheEnd, BrokenOffTuner, testing::Values(std::tuple(2, Break::endOfClient)));
+
+TEST_F(Actuators, WhatOneEcuIsOwedNoOtherGets) {
+    cutOffTuner(5, "hangup");
+    start({"--engine=off", "--device-id=0000000000000000000000B2"});
+    ASSERT_TRUE(tickUntil([&] { return host.questions == 1; }));
+    EXPECT_EQ(ecu->count("wvr") + ecu->count("wtb") + ecu->count("wim"), 0);
+}
+
+TEST_F(Actuators, AnEcuThatWasResetMeanwhileGetsWholeValuesBack) {
+    enter("dbwOverLimpkD", 77);
+    ASSERT_TRUE(makeMapsPermanent(link, map).stored);
+    enter("dbwOverLimpkD", 0x400); // the calibration, which writes 0, changes only one of its bytes
+    cutOffTuner(1, "reset=now");
+    ASSERT_TRUE(connect()) << "nothing is left to ask";
+    EXPECT_TRUE(sidesAreEqual());
+    EXPECT_EQ(map.getRawValueByName("dbwOverLimpkD"), 0x400);
+}
+
+TEST_F(Actuators, AStopIsRepeatedUntilItIsConfirmed) {
+    OutputTester tester(parts, OutputTester::Kind::pulses);
+    tester.start(OutputPulses{7, 2000, 500, 1000});
+    ASSERT_TRUE(tickUntil([&] { return outputTestRuns(); }));
+    ecu->setFault("mute=wcc");
+    const int commands = ecu->count("wcc");
+    ecu->setFault("hangup");
+    ASSERT_TRUE(tickUntil([&] { return ecu->count("wcc") >= commands + 6; }));
+    EXPECT_FALSE(link.isConnected());
+    ecu->setFault("mute=");
+    ASSERT_TRUE(connect());
+    EXPECT_TRUE(tickUntil([&] { return !outputTestRuns(); }));
+}
+
+TEST_F(Actuators, AnOutputTestWhoseClientIsGoneEndsBeforeTheUserIsAskedAnything) {
+    ASSERT_TRUE(startOutputTest(link, 7, 2000, 500, 1000));
+    ASSERT_TRUE(tickUntil([&] { return outputTestRuns(); }));
+    const int commands = ecu->count("wcc");
+    ++map.tablesImage[0];
+    connection.emplace(ConnectionParts{link, map, live.liveMap, recorder, host}, ecu->port());
+    ASSERT_TRUE(tickUntil([&] { return host.questions == 1; }));
+    EXPECT_EQ(ecu->count("wcc"), commands + 1);
+    EXPECT_THAT(host.warnings, testing::ElementsAre(localizedText(Text::outputTestAbandoned)));
+}
 
 TEST_F(Actuators, AnOutputTestIsStoppedWhenTheLinkIsBackEvenUnderADialog) {
     OutputTester tester(parts, OutputTester::Kind::pulses);

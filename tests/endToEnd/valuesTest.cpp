@@ -97,6 +97,18 @@ TEST_F(ValuesTest, WhatTheEcuDidNotStoreCountsAsNotStored) {
     EXPECT_EQ(map.userNames.getUserName(20), "Brake");
 }
 
+TEST_F(ValuesTest, ADamagedOffsetCostsARunningEngineNothing) {
+    start({"--engine=idle"});
+    ASSERT_TRUE(connect());
+    ecu->setFault("flipin=4"); // the first byte behind the letters
+    ASSERT_TRUE(edit(100, 201));
+    ASSERT_TRUE(link.imagesInDoubt());
+    ASSERT_TRUE(tickUntil([this] { return isSettled(); }));
+    EXPECT_TRUE(sidesAreEqual());
+    EXPECT_EQ(ecu->count("wtb"), 3);
+    EXPECT_EQ(ecu->count("wvr") + ecu->count("wim"), 0) << "restarts trigger, ignition and injection";
+}
+
 class EditsUnderFaultTest : public ValuesTest, public testing::WithParamInterface<std::string> {};
 
 TEST_P(EditsUnderFaultTest, LeaveBothSidesEqual) {

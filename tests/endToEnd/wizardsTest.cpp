@@ -176,6 +176,20 @@ TEST_F(Wizards, AThrottleThatAnotherClientLeftDrivenIsLetGoOnConnecting) {
     EXPECT_TRUE(ecuAgrees());
 }
 
+TEST_F(Wizards, AnOpenOutputTestWorksAgainWhenTheCableIsBack) {
+    user.works([this](wxDialog& dialog) {
+        ecu.setFault("hangup");
+        EXPECT_TRUE(waitFor([] { return !communication().isConnected(); }));
+        EXPECT_TRUE(connects());
+        enter(dialog, "Output", 7L);
+        pressOk(dialog);
+        EXPECT_TRUE(waitFor([] { return channel("outputTestActive") == 1; }));
+        press(dialog, wxID_CANCEL);
+    });
+    run(Command::testOutputs);
+    EXPECT_TRUE(waitFor([] { return channel("outputTestActive") == 0; }));
+}
+
 TEST_F(Wizards, TheCloseBoxStopsAnOutputTest) {
     user.works([](wxDialog& dialog) {
         enter(dialog, "Output", 7L);

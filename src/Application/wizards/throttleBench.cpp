@@ -53,6 +53,21 @@ Result<void> checkThrottleSettings(const eMemoryMap& map) {
     return {};
 }
 
+bool isThrottleCalibrationUnderWay(const eMemoryMap& map) {
+    return map.getRawValueByName("calToolState") != 0;
+}
+
+std::vector<const eMemoryMapEntry*> clearThrottleOverrides(eMemoryMap& map) {
+    std::vector<const eMemoryMapEntry*> cleared;
+    for (const char* name : {"calToolState", "dbwOverrideDC", "dbwOverridedDC", "dbwOverrideTarget",
+                             "dbwOverridedTarget", "dbwPIDTuning"})
+        if (eMemoryMapEntry* const variable = map.getVariable(name)) {
+            variable->setRawValue(0);
+            cleared.push_back(variable);
+        }
+    return cleared;
+}
+
 bool isSingleOutputItb(const eMemoryMap& map) {
     return map.getRawValueByName("dbwMode") == 3;
 }

@@ -3,10 +3,12 @@
 #include "Foundation/helpers/result.h"
 
 #include <span>
+#include <vector>
 
 class EcuSender;
 class eLogMap;
 class eMemoryMap;
+class eMemoryMapEntry;
 struct eLogFrame;
 
 /// The ECU as the throttle calibration sees it for the time of one live frame: channels to read, and
@@ -50,6 +52,13 @@ private:
 
 /// Whether the throttle is set up so that it can be calibrated.
 Result<void> checkThrottleSettings(const eMemoryMap& map);
+
+/// The ECU's memory says that a calibration is under way. In an ECU that has just been connected, this is a
+/// run whose client ended before it could clear up.
+bool isThrottleCalibrationUnderWay(const eMemoryMap& map);
+/// Gives the throttle back to the pedal, and returns the variables that have to be sent for it: first the one
+/// that says that a calibration is under way.
+std::vector<const eMemoryMapEntry*> clearThrottleOverrides(eMemoryMap& map);
 
 /// The throttles of a BMW S54, driven by a single output.
 bool isSingleOutputItb(const eMemoryMap& map);

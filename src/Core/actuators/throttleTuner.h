@@ -8,11 +8,6 @@
 #include <chrono>
 #include <optional>
 
-/// In an ECU that has just been connected, this is a run whose client ended before it could clear up.
-bool isThrottleCalibrationUnderWay(const eMemoryMap& map);
-/// Gives the throttle back to the pedal. No undo step brings the overrides back.
-Result<void> clearThrottleOverrides(eMemoryMap& map);
-
 /// Runs the calibration of the throttle on the connected ECU, as the undo step "DBW autotune".
 ///
 /// However a run ends, the overrides are cleared. Unless it has finished, all that it wrote is taken back as

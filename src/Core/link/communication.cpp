@@ -33,7 +33,8 @@ bool eCommunication::isLocked() const {
 
 void eCommunication::attach(std::unique_ptr<EcuLine> line, const eFirmwareInfo& ecu) {
     m_line = std::move(line);
-    if (ecu.deviceId != m_firmware.deviceId) m_pendingInitMasks = 0;
+    const wxString previous = std::exchange(m_identity, m_line->identityOf(ecu));
+    if (m_identity.empty() || m_identity != previous) m_pendingInitMasks = 0;
     m_firmware = ecu;
 }
 
@@ -166,6 +167,6 @@ std::optional<eLogFrame> eCommunication::awaitLiveFrame() {
 }
 
 void eCommunication::owe(std::string_view letters, std::vector<std::uint8_t> block) {
-    if (m_line) m_owed.add(*m_line, m_firmware.version, letters, std::move(block));
+    if (m_line) m_owed.add(m_identity, m_firmware.version, letters, std::move(block));
     disconnect();
 }

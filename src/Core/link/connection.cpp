@@ -49,7 +49,8 @@ Connection::Milliseconds Connection::step() {
 }
 
 Connection::Milliseconds Connection::getInStep() {
-    m_parts.link.owed().deliver(m_search.line(), m_search.found()->version);
+    // What moves comes to rest first, whatever the user is asked or doing.
+    if (!m_parts.link.owed().deliver(m_search.line(), *m_search.found())) return EcuSearch::afterFailure;
     if (m_parts.host.isUserBusy()) return whileUserIsBusy;
     const eFirmwareInfo ecu = *m_search.found();
     m_parts.link.attach(m_search.takeLine(), ecu);
@@ -98,6 +99,8 @@ Connection::Milliseconds Connection::stayConnected() {
 }
 
 Connection::Milliseconds Connection::endConnection() {
+    // An ECU that was reset still answers: half of a value would meet the other half from its flash.
+    m_parts.link.disconnect();
     closeLink();
     m_parts.host.linkChanged();
     return afterEnd;

@@ -58,7 +58,8 @@ public:
     /// up for the ECU's values.
     virtual bool askToDropProject(const wxString& reason) = 0;
 
-    /// Something about the ECU that the user has to look after.
+    /// Something about the ECU that the user has to look after. Nobody waits until he has read it: live data
+    /// and alarms go on.
     virtual void warn(const wxString& text) = 0;
 
     /// The "Connecting" progress: a step from 1 to `connectionSteps`, or 0 when it is over.

@@ -1,8 +1,8 @@
 #include "Core/link/deviceManager.h"
 
+#include "Core/link/firmwareInfo.h"
 #include "Foundation/files/documentsMove.h"
 #include "Foundation/files/wholeFiles.h"
-#include "Foundation/helpers/ecuSerial.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/textNames.h"
 
@@ -14,9 +14,6 @@
 namespace {
 
 constexpr size_t longestName = 40;
-
-/// What a converter without a serial number reads as.
-constexpr char unsetSerial[] = "00000000";
 
 /// The character classes of the process know ASCII letters only, but a name may hold any language's.
 bool isNameCharacter(wxUniChar character) {
@@ -115,8 +112,7 @@ eDeviceManager::Device eDeviceManager::nameDevice(const wxString& id, DeviceNami
 
 void eDeviceManager::selectDevice(const wxString& serialField, const wxString& deviceIdText,
                                   DeviceNaming& naming) {
-    const auto serial = EcuSerial::decodeField(serialField);
-    const wxString id = serial && serial->text() != unsetSerial ? serial->text() : deviceIdText;
+    const wxString id = ecuIdentity(serialField, deviceIdText);
     const auto known = std::ranges::find(m_devices, id, &Device::id);
     const bool isNew = !id.empty() && known == m_devices.end();
     const wxString none = DocumentPaths::defaultDeviceName;

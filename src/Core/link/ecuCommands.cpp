@@ -47,9 +47,12 @@ bool sendCustom(eCommunication& link, CustomCode code, std::span<const std::uint
     return true;
 }
 
-void sendStop(eCommunication& link, CustomCode code, std::span<const std::uint8_t> parameters) {
+bool sendStop(eCommunication& link, CustomCode code, std::span<const std::uint8_t> parameters) {
     const std::vector<std::uint8_t> block = customBlock(link, code, parameters);
-    if (!link.isLocked() && !(link.isConnected() && link.request("wcc", block))) link.owe("wcc", block);
+    const EcuReply reply = link.request("wcc", block);
+    const bool isSettled = reply || reply.outcome == EcuReply::Outcome::refused;
+    if (!isSettled) link.owe("wcc", block);
+    return isSettled;
 }
 
 } // namespace
@@ -144,14 +147,15 @@ bool startOutputTest(eCommunication& link, int output, int value, int time1, int
                       outputTestParameters(link.firmware().version, output, value, time1, time2), 1);
 }
 
-void stopOutputTest(eCommunication& link) {
-    sendStop(link, CustomCode::outputTest, outputTestParameters(link.firmware().version, 0, 1, 100, 100));
+bool stopOutputTest(eCommunication& link) {
+    return sendStop(link, CustomCode::outputTest,
+                    outputTestParameters(link.firmware().version, 0, 1, 100, 100));
 }
 
 bool startActuatorTest(eCommunication& link, int a, int b, int c, int d) {
     return link.mayChange() && sendCustom(link, CustomCode::actuatorTest, bytesOf(a, b, c, d), 1);
 }
 
-void stopActuatorTest(eCommunication& link) {
-    sendStop(link, CustomCode::actuatorTest, bytesOf(10, 10, 1, 0));
+bool stopActuatorTest(eCommunication& link) {
+    return sendStop(link, CustomCode::actuatorTest, bytesOf(10, 10, 1, 0));
 }

@@ -31,12 +31,13 @@ enum class Unlocking { unlocked, wrongKey, noAnswer };
 /// Opens an ECU with the key of its device password.
 Unlocking unlock(eCommunication& link, std::span<const std::uint8_t> key);
 
-// What moves parts. A start is never repeated by itself; a stop that the ECU does not confirm is owed to it.
+// What moves parts. A start is never repeated by itself. A stop is settled when the ECU has confirmed it, or
+// refused it, since then nothing runs; otherwise it is owed.
 
 bool startOutputTest(eCommunication& link, int output, int value, int time1, int time2); ///< times in ms
-void stopOutputTest(eCommunication& link);
+bool stopOutputTest(eCommunication& link);
 bool startActuatorTest(eCommunication& link, int a, int b, int c, int d);
-void stopActuatorTest(eCommunication& link);
+bool stopActuatorTest(eCommunication& link);
 
 /// What the ECU is sent for an output test. Old firmware takes 8-bit values, newer one wants times in quarter
 /// milliseconds.

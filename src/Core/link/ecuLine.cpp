@@ -2,6 +2,7 @@
 
 #include "Core/converter/serialConverter.h"
 #include "Core/link/commThread.h"
+#include "Core/link/firmwareInfo.h"
 #include "Foundation/helpers/crc16.h"
 #include "Foundation/helpers/trace.h"
 
@@ -81,6 +82,10 @@ EcuReply EcuLine::getReady(const EcuCommand& command) {
         if (Clock::now() > end) return {};
         std::this_thread::sleep_for(pauseAfterLoss);
     }
+}
+
+wxString EcuLine::identityOf(const eFirmwareInfo& ecu) const {
+    return ecuIdentity(m_port->info().serial, ecu.deviceIdText());
 }
 
 void EcuLine::ask(std::string_view letters) {

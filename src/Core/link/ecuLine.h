@@ -2,6 +2,8 @@
 
 #include "Core/link/wireFormat.h"
 
+#include <wx/string.h>
+
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -10,6 +12,7 @@
 
 class eCommThread;
 class eSerialConverter;
+struct eFirmwareInfo;
 
 /// What became of a request.
 struct EcuReply {
@@ -50,6 +53,9 @@ public:
     /// come.
     void ask(std::string_view letters);
     EcuReply lookForReply(std::string_view letters);
+
+    /// See `ecuIdentity`; the ECU behind the port has answered with this record.
+    wxString identityOf(const eFirmwareInfo& ecu) const;
 
     eSerialConverter& port() { return *m_port; }
     eCommThread& worker() { return *m_worker; }

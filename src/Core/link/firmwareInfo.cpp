@@ -1,5 +1,6 @@
 #include "Core/link/firmwareInfo.h"
 
+#include "Foundation/helpers/ecuSerial.h"
 #include "Foundation/helpers/littleEndian.h"
 
 #include <algorithm>
@@ -48,4 +49,10 @@ wxString eFirmwareInfo::deviceIdText() const {
     for (const int byte : deviceId)
         text += wxString::Format("%02x", byte);
     return text;
+}
+
+wxString ecuIdentity(const wxString& serialField, const wxString& deviceIdText) {
+    constexpr char unsetSerial[] = "00000000"; // of a converter without a serial number
+    const auto serial = EcuSerial::decodeField(serialField);
+    return serial && serial->text() != unsetSerial ? serial->text() : deviceIdText;
 }

@@ -61,3 +61,7 @@ struct eFirmwareInfo {
     /// Nothing for a payload of another length, an unknown edition or image sizes beyond 4096 and 16384.
     static std::optional<eFirmwareInfo> decode(std::span<const std::uint8_t> payload);
 };
+
+/// By what the client tells one ECU from all others: the serial number in its converter (see EcuSerial), or
+/// the id that it reports itself when it has none. Empty for an ECU without either.
+wxString ecuIdentity(const wxString& serialField, const wxString& deviceIdText);

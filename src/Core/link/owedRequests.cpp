@@ -1,21 +1,24 @@
 #include "Core/link/owedRequests.h"
 
-#include "Core/converter/serialConverter.h"
 #include "Core/link/ecuLine.h"
+#include "Core/link/firmwareInfo.h"
 
-void OwedRequests::add(EcuLine& line, int firmwareVersion, std::string_view letters,
+#include <algorithm>
+
+void OwedRequests::add(const wxString& ecu, int firmwareVersion, std::string_view letters,
                        std::vector<std::uint8_t> block) {
-    m_requests.push_back({line.port().info().serial, firmwareVersion, letters, std::move(block)});
+    if (!ecu.empty()) m_requests.push_back({ecu, firmwareVersion, letters, std::move(block)});
 }
 
-void OwedRequests::deliver(EcuLine& line, int firmwareVersion) {
-    for (auto request = m_requests.begin(); request != m_requests.end();) {
-        if (request->serial != line.port().info().serial || request->firmwareVersion != firmwareVersion) {
-            ++request;
-            continue;
-        }
-        const EcuReply reply = line.exchange(request->letters, request->block);
-        if (!reply && reply.outcome != EcuReply::Outcome::refused) return;
-        request = m_requests.erase(request);
+bool OwedRequests::deliver(EcuLine& line, const eFirmwareInfo& ecu) {
+    const wxString identity = line.identityOf(ecu);
+    const auto isForIt = [&identity](const Request& request) { return request.ecu == identity; };
+    for (auto next = m_requests.begin();
+         (next = std::find_if(next, m_requests.end(), isForIt)) != m_requests.end();
+         next = m_requests.erase(next)) {
+        if (next->firmwareVersion != ecu.version) continue;
+        const EcuReply reply = line.exchange(next->letters, next->block, 1);
+        if (!reply && reply.outcome != EcuReply::Outcome::refused) return false;
     }
+    return true;
 }

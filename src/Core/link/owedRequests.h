@@ -7,22 +7,30 @@
 #include <vector>
 
 class EcuLine;
+struct eFirmwareInfo;
 
-/// What has to reach an ECU although the link to it broke: the requests that stop moving parts, and the
-/// outdated checksums of a failed "Make permanent". They go out first when that same ECU answers again,
-/// before the user is asked anything.
+/// What has to reach an ECU although the link to it broke: the requests that stop moving parts, and values
+/// that must not stay as they are. They go out first when that same ECU answers again, before anything else
+/// happens with it.
+///
+/// An ECU is known by its identity (`ecuIdentity`): converters of one make may all bear the same number.
+/// One without an identity is owed nothing, since its debt could hit another.
 class OwedRequests {
 public:
-    /// `line` leads to the ECU that they are meant for, which runs this firmware.
-    void add(EcuLine& line, int firmwareVersion, std::string_view letters, std::vector<std::uint8_t> block);
+    /// `ecu` is the identity of the one that it is meant for.
+    void add(const wxString& ecu, int firmwareVersion, std::string_view letters,
+             std::vector<std::uint8_t> block);
 
-    /// Sends what this ECU is owed, in order. What gets no answer stays owed. What it refuses does not: it
-    /// has locked itself by a reset, which has stopped everything.
-    void deliver(EcuLine& line, int firmwareVersion);
+    /// Sends what this ECU is owed, in order. False when a request was not confirmed: it stays owed with
+    /// those behind it, and the caller tries again soon.
+    ///
+    /// What the ECU refuses is settled: it has locked itself by a reset, which has stopped everything. So has
+    /// a change of its firmware.
+    bool deliver(EcuLine& line, const eFirmwareInfo& ecu);
 
 private:
     struct Request {
-        wxString serial;
+        wxString ecu;
         int firmwareVersion;
         std::string_view letters;
         std::vector<std::uint8_t> block;

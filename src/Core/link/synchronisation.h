@@ -25,7 +25,8 @@ enum class SyncResult {
 /// password, values, user names, live data.
 ///
 /// The ECU's values replace the client's, unless a project is open (`eMemoryMap::isProjectOpen`). One that
-/// equals them stays as it is; otherwise the user chooses. Until then nothing is written to the ECU.
+/// equals them stays as it is; otherwise the user chooses. Until then nothing is written to the ECU but what
+/// ends the work that another client has left there (abandonedWork.h).
 ///
 /// A locked ECU neither gives nor takes values. Only the live channels become those of its firmware; whatever
 /// is open stays.

@@ -23,7 +23,6 @@
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/linkDisplay.h"
 #include "UI/mainFrame/mainFrame.h"
-#include "UI/wizards/throttleTunerDialog.h"
 
 #include <wx/log.h>
 #include <wx/progdlg.h>
@@ -55,7 +54,7 @@ ClientLink::~ClientLink() = default;
 
 /// A progress dialog grabs nothing, but switches the frame off.
 bool ClientLink::isUserBusy() const {
-    return isInputGrabbed() || !m_frame.IsEnabled();
+    return (isInputGrabbed() && !mayEcuReturn()) || !m_frame.IsEnabled();
 }
 
 void ClientLink::refuse(Refusal reason, const eFirmwareInfo& ecu) {
@@ -158,8 +157,7 @@ bool ClientLink::askToDropProject(const wxString& reason) {
 }
 
 void ClientLink::warn(const wxString& text) {
-    const ProgressPause pause(*this);
-    showWarning(&m_frame, text, Text::important);
+    m_frame.CallAfter([this, text] { showWarning(&m_frame, text, Text::important); });
 }
 
 void ClientLink::showProgress(int step) {
@@ -179,7 +177,6 @@ void ClientLink::suspendProgress(bool suspend) {
 }
 
 void ClientLink::connected() {
-    endAbandonedThrottleCalibration(&m_frame);
     m_frame.desktops().updateAllChildren();
 }
 

@@ -50,8 +50,8 @@ public:
             return true;
         }
         dropBackup();
-        if (!m_triggerNotice.empty()) m_host.warn(m_triggerNotice);
         showInformation(&m_frame, localizedText(Text::upgradeDone, firmwareVersionText(ecu().version)));
+        if (!m_triggerNotice.empty()) m_host.warn(m_triggerNotice);
         return true;
     }
 

@@ -1,4 +1,12 @@
 #pragma once
 
+class wxWindow;
+
 /// Whether a dialog, a menu, a list that drops down or a drag has taken the user's input for itself.
 bool isInputGrabbed();
+
+/// For a dialog that works with the connected ECU, and with nothing that a new connection replaces: a lost
+/// ECU may come back under it.
+void letEcuReturnUnder(wxWindow& dialog);
+/// Whether such a dialog has the user's input.
+bool mayEcuReturn();

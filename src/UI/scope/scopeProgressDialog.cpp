@@ -46,6 +46,11 @@ private:
         if (pulses == full && ++m_fullFrames >= fullFramesNeeded && IsModal()) EndModal(wxID_OK);
     }
 
+    /// The fetching that follows then tells that there is no capture.
+    void linkEnds() override {
+        if (IsModal()) EndModal(wxID_OK);
+    }
+
     wxGauge* m_gauge = new wxGauge(this, wxID_ANY, full);
     int m_fullFrames = 0;
 };

@@ -6,6 +6,7 @@
 #include "Core/actuators/outputTester.h"
 #include "Core/link/communication.h"
 #include "Foundation/texts/textNames.h"
+#include "UI/framework/inputGrab.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
 #include "UI/properties/rowTints.h"
@@ -46,7 +47,9 @@ public:
     TestWindow(wxWindow* parent, const wxString& title, const wxString& verb, OutputTester::Kind kind,
                Values& values, PropertyRows (*rows)(Values&))
         : ePropertyWindow(parent, title, [&values, rows] { return rows(values); }, {.ok = verb}),
-          m_values(values), m_tester(actuatorParts(), kind) {}
+          m_values(values), m_tester(actuatorParts(), kind) {
+        letEcuReturnUnder(*this);
+    }
 
 private:
     void onOk() override {

@@ -114,12 +114,3 @@ void calibrateThrottle(wxWindow* parent) {
     eETCTunerDialog dialog(parent);
     dialog.ShowModal();
 }
-
-void endAbandonedThrottleCalibration(wxWindow* parent) {
-    if (communication().isLocked() || !isThrottleCalibrationUnderWay(mainMemoryMap())) return;
-    const Result<void> sent = clearThrottleOverrides(mainMemoryMap());
-    parent->CallAfter([parent, sent] {
-        showFailure(parent, sent);
-        showWarning(parent, Text::dbwCalibrationAbandoned, Text::dbwWarningTitle);
-    });
-}
