@@ -1,5 +1,6 @@
 #include "Application/dyno/dynoSamples.h"
 
+#include "Application/liveData/frameGaps.h"
 #include "Application/liveData/liveData.h"
 #include "Foundation/texts/textNames.h"
 
@@ -22,23 +23,21 @@ Result<std::vector<eDynoSample>> collectDynoSamples(const LiveData& live, int fr
     const auto find = [&](const char* name) { return live.liveMap.findChannel(name); };
     for (const char* needed : {"frameStamp", "RPM"})
         if (!find(needed)) return Failure{localizedText(Text::channelNotFound, needed)};
-    const eLogMapEntry *stamps = find("frameStamp"), *rpm = find("RPM"), *map = find("MAP"),
-                       *boost = find("Boost"), *iat = find("IAT"), *afr = find("wboAFR"),
-                       *lambda = find("wboLambda"), *speed = find("vssSpeed");
+    const eLogMapEntry *rpm = find("RPM"), *map = find("MAP"), *boost = find("Boost"), *iat = find("IAT"),
+                       *afr = find("wboAFR"), *lambda = find("wboLambda"), *speed = find("vssSpeed");
+    const FrameGaps gaps(live.liveMap);
 
     const int first = std::max(std::min(from, to), 0);
     const int end = std::min(std::max(from, to), live.frames.recordedFrameCount());
     std::vector<eDynoSample> samples;
-    int elapsed = 0, lastStamp = 0;
+    int elapsed = 0;
     for (int index = first; index < end; ++index) {
         const eLogFrame& frame = live.frames.getLogFrame(index);
-        const int stamp = stamps->rawValueIn(frame.bytes);
         if (index > first) {
-            const int step = static_cast<std::uint8_t>(stamp - lastStamp);
+            const int step = gaps.framesBetween(live.frames.getLogFrame(index - 1), frame);
             if (step == 0) continue;
             elapsed += step;
         }
-        lastStamp = stamp;
         samples.push_back({.time = static_cast<float>(double(elapsed) / logFrameRate),
                            .rpm = meanOfTwoSamples(rpm, frame),
                            .map = meanOfTwoSamples(map, frame),

@@ -7,6 +7,6 @@ bool isEngineStopped(const eLogMap& channels, const eLogFrame& frame) {
     return speed && speed->rawValueIn(frame.bytes) < 1;
 }
 
-bool isEngineStopped(LiveData& live) {
-    return isEngineStopped(live.liveMap, live.frames.newestFrame());
+bool isEngineStopped(const LiveData& live) {
+    return !live.history.empty() && isEngineStopped(live.liveMap, live.history.ago(0));
 }

@@ -7,5 +7,5 @@ struct eLogFrame;
 /// Whether the engine stands, by this live frame. Whatever must not happen to a running engine is
 /// refused as well when the definition lacks the channel that would tell.
 bool isEngineStopped(const eLogMap& channels, const eLogFrame& frame);
-/// By the newest stored frame, which is only recent while the connection is not paused.
-bool isEngineStopped(LiveData& live);
+/// By the newest live frame, which is only recent while the connection is not paused.
+bool isEngineStopped(const LiveData& live);

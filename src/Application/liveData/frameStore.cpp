@@ -67,7 +67,7 @@ void eFrameStore::clearStoredFrames() {
     if (m_clearPending) return;
     m_blocks.clear();
     m_offset = m_recorded = 0;
-    m_hasProvisional = hasUnsavedFrames = false;
+    m_hasProvisional = hasLiveFrames = hasUnsavedFrames = false;
     m_logMarker = 0;
     logFileName.clear();
     ++m_generation;

@@ -52,7 +52,7 @@ public:
     ///     for (auto run = store.recordedRun(0); !run.empty(); run = store.recordedRun(next)) …
     std::span<const eLogFrame> recordedRun(int first) const;
 
-    /// Drops all frames, the name of the log file and the marker number.
+    /// Drops all frames, and what is known about them.
     void clearStoredFrames();
     /// Crops the log to these recorded frames.
     void copyFrames(int first, int count);
@@ -83,6 +83,8 @@ public:
 
     /// Path of the loaded log; empty for a live one.
     wxString logFileName;
+    /// Some of the frames came from the ECU in this run, and not out of a file.
+    bool hasLiveFrames = false;
     /// Live frames are among the recorded ones that no log file or journal holds.
     bool hasUnsavedFrames = false;
 

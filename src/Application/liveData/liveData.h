@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Application/liveData/frameStore.h"
+#include "Application/liveData/liveHistory.h"
 #include "Application/liveData/logMap.h"
 #include "Foundation/helpers/programObject.h"
 
@@ -11,15 +12,20 @@
 /// The live channels of the run and the frames they are read from. The start-up builds and installs one.
 ///
 /// Gauges, lists and tables show one frame, the shown frame: the one under the log graph's cursor, else the
-/// newest. Whatever judges the engine as it runs now (alarms, the status bar) takes `frames.newestFrame()`.
+/// newest. Alarms and the status bar show `frames.newestFrame()`. Whatever decides about the running engine
+/// asks `history`.
 struct LiveData {
     static constexpr int noCursor = -1;
+
+    /// `project` calibrates the analog inputs that channels can be bound to.
+    explicit LiveData(const eMemoryMap* project = nullptr) : liveMap(eLogMap::Role::live, project) {}
 
     eLogMap liveMap; ///< of the frames
     /// Of the open project, while the frames are another firmware's.
     std::optional<eLogMap> projectMap;
     eLogMap referenceMap{eLogMap::Role::reference};
     eFrameStore frames{liveMap};
+    LiveHistory history{liveMap};
     /// Makes the live map the open project's again, before a log is opened: a file does not tell its layout.
     /// The main frame sets it.
     std::function<void()> followProject = [] {};

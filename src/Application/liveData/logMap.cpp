@@ -26,7 +26,7 @@ std::size_t hashLayout(std::span<const eLogMapEntry> channels) {
 
 Result<void> eLogMap::parseXMLFile(const wxString& path) {
     wxLogStatus("Start parsing log map");
-    auto definition = readLogMap(path, m_role);
+    auto definition = readLogMap(path, m_role, m_project);
     adopt(definition ? std::move(*definition) : LogMapDefinition());
     if (!definition) return Failure{definition.error()};
     wxLogStatus("%d log variables found", channelCount());
@@ -39,7 +39,7 @@ void eLogMap::adopt(LogMapDefinition definition) {
     m_presets = std::move(definition.presets);
     m_groups = std::move(definition.groups);
     m_frameSize = definition.frameSize;
-    m_layoutId = hashLayout(m_channels);
+    const std::size_t oldLayout = std::exchange(m_layoutId, hashLayout(m_channels));
 
     m_byName.clear();
     m_indexById.assign(lastFrameChannelId + 1, noChannel);
@@ -48,6 +48,7 @@ void eLogMap::adopt(LogMapDefinition definition) {
         if (m_channels[i].guid != noChannelId) m_indexById[m_channels[i].guid] = i;
     }
     resetObservedRanges();
+    if (m_layoutId != oldLayout) layoutChanged();
 }
 
 void eLogMap::resetObservedRanges() {

@@ -7,6 +7,7 @@
 
 #include <wx/string.h>
 
+#include <functional>
 #include <span>
 #include <vector>
 
@@ -34,7 +35,9 @@ class eLogMap {
 public:
     enum class Role { live, reference };
 
-    explicit eLogMap(Role role = Role::live) : m_role(role) {}
+    /// `project` calibrates the analog inputs that channels can be bound to.
+    explicit eLogMap(Role role = Role::live, const eMemoryMap* project = nullptr)
+        : m_role(role), m_project(project) {}
 
     /// Replaces everything with the definition in this file. After a failure the map is empty.
     Result<void> parseXMLFile(const wxString& path);
@@ -69,6 +72,9 @@ public:
     /// Record index of an array group's element, counted from 1, or `noChannel`.
     int getSpecialChannelIndex(int groupId, int element) const;
 
+    /// Told when a load has placed the channels elsewhere: frames from before cannot be read any more.
+    std::function<void()> layoutChanged = [] {};
+
     /// Where math channels are looked up; null while the program knows none.
     MathChannelSource* mathChannels = nullptr;
 
@@ -79,6 +85,7 @@ private:
     void adopt(LogMapDefinition definition);
 
     Role m_role;
+    const eMemoryMap* m_project;
     std::vector<eLogMapEntry> m_channels;
     eLogMapEntry m_missingChannel; ///< stands in while the map is empty; reads 0
     std::vector<eLogPreset> m_presets;

@@ -5,17 +5,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
-
-namespace {
-
-/// A variable of an analog input's calibration, "ainMin2" for example; null when the main map lacks it.
-const eMemoryMapEntry* calibration(const char* name, int analogInput) {
-    if (analogInput < 1 || !ProgramObject<eMemoryMap>::exists()) return nullptr;
-    return std::as_const(mainMemoryMap()).getVariable(wxString::Format("%s%d", name, analogInput));
-}
-
-} // namespace
 
 bool isBeyond(AlarmCondition condition, float value, float limit) {
     switch (condition) {
@@ -38,15 +27,21 @@ float eLogMapEntry::valueIn(const eLogFrame& frame, bool convert, int sample) co
     return convert ? toDisplayUnits(value) : value;
 }
 
+/// A variable of the analog input's calibration, "ainMin2" for example; null when the project lacks it.
+const eMemoryMapEntry* eLogMapEntry::calibration(const char* name) const {
+    if (analogInput < 1 || !project) return nullptr;
+    return project->getVariable(wxString::Format("%s%d", name, analogInput));
+}
+
 wxString eLogMapEntry::getUnitText() const {
-    const eMemoryMapEntry* unit = calibration("ainUnit", analogInput);
+    const eMemoryMapEntry* unit = calibration("ainUnit");
     if (!unit) return eMemoryMapEntry::getUnitText();
     const int item = unit->getRawValue();
     return item >= 0 && item < std::ssize(unit->values.items) ? unit->values.items[item].text() : "Invalid";
 }
 
 float eLogMapEntry::rangeEnd(const char* calibrated, float own, bool convert) const {
-    if (const eMemoryMapEntry* end = calibration(calibrated, analogInput)) return end->getValue();
+    if (const eMemoryMapEntry* end = calibration(calibrated)) return end->getValue();
     return convert ? toDisplayUnits(own) : own;
 }
 
@@ -67,8 +62,8 @@ float eLogMapEntry::getGaugeMax(bool convert) const {
 }
 
 float eLogMapEntry::getGaugeTick() const {
-    const eMemoryMapEntry* first = calibration("ainMin", analogInput);
-    const eMemoryMapEntry* last = calibration("ainMax", analogInput);
+    const eMemoryMapEntry* first = calibration("ainMin");
+    const eMemoryMapEntry* last = calibration("ainMax");
     if (!first || !last) return tick;
     const float range = last->getValue() - first->getValue();
     const float count = std::trunc((displayMax - displayMin) / tick);

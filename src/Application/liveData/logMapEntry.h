@@ -8,6 +8,7 @@
 
 #include <vector>
 
+class eMemoryMap;
 struct eLogFrame;
 
 enum class AlarmCondition { none = 0, greater = 1, lower = 2 };
@@ -22,7 +23,7 @@ bool isBeyond(AlarmCondition condition, float value, float limit);
 /// are metric; `convert` asks for the units that the user chose.
 ///
 /// A channel can be bound to one of the ECU's analog inputs. Its range and unit then come from that input's
-/// calibration in the main memory map; where the map lacks it, the channel's own definition counts.
+/// calibration in the project; where the project lacks it, the channel's own definition counts.
 class eLogMapEntry : public eMemoryMapEntry {
 public:
     struct Membership {
@@ -77,8 +78,9 @@ public:
     float minLimit = 0; ///< bounds of what users may enter as range or alarm
     float maxLimit = 1;
 
-    bool interpolate = true; ///< a slow channel may change in a straight line between its updates
-    int analogInput = 0;     ///< 0: none; n: bound to the ECU's analog input n
+    bool interpolate = true;             ///< a slow channel may change in a straight line between its updates
+    int analogInput = 0;                 ///< 0: none; n: bound to the ECU's analog input n …
+    const eMemoryMap* project = nullptr; ///< … as this project calibrates it; null: by the definition alone
     int colour = 0;
     int priority = 255;    ///< orders lists of channels, lowest first
     int channel = 0;       ///< lasting number for data loggers and dashboards; 0: not sent to them
@@ -87,5 +89,6 @@ public:
     bool vetranoOnly = false;
 
 private:
+    const eMemoryMapEntry* calibration(const char* name) const;
     float rangeEnd(const char* calibrated, float own, bool convert) const;
 };

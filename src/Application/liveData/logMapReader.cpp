@@ -66,7 +66,7 @@ private:
 };
 
 /// Without a check the channel gets no guid.
-Result<eLogMapEntry> readChannel(const wxXmlNode& symbol, GuidCheck* guids) {
+Result<eLogMapEntry> readChannel(const wxXmlNode& symbol, GuidCheck* guids, const eMemoryMap* project) {
     const SymbolAttributes attributes(symbol);
     eLogMapEntry channel;
     channel.name = attributes.text("name", "undefined variable");
@@ -99,6 +99,7 @@ Result<eLogMapEntry> readChannel(const wxXmlNode& symbol, GuidCheck* guids) {
     channel.maxLimit = attributes.number("maxLimit", channel.gaugeMax);
 
     channel.analogInput = attributes.integer("evaluatorIndex", 0);
+    channel.project = project;
     channel.redStart = attributes.number("redStart", channel.getMaxValue(false));
     channel.alarmValue = attributes.number("alarm", channel.getMaxValue(false));
     channel.alarmCondition = readAlarmCondition(attributes.text("alarmCond", "0"));
@@ -141,11 +142,12 @@ Result<int> layoutFrame(std::vector<eLogMapEntry>& channels) {
     return packer.finish();
 }
 
-Result<std::vector<eLogMapEntry>> readChannels(const wxXmlNode* variables, GuidCheck* guids) {
+Result<std::vector<eLogMapEntry>> readChannels(const wxXmlNode* variables, GuidCheck* guids,
+                                               const eMemoryMap* project) {
     std::vector<eLogMapEntry> channels;
     for (const wxXmlNode& element : XmlChildren(variables)) {
         if (element.GetName() == "symbol") {
-            auto channel = readChannel(element, guids);
+            auto channel = readChannel(element, guids, project);
             if (!channel)
                 return Failure{wxString::Format("%s (line %d)", channel.error(), element.GetLineNumber())};
             channels.push_back(std::move(*channel));
@@ -157,11 +159,11 @@ Result<std::vector<eLogMapEntry>> readChannels(const wxXmlNode* variables, GuidC
     return channels;
 }
 
-Result<LogMapDefinition> readDocument(const wxXmlNode* root, eLogMap::Role role) {
+Result<LogMapDefinition> readDocument(const wxXmlNode* root, eLogMap::Role role, const eMemoryMap* project) {
     const bool isLive = role == eLogMap::Role::live;
     GuidCheck guids;
-    auto channels =
-        readChannels(findXmlChild(findXmlChild(root, "frameData"), "variables"), isLive ? &guids : nullptr);
+    auto channels = readChannels(findXmlChild(findXmlChild(root, "frameData"), "variables"),
+                                 isLive ? &guids : nullptr, project);
     if (!channels) return Failure{channels.error()};
 
     LogMapDefinition definition;
@@ -180,10 +182,10 @@ Result<LogMapDefinition> readDocument(const wxXmlNode* root, eLogMap::Role role)
 
 } // namespace
 
-Result<LogMapDefinition> readLogMap(const wxString& path, eLogMap::Role role) {
+Result<LogMapDefinition> readLogMap(const wxString& path, eLogMap::Role role, const eMemoryMap* project) {
     const auto document = loadDefinitionFile(path);
     if (!document) return Failure{document.error()};
-    auto definition = readDocument((*document)->GetRoot(), role);
+    auto definition = readDocument((*document)->GetRoot(), role, project);
     if (!definition) return Failure{definition.error() + "\n" + path};
     return definition;
 }

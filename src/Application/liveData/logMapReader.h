@@ -26,4 +26,4 @@ struct LogMapDefinition {
 
 /// Reads a file and checks what the rest of the program relies on: the channels of the live map have guids
 /// from 0 on without gaps, and fit the frame. The error names the file and the element.
-Result<LogMapDefinition> readLogMap(const wxString& path, eLogMap::Role role);
+Result<LogMapDefinition> readLogMap(const wxString& path, eLogMap::Role role, const eMemoryMap* project);

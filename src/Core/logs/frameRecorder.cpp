@@ -29,19 +29,26 @@ bool wantsAutosave() {
 
 } // namespace
 
-bool isFrameInLoggingWindow(const eLogFrame& frame) {
+bool isFrameInLoggingWindow(const eLogFrame& frame, const eLogMap& channels) {
     if (appSettings().getValue(Option::conditionalLoggingEnabled) == 0) return true;
     return std::ranges::all_of(loggingWindow, [&](const WindowRow& row) {
-        const eLogMapEntry* channel = std::as_const(liveLogMap()).findChannel(row.channel);
+        const eLogMapEntry* channel = channels.findChannel(row.channel);
         if (!channel) return true;
         const int value = channel->rawValueIn(frame.bytes) / row.divider;
         return value >= appSettings().getValue(row.lowest) && value <= appSettings().getValue(row.highest);
     });
 }
 
-FrameRecorder::FrameRecorder(eFrameStore& store) : m_store(store) {}
+FrameRecorder::FrameRecorder(LiveData& live) : m_live(live) {
+    m_live.liveMap.layoutChanged = [this] {
+        m_live.history.clear();
+        // What a log file holds is the user's to know.
+        if (m_live.frames.hasLiveFrames) putLogAway();
+    };
+}
 
 FrameRecorder::~FrameRecorder() {
+    m_live.liveMap.layoutChanged = [] {};
     endJournal();
 }
 
@@ -56,20 +63,27 @@ void FrameRecorder::recoverLogs(const wxString& productFolder) {
 void FrameRecorder::beginLiveLog(const wxString& logsFolder) {
     m_journalFailed = false;
     followLink(true);
-    if (!m_store.hasPresentLayout()) {
-        endJournal();
-        for (int first = 0; m_store.hasUnsavedFrames && first < m_store.recordedFrameCount();) {
-            const auto run = m_store.recordedRun(first);
-            appendToJournal(run);
-            first += static_cast<int>(run.size());
-        }
-        endJournal();
-        m_store.clearStoredFrames();
-    }
+    const bool isOtherDevice = m_live.frames.hasLiveFrames && logsFolder != m_logsFolder;
+    if (isOtherDevice || !m_live.frames.hasPresentLayout()) putLogAway();
     m_logsFolder = logsFolder;
 }
 
+/// The log ends: what no file holds yet is saved, and all frames go.
+void FrameRecorder::putLogAway() {
+    endJournal();
+    const bool isUnsaved = m_live.frames.hasLiveFrames && m_live.frames.hasUnsavedFrames;
+    m_journalFailed = false;
+    for (int first = 0; isUnsaved && first < m_live.frames.recordedFrameCount();) {
+        const auto run = m_live.frames.recordedRun(first);
+        appendToJournal(run);
+        first += static_cast<int>(run.size());
+    }
+    endJournal();
+    m_live.frames.clearStoredFrames();
+}
+
 void FrameRecorder::endLiveLog() {
+    m_live.history.clear();
     endJournal();
 }
 
@@ -79,31 +93,33 @@ void FrameRecorder::toggleLogging(bool isConnected) {
 }
 
 bool FrameRecorder::isRecorded(const eLogFrame& frame) {
-    m_filtering = !isFrameInLoggingWindow(frame);
+    m_filtering = !isFrameInLoggingWindow(frame, m_live.liveMap);
     const bool paused = !m_logRunning && appSettings().getValue(Option::stopLoggingWhenPaused) != 0;
     return !m_filtering && !paused;
 }
 
 void FrameRecorder::add(std::span<const eLogFrame> frames) {
     if (frames.empty()) return;
-    const eFrameStore::Drain drain(m_store);
-    if (std::exchange(m_markerRequested, false)) m_store.startNextMarker();
+    const eFrameStore::Drain drain(m_live.frames);
+    if (std::exchange(m_markerRequested, false)) m_live.frames.startNextMarker();
 
     std::vector<eLogFrame> recorded;
     eLogFrame newest;
     bool newestRecorded = false;
     for (const eLogFrame& frame : frames) {
         newest = frame;
-        newest.setMarker(m_store.logMarker());
+        newest.setMarker(m_live.frames.logMarker());
+        m_live.history.add(newest);
         newestRecorded = isRecorded(newest);
         if (newestRecorded) recorded.push_back(newest);
     }
 
-    const bool beginsLog = m_store.recordedFrameCount() == 0;
-    const std::size_t taken = m_store.record(recorded);
+    const bool beginsLog = m_live.frames.recordedFrameCount() == 0;
+    const std::size_t taken = m_live.frames.record(recorded);
+    m_live.frames.hasLiveFrames = true;
     if (taken > 0) writeJournal(std::span(recorded).first(taken), beginsLog);
     if (!recorded.empty()) m_full = taken < recorded.size();
-    if (!newestRecorded || m_full) m_store.showProvisional(newest);
+    if (!newestRecorded || m_full) m_live.frames.showProvisional(newest);
     if (m_processor) m_processor->process(newest);
 }
 
@@ -111,7 +127,7 @@ void FrameRecorder::writeJournal(std::span<const eLogFrame> frames, bool beginsL
     // The user has cleared the log: what the journal holds is another one.
     if (beginsLog || !wantsAutosave()) endJournal();
     if (wantsAutosave()) appendToJournal(frames);
-    m_store.hasUnsavedFrames |= !isAutosaving();
+    m_live.frames.hasUnsavedFrames |= !isAutosaving();
 }
 
 void FrameRecorder::appendToJournal(std::span<const eLogFrame> frames) {

@@ -11,7 +11,8 @@
 #include <vector>
 
 class LogJournal;
-class eFrameStore;
+class eLogMap;
+struct LiveData;
 
 /// Whoever wants the newest live frame of each tick: the scope capture, and the tools that move parts.
 class eILogProcessor {
@@ -31,18 +32,20 @@ public:
 /// of the device when the connection or the live log ends. What a killed program has left behind becomes one
 /// at the next start.
 ///
+/// A log is one drive of one car in one layout. When another device connects, or another live-channel
+/// definition is loaded, what was recorded so far is saved as a log file, and a new log begins.
+///
 /// Log files are made of journals in the background: hours of recording take seconds.
 class FrameRecorder {
 public:
-    explicit FrameRecorder(eFrameStore& store);
+    explicit FrameRecorder(LiveData& live);
     ~FrameRecorder();
 
     /// Makes log files of what killed programs have left in the folders of all devices.
     void recoverLogs(const wxString& productFolder);
 
-    /// A connection begins. The frames stored so far stay in front of the live ones, unless the live-channel
-    /// definition has changed since they were recorded: then live frames among them are saved to a log file
-    /// first. `logsFolder` is the "Logs" folder of the connected device.
+    /// A connection begins. The frames stored so far stay in front of the live ones, unless they are another
+    /// device's or have another layout. `logsFolder` is the "Logs" folder of the connected device.
     void beginLiveLog(const wxString& logsFolder);
 
     /// What has come in since the last tick, oldest first. On the GUI thread, on every connected tick.
@@ -77,12 +80,13 @@ public:
 
 private:
     bool isRecorded(const eLogFrame& frame);
+    void putLogAway();
     void writeJournal(std::span<const eLogFrame> frames, bool beginsLog);
     void appendToJournal(std::span<const eLogFrame> frames);
     void endJournal();
     void finishInBackground(std::vector<wxString> journals);
 
-    eFrameStore& m_store;
+    LiveData& m_live;
     wxString m_logsFolder;
     std::unique_ptr<LogJournal> m_journal;
     bool m_journalFailed = false; ///< told once per connection
@@ -102,4 +106,4 @@ inline FrameRecorder& frameRecorder() {
 
 /// Is the frame inside the user's logging window? Always, with conditional logging off. A channel that the
 /// definition lacks passes.
-bool isFrameInLoggingWindow(const eLogFrame& frame);
+bool isFrameInLoggingWindow(const eLogFrame& frame, const eLogMap& channels);

@@ -55,7 +55,7 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings, const std::optional
       m_help(HelpSubjects{*m_tree, *m_map, m_live->liveMap}, *m_settings, m_paths->helpFolder(),
              m_registry->text(StoredValue::helpSourceFolder)),
       m_link(*m_map, static_cast<std::uint8_t>(m_registry->number(StoredValue::customCommandMarker))),
-      m_recorder(m_live->frames) {
+      m_recorder(*m_live) {
     wxUpdateUIEvent::SetUpdateInterval(-1); // nobody waits for these events, which cost time at every turn
     m_documentsFound = m_devices->chooseDocumentsFolder();
 

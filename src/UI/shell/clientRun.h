@@ -88,7 +88,7 @@ private:
     RunObject<eCalibrationManager> m_calibrations{m_paths->sensorsFile()};
     RunObject<eMemoryMap> m_map;
     RunObject<eConfigTreeStructure> m_tree;
-    RunObject<LiveData> m_live;
+    RunObject<LiveData> m_live{&*m_map};
     RunObject<MathChannelStore> m_mathChannels;
     RunObject<LogChannelSettings> m_channelSettings;
     RunObject<SharedChannels> m_sharedChannels;

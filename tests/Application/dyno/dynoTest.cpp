@@ -111,11 +111,15 @@ TEST(DynoSamples, TimeFollowsTheFrameStamps) {
         </variables></frameData></log>)")));
     for (const std::uint8_t stamp : {9, 250, 252, 252, 3, 4})
         live.frames.record(std::array{eLogFrame{{stamp, 10, 20}}});
+    eLogFrame late{{5, 10, 20}};
+    late.setTimeOfDay(20);
+    live.frames.record({&late, 1});
 
     const auto at = [](float time) { return testing::Field(&eDynoSample::time, FloatNear(time, 1e-6f)); };
     const auto samples = collectDynoSamples(live, 5, 1);
     EXPECT_THAT(*samples, ElementsAre(at(0), at(0.08f), at(0.36f)));
     EXPECT_EQ(samples->front().rpm, 15);
+    EXPECT_NEAR(collectDynoSamples(live, 5, 7)->back().time, 20.52, 0.01) << "more than stamps can count";
 }
 
 TEST(DynoSamples, APullOfTheSimulatedCarShowsItsEnginesTorque) {

@@ -28,7 +28,8 @@ protected:
     TempFolder folder;
     eAppSettings settings;
     ProgramObject<eAppSettings> installedSettings{settings};
-    eLogMap map;
+    eMemoryMap project;
+    eLogMap map{eLogMap::Role::live, &project};
 };
 
 TEST_F(LogMapEntry, ReadsSamplesInTheUsersUnits) {
@@ -58,22 +59,20 @@ TEST_F(LogMapEntry, AnalogInputsBringTheirOwnRangeAndUnit) {
     EXPECT_EQ(sensor.getMaxValue(true), 5) << "without a calibration the definition counts";
     EXPECT_EQ(sensor.getUnitText(), "V");
 
-    eMemoryMap memoryMap;
-    const ProgramObject<eMemoryMap> installed(memoryMap);
-    const auto loaded = memoryMap.parseXMLFile(folder.write("m.xml", R"(<project><memorymap><variables>
+    const auto loaded = project.parseXMLFile(folder.write("m.xml", R"(<project><memorymap><variables>
         <symbol name="ainMin2" storage="sword" type="value" divider="10" default="-100"/>
         <symbol name="ainMax2" storage="sword" type="value" divider="10" default="400"/>
         <symbol name="ainUnit2" storage="ubyte" type="paramList" default="1"/>
         <paramlist name="ainUnit2"><list value="0" name="V"/><list value="1" name="bar"/></paramlist>
         </variables></memorymap></project>)"),
-                                               3075);
+                                             3075);
     ASSERT_TRUE(loaded) << loaded.error();
     useImperialUnits();
     EXPECT_EQ(sensor.getMinValue(true), -10);
     EXPECT_EQ(sensor.getGaugeMax(true), 40);
     EXPECT_EQ(sensor.getGaugeTick(), 10) << "as many ticks as the defined scale has";
     EXPECT_EQ(sensor.getUnitText(), "bar");
-    memoryMap.setRawValueByName("ainUnit2", 7);
+    project.setRawValueByName("ainUnit2", 7);
     EXPECT_EQ(sensor.getUnitText(), "Invalid");
 }
 

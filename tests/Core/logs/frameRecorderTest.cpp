@@ -21,7 +21,7 @@ class FrameRecorderTest : public testing::Test {
 protected:
     FrameRecorderTest() {
         EXPECT_TRUE(live.liveMap.parseXMLFile(foundation.program.liveDefinition(3075)));
-        recorder.emplace(live.frames);
+        recorder.emplace(live);
         recorder->beginLiveLog(logs);
     }
 
@@ -42,7 +42,6 @@ protected:
 
     TestFoundation foundation;
     LiveData live;
-    ProgramObject<LiveData> installed{live};
     wxString logs = foundation.documents.logsFolder();
     std::optional<FrameRecorder> recorder;
 };
@@ -93,7 +92,7 @@ TEST_F(FrameRecorderTest, TheLoggingWindowFiltersByRawValues) {
         eLogFrame frame;
         throttle.bindTo(frame);
         throttle.setRawValue(raw);
-        return isFrameInLoggingWindow(frame);
+        return isFrameInLoggingWindow(frame, live.liveMap);
     };
     EXPECT_FALSE(passes(199));
     EXPECT_TRUE(passes(200));
@@ -149,9 +148,42 @@ TEST_F(FrameRecorderTest, ANewChannelLayoutSavesTheLiveFramesBeforeTheyGo) {
 
     recorder->endLiveLog();
     ASSERT_TRUE(live.liveMap.parseXMLFile(foundation.program.liveDefinition(3070)));
-    recorder->beginLiveLog(logs);
-    EXPECT_EQ(live.frames.recordedFrameCount(), 0);
+    EXPECT_FALSE(live.frames.hasFrames()) << "also without a new connection";
     EXPECT_THAT(savedFrames(), ElementsAre(0, 1, 2));
+}
+
+TEST_F(FrameRecorderTest, AnotherDeviceBeginsANewLogAndTheOldOneIsSavedWithItsOwn) {
+    recorder->add(numberedFrames(3));
+    recorder->endLiveLog();
+    recorder->beginLiveLog(foundation.folder.path() + "/other");
+    EXPECT_FALSE(live.frames.hasFrames());
+    EXPECT_THAT(savedFrames(), ElementsAre(0, 1, 2));
+}
+
+TEST_F(FrameRecorderTest, ALoadedLogStaysUntilAnotherLayoutConnects) {
+    live.frames.record(numberedFrames(3));
+    recorder->beginLiveLog(foundation.folder.path() + "/other");
+    ASSERT_TRUE(live.liveMap.parseXMLFile(foundation.program.liveDefinition(3070)));
+    EXPECT_THAT(numbersIn(live.frames), ElementsAre(0, 1, 2));
+    recorder->beginLiveLog(logs);
+    EXPECT_FALSE(live.frames.hasFrames());
+    EXPECT_THAT(savedFrames(), ElementsAre()) << "the user has it as a file";
+}
+
+TEST_F(FrameRecorderTest, WhatIsNotRecordedIsStillKnownOfTheRunningEngine) {
+    foundation.settings.setValue(Option::conditionalLoggingEnabled, 1);
+    foundation.settings.setValue(Option::conditionalLoggingMinRPM, 1000);
+    eLogMapEntry stamp = *live.liveMap.findChannel("frameStamp");
+    std::vector<eLogFrame> frames(20);
+    for (int i = 0; i < 20; ++i) {
+        stamp.bindTo(frames[i]);
+        stamp.setRawValue(i);
+    }
+    recorder->add(frames);
+    EXPECT_EQ(live.frames.recordedFrameCount(), 0);
+    EXPECT_EQ(live.history.size(), 20);
+    recorder->endLiveLog();
+    EXPECT_TRUE(live.history.empty());
 }
 
 TEST_F(FrameRecorderTest, AKilledProgramLosesNoRecordedFrame) {
@@ -166,7 +198,7 @@ TEST_F(FrameRecorderTest, AKilledProgramLosesNoRecordedFrame) {
 
     // Another client that still records keeps its journal.
     recorder->add(numberedFrames(1, 100));
-    FrameRecorder(live.frames).recoverLogs(foundation.documents.productFolder());
+    FrameRecorder(live).recoverLogs(foundation.documents.productFolder());
     recorder->add(numberedFrames(1, 101));
 
     std::vector<int> expected(60);

@@ -68,11 +68,9 @@ protected:
 
     TestFoundation foundation;
     LiveData live;
-    ProgramObject<LiveData> installedLive{live};
     eMemoryMap map;
-    ProgramObject<eMemoryMap> installedMap{map};
 
-    FrameRecorder recorder{live.frames};
+    FrameRecorder recorder{live};
     ScriptedHost host{map, live.liveMap};
     eCommunication link{map};
     std::optional<SimulatedEcu> ecu;
