@@ -29,7 +29,9 @@ void EngineControl::update(const CarState& car, double seconds) {
 }
 
 void EngineControl::updateFuel(const CarState& car, double seconds) {
-    fuel.ve = m_map.table("veTable", car.map, car.rpm);
+    secondTables = m_map.isOn("tablesSwitchInput");
+    const bool secondVe = secondTables && m_map.isOn("tablesSwitchVE");
+    fuel.ve = m_map.table(secondVe ? "veTable2" : "veTable", car.map, car.rpm);
     fuel.lambdaTarget = std::max(m_map.table("lambdaTable", car.map, car.rpm), 0.4);
     fuel.warmup = m_map.table("warmupTbl", car.clt, car.map);
     fuel.afterstart = m_map.table("aseTbl", car.runtime, car.clt);

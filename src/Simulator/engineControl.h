@@ -59,6 +59,7 @@ public:
     bool revLimiter = false;
     bool cranking = false;
     bool fan = false;
+    bool secondTables = false; ///< the driver's switch is on as soon as the settings name one
 
 private:
     void updateFuel(const CarState& car, double seconds);

@@ -80,6 +80,7 @@ const LiveChannels::Row LiveChannels::rows[] = {
     {"revLimiterTarget", [](M m) { return m.engine.control.rpmLimit; }},
     {"actualTorque", [](M m) { return m.engine.car.torque; }},
     {"engineRuntime", [](M m) { return m.engine.car.runtime; }},
+    {"tablesSet", [](M m) { return m.engine.control.secondTables * 1.0; }},
     {"fwVersion", [](M m) { return m.firmwareVersion * 1.0; }},
     {"ignitionState", [](M m) { return runs(m) ? 3.0 : 0.0; }},
     {"qorState", ecuState},

@@ -1,6 +1,8 @@
 #include "Application/autotune/autotuneRecord.h"
 
+#include "Application/autotune/veTableUse.h"
 #include "Application/configTree/configTree.h"
+#include "Application/liveData/liveData.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/tableSnapshot.h"
@@ -38,15 +40,20 @@ Result<void> eAutotuneRecord::runFromLog(LiveData& live, eMemoryMap& map, const 
     m_tableName = veTableNumber == 2 ? "veTable2" : "veTable";
     const auto table = surfaceOf(tunedNode(map, tree), map);
     const LoadKind load = map.getRawValueByName("fuelingType") == 0 ? LoadKind::pressure : LoadKind::throttle;
-    const auto samples = table ? collectSamples(live, limits, load) : std::nullopt;
+    const VeTableUse use(map, live.liveMap);
+    const auto samples = table ? collectSamples(live, limits, load, use, veTableNumber) : std::nullopt;
     if (!samples) {
-        takeResults(std::vector<CellProposal>(columns * rows));
+        clear();
         return Failure{localizedText(Text::autotuneNotPossible)};
     }
     m_loads = table->xBreakpoints;
     m_speeds = table->yBreakpoints;
     takeResults(proposeVe(*table, *samples));
     return {};
+}
+
+void eAutotuneRecord::clear() {
+    takeResults(std::vector<CellProposal>(columns * rows));
 }
 
 void eAutotuneRecord::takeResults(std::vector<CellProposal> proposals) {

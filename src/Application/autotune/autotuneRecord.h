@@ -11,8 +11,9 @@
 
 class eConfigTreeStructure;
 
-/// Autotune from a log: its settings, and the results of its last run. Both last for the run of the program,
-/// whatever happens to the log and to the window that shows them.
+/// Autotune from a log: its settings, and the results of its last run. Whatever happens to the log and to the
+/// window that shows them, the settings last for the run of the program, and the results until another
+/// project or another car takes the place of the one that they are for.
 class eAutotuneRecord {
 public:
     /// The size of the VE tables: load × engine speed.
@@ -24,6 +25,9 @@ public:
     /// Learns from all stored frames. Fails, and leaves no results, when the firmware lacks a channel or a
     /// table for it.
     Result<void> runFromLog(LiveData& live, eMemoryMap& map, const eConfigTreeStructure& tree);
+
+    /// Drops the results.
+    void clear();
 
     /// The node of the VE table that the results are for; null when the firmware has none of the right size.
     const eParamBlock* tunedNode(const eMemoryMap& map, const eConfigTreeStructure& tree) const;

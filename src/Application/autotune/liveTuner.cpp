@@ -1,20 +1,23 @@
 #include "Application/autotune/liveTuner.h"
 
 #include "Application/autotune/cellLocks.h"
+#include "Application/autotune/veTableUse.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/ecuWriter.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/tableOperations.h"
 #include "Foundation/settings/appSettings.h"
+#include "Foundation/texts/textNames.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace {
 
-constexpr int calmFrames = 5;    ///< before the newest one
-constexpr int sensorFrames = 15; ///< that the exhaust gas needs at most to show in the sensor
+constexpr int calmFrames = 5;             ///< before the newest one
+constexpr int sensorFrames = 15;          ///< that the exhaust gas needs at most to show in the sensor
+constexpr int aMoment = 2 * logFrameRate; ///< is not worth a word
 constexpr float leastSpeed = 600, leastTemperature = 70;
 
 /// An option in milliseconds, as frames.
@@ -24,29 +27,34 @@ int framesOf(Option option, int longest) {
 
 } // namespace
 
-/// What the stored frames say about the engine. A channel that the firmware lacks reads as no number, and
-/// fails every test.
+/// What the live frames say about the engine; 0 is the newest, 1 the one before. A channel that the firmware
+/// lacks reads as no number, and fails every test.
 class LiveTuner::Frames {
 public:
     Frames(const LiveData& live, bool usesClosedLoop) : m_live(live), m_usesClosedLoop(usesClosedLoop) {}
 
-    float value(int frame, const char* name) const {
+    float value(int ago, const char* name) const {
         const eLogMapEntry* channel = m_live.liveMap.findChannel(name);
-        return channel ? channel->valueIn(m_live.frames.getLogFrame(frame), false) : NAN;
+        return channel ? channel->valueIn(m_live.history.ago(ago), false) : NAN;
     }
 
     /// Nothing but the VE table decides the mixture, and the sensor can tell it.
-    bool isCalm(int frame) const {
-        const float overrun = value(frame, "overrunStatus"), voltage = value(frame, "wboVS");
-        return (overrun < 2 || overrun > 4) && std::abs(value(frame, "accEnrich")) <= 2 &&
-               value(frame, "fuelCut") == 0 && value(frame, "sparkCutPercent") <= 0 &&
-               value(frame, "fcProbability") <= 0 && isSensorReady(voltage, value(frame, "wboRI"));
+    bool isCalm(int ago) const {
+        const float overrun = value(ago, "overrunStatus"), voltage = value(ago, "wboVS");
+        return (overrun < 2 || overrun > 4) && std::abs(value(ago, "accEnrich")) <= 2 &&
+               value(ago, "fuelCut") == 0 && value(ago, "sparkCutPercent") <= 0 &&
+               value(ago, "fcProbability") <= 0 && isSensorReady(voltage, value(ago, "wboRI"));
     }
-    bool isTrimValid(int frame) const { return !m_usesClosedLoop || value(frame, "fuelCorrEGO") == 1; }
+    bool wereCalm(int count) const {
+        for (int ago = 0; ago < count; ++ago)
+            if (!isCalm(ago)) return false;
+        return true;
+    }
+    bool isTrimValid(int ago) const { return !m_usesClosedLoop || value(ago, "fuelCorrEGO") == 1; }
 
-    Mixture mixture(int frame) const {
-        return {value(frame, "wboLambda"), value(frame, "lambdaTarget"),
-                m_usesClosedLoop ? value(frame, "shorTermTrim") : 0};
+    Mixture mixture(int ago) const {
+        return {value(ago, "wboLambda"), value(ago, "lambdaTarget"),
+                m_usesClosedLoop ? value(ago, "shorTermTrim") : 0};
     }
 
 private:
@@ -57,8 +65,8 @@ private:
 void LiveTuner::toggleRealTimeAutotune() {
     m_active = !m_active && eRtaCellLocks::covers(m_model.table());
     m_status.assign(m_model.table().cellCount(), CellStatus::none);
-    m_lastStepFrame = -1;
-    startsOver();
+    m_obstacle = Text::none;
+    startWatching();
 }
 
 LiveTuner::CellStatus LiveTuner::status(TableCell cell) const {
@@ -69,42 +77,40 @@ LiveTuner::Step LiveTuner::realTimeAutotuneStep() {
     if (!m_active) return {};
     const eMemoryMap& map = m_model.map();
     if (!map.ecu || !map.ecu->runsProject()) return stopFor(Stop::notConnected);
-    const int now = newestFrame();
-    if (now < 0 || startsOver()) return {};
+    if (m_locks.revision() != m_locksRevision) startWatching();
+    const int now = m_live.history.clock(), waited = now - m_lastStep;
+    const int delay = framesOf(Option::realTimeAutotuneDelay, 2000);
+    if (waited < delay || m_live.history.empty()) return {};
 
     const eMemoryMapEntry* closedLoop = map.getVariable("shortTermEnable");
-    if (!closedLoop || now < calmFrames) return restartWatching();
-    const bool usesClosedLoop = closedLoop->getRawValue() != 0;
+    const bool usesClosedLoop = closedLoop && closedLoop->getRawValue() != 0;
+    if (std::exchange(m_usedClosedLoop, usesClosedLoop) != usesClosedLoop) m_watchingSince = now;
     const Frames frames(m_live, usesClosedLoop);
-    for (int frame = now - calmFrames; frame <= now; ++frame)
-        if (!frames.isCalm(frame)) return restartWatching();
-    if (std::exchange(m_usedClosedLoop, usesClosedLoop) != usesClosedLoop) m_steadySince = now;
-    if (!frames.isTrimValid(now)) return restartWatching();
-
-    if (now - m_lastStepFrame < framesOf(Option::realTimeAutotuneDelay, 2000)) return {};
-    m_lastStepFrame = now;
-
-    const float speed = frames.value(now, "RPM"), temperature = frames.value(now, "CLT");
-    if (std::isnan(speed + temperature)) return restartWatching();
+    const float speed = frames.value(0, "RPM"), temperature = frames.value(0, "CLT");
     if (speed < leastSpeed) return stopFor(Stop::lowSpeed);
     if (temperature < leastTemperature) return stopFor(Stop::coldEngine);
 
+    const Text obstacle = findObstacle();
+    if (waited >= delay + aMoment) m_obstacle = obstacle;
+    const bool canTell = obstacle == Text::none && closedLoop && !std::isnan(speed + temperature);
+    if (!canTell || !frames.wereCalm(calmFrames + 1) || !frames.isTrimValid(0)) return {};
+    m_obstacle = Text::none;
+    m_lastStep = now;
+
     m_model.refresh();
-    const Mixture mixture = frames.mixture(now);
-    const auto point = m_model.operatingPoint(m_live.frames.getLogFrame(now));
-    if (!mixture.isPlausible() || !point || !hasStayedNear(*point, 0.5, now - sensorFrames))
-        return restartWatching();
+    const Mixture mixture = frames.mixture(0);
+    const auto point = m_model.operatingPoint(m_live.history.ago(0));
+    if (!mixture.isPlausible() || !point || !hasStayedNear(*point, 0.5, sensorFrames + 1)) return {};
 
     const TableCell nearest = point->nearestCell();
     CellStatus& status = m_status[indexOf(nearest)];
     if (!mixture.isOnTarget()) {
         status = mixture.error() < 0.05F ? CellStatus::nearTarget : CellStatus::offTarget;
-        m_steadySince = now;
         return correct(*point, mixture);
     }
     status = CellStatus::onTarget;
     if (hasHeldTarget(frames, *point)) m_locks.setLocked(m_model, {nearest, nearest}, true);
-    return {.cursor = nearest, .cells = CellRange{nearest, nearest}};
+    return {.hasJudged = true};
 }
 
 LiveTuner::Step LiveTuner::stopFor(Stop reason) {
@@ -112,26 +118,27 @@ LiveTuner::Step LiveTuner::stopFor(Stop reason) {
     return {.stop = reason};
 }
 
-LiveTuner::Step LiveTuner::restartWatching() {
-    m_steadySince = newestFrame();
-    return {};
+/// What was seen before does not count: cells were unlocked, or all values were replaced.
+void LiveTuner::startWatching() {
+    m_lastStep = m_watchingSince = m_live.history.clock();
+    m_locksRevision = m_locks.revision();
 }
 
-/// After the frames or the table were replaced, or a cell was unlocked, what was seen before does not count.
-bool LiveTuner::startsOver() {
-    const bool hasOtherLocks = std::exchange(m_locksRevision, m_locks.revision()) != m_locks.revision();
-    const int frames = m_live.frames.revision();
-    const bool hasOtherFrames = std::exchange(m_framesRevision, frames) != frames;
-    const int now = newestFrame();
-    if (!hasOtherLocks && !hasOtherFrames && m_lastStepFrame >= 0 && now >= m_lastStepFrame) return false;
-    m_lastStepFrame = m_steadySince = now;
-    return true;
+/// The sensor has to show exhaust gas of this table alone.
+Text LiveTuner::findObstacle() const {
+    const VeTableUse use(m_model.map(), m_live.liveMap);
+    const int needed = sensorFrames + use.blendFrames() + 1;
+    if (m_live.history.size() < needed) return Text::liveAutotuneLacksFrames;
+    const int table = m_model.table().name == "veTable2" ? 2 : 1;
+    for (int ago = 0; ago < needed; ++ago)
+        if (use.tableIn(m_live.history.ago(ago)) != table) return Text::liveAutotuneOnOtherTable;
+    return Text::none;
 }
 
-/// Within `reach` cells of the point, from this frame on.
-bool LiveTuner::hasStayedNear(OperatingPoint point, double reach, int firstFrame) const {
-    for (int frame = std::max(firstFrame, 0); frame <= newestFrame(); ++frame) {
-        const auto then = m_model.operatingPoint(m_live.frames.getLogFrame(frame));
+/// Within `reach` cells of the point, in so many of the newest frames.
+bool LiveTuner::hasStayedNear(OperatingPoint point, double reach, int frameCount) const {
+    for (int ago = 0; ago < frameCount; ++ago) {
+        const auto then = m_model.operatingPoint(m_live.history.ago(ago));
         if (!then || std::abs(then->x - point.x) > reach || std::abs(then->y - point.y) > reach) return false;
     }
     return true;
@@ -139,15 +146,16 @@ bool LiveTuner::hasStayedNear(OperatingPoint point, double reach, int firstFrame
 
 /// The engine has stayed at this point, and on target, for the time that locks a cell.
 bool LiveTuner::hasHeldTarget(const Frames& frames, OperatingPoint point) const {
-    const int now = newestFrame(), first = now - framesOf(Option::realTimeAutotuneLockTime, 10000);
-    if (first < m_steadySince || !hasStayedNear(point, 0.1, first)) return false;
-    const float target = frames.mixture(now).target;
-    for (int frame = first; frame <= now; ++frame) {
-        const Mixture mixture = frames.mixture(frame);
-        const TableCell cell = m_model.operatingPoint(m_live.frames.getLogFrame(frame))->nearestCell();
-        const bool wasTunable = frames.isCalm(frame) && frames.isTrimValid(frame) &&
-                                frames.value(frame, "RPM") >= leastSpeed &&
-                                frames.value(frame, "CLT") >= leastTemperature;
+    const int frameCount = framesOf(Option::realTimeAutotuneLockTime, 10000) + 1;
+    const int seen = std::min(m_live.history.size(), m_live.history.clock() - m_watchingSince + 1);
+    if (seen < frameCount || !hasStayedNear(point, 0.1, frameCount)) return false;
+    const float target = frames.mixture(0).target;
+    for (int ago = 0; ago < frameCount; ++ago) {
+        const Mixture mixture = frames.mixture(ago);
+        const TableCell cell = m_model.operatingPoint(m_live.history.ago(ago))->nearestCell();
+        const bool wasTunable = frames.isCalm(ago) && frames.isTrimValid(ago) &&
+                                frames.value(ago, "RPM") >= leastSpeed &&
+                                frames.value(ago, "CLT") >= leastTemperature;
         const bool wasOnTarget = mixture.isOnTarget() && std::abs(mixture.target / target - 1) < 0.005F;
         if (cell != point.nearestCell() || !wasTunable || !wasOnTarget) return false;
     }
@@ -169,7 +177,7 @@ LiveTuner::Step LiveTuner::correct(OperatingPoint point, const Mixture& mixture)
         if (table.toRaw(corrected) != table.toRaw(ve) && !m_locks.isLocked(m_model, cell))
             changes.emplace_back(cell, corrected);
     }
-    if (changes.empty()) return {.cursor = nearest, .cells = CellRange{nearest, nearest}};
+    if (changes.empty()) return {.hasJudged = true};
 
     CellRange changed{changes.front().first, changes.front().first};
     const auto sent = editMap(m_model.map(), noUndoStep, [&](EcuSender& ecu) {
@@ -179,11 +187,7 @@ LiveTuner::Step LiveTuner::correct(OperatingPoint point, const Mixture& mixture)
         }
         commitChanges(m_model, changed, ecu);
     });
-    return {.cursor = nearest, .cells = changed, .sent = sent};
-}
-
-int LiveTuner::newestFrame() const {
-    return m_live.frames.storedFrameCount() - 1;
+    return {.hasJudged = true, .sent = sent};
 }
 
 int LiveTuner::indexOf(TableCell cell) const {

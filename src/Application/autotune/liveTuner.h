@@ -2,6 +2,7 @@
 
 #include "Application/autotune/veCorrection.h"
 #include "Foundation/helpers/result.h"
+#include "Foundation/texts/localizedTexts.h"
 
 #include <optional>
 
@@ -17,7 +18,7 @@ class eRtaCellLocks;
 /// It changes the fuel of a running engine, so any doubt means no change: a channel that the firmware lacks,
 /// a cold sensor, overrun, enrichment or a cut in the last quarter of a second, a closed loop that is
 /// switched on but does not work, an engine that has just come from another cell, whose exhaust gas the
-/// sensor still shows.
+/// sensor still shows, live frames that are missing, and fuel that comes from the other VE table.
 class LiveTuner {
 public:
     LiveTuner(eTable3DCfg& model, const LiveData& live, eRtaCellLocks& locks)
@@ -36,24 +37,24 @@ public:
     enum class Stop { notConnected, lowSpeed, coldEngine };
     struct Step {
         std::optional<Stop> stop{};
-        TableCell cursor{}; ///< the cell that was judged
-        std::optional<CellRange>
-            cells{}; ///< those that were changed, else that one; none: nothing was judged
+        bool hasJudged = false;             ///< the mixture in a cell
         std::optional<Result<void>> sent{}; ///< when cells were changed
     };
     /// Looks at the newest frames. Call it as often as you like: the tuner's clock is the frames.
     Step realTimeAutotuneStep();
 
+    /// What the user has to know when nothing happens for more than a moment; the empty text while it tunes.
+    Text obstacle() const { return m_active ? m_obstacle : Text{}; }
+
 private:
     class Frames;
 
     Step stopFor(Stop reason);
-    Step restartWatching();
-    bool startsOver();
-    bool hasStayedNear(OperatingPoint point, double reach, int firstFrame) const;
+    void startWatching();
+    Text findObstacle() const;
+    bool hasStayedNear(OperatingPoint point, double reach, int frameCount) const;
     bool hasHeldTarget(const Frames& frames, OperatingPoint point) const;
     Step correct(OperatingPoint point, const Mixture& mixture);
-    int newestFrame() const;
     int indexOf(TableCell cell) const;
 
     eTable3DCfg& m_model;
@@ -61,10 +62,11 @@ private:
     eRtaCellLocks& m_locks;
 
     bool m_active = false;
-    int m_lastStepFrame = -1;
-    int m_steadySince = -1; ///< the last frame that was not seen on target
+    Text m_obstacle{};
+    // By the clock of the live frames:
+    int m_lastStep = 0;
+    int m_watchingSince = 0; ///< what came before does not lock a cell
     int m_locksRevision = 0;
-    int m_framesRevision = 0;
-    std::optional<bool> m_usedClosedLoop;
+    bool m_usedClosedLoop = false;
     std::vector<CellStatus> m_status; ///< in the table's own order
 };

@@ -1,6 +1,8 @@
 #include "Application/autotune/logSamples.h"
 
 #include "Application/autotune/veCorrection.h"
+#include "Application/autotune/veTableUse.h"
+#include "Application/liveData/frameGaps.h"
 #include "Application/liveData/liveData.h"
 #include "Application/liveData/sampleReader.h"
 
@@ -57,12 +59,17 @@ void readMoments(const eFrameStore& frames, std::span<Source> sources, int first
 /// Judges frames in their order, since a disturbance spoils the next ones too.
 class FrameJudge {
 public:
-    explicit FrameJudge(const AutotuneLimits& limits) : m_limits(limits) {}
+    FrameJudge(const AutotuneLimits& limits, const eLogMap& channels, const VeTableUse& use, int veTable)
+        : m_limits(limits), m_gaps(channels), m_use(use), m_veTable(veTable) {}
 
-    RejectionReason judge(const Moment& now) {
+    RejectionReason judge(const eLogFrame& frame, const Moment& now) {
+        m_isBehindGap |= m_previous && m_gaps.framesBetween(*m_previous, frame) > 1;
+        m_previous = &frame;
         if (now.rpm < float(m_limits.minRpm) || now.lambdaTarget < 0.4F) return speedOrTarget;
-        RejectionReason reason = disturbanceIn(now);
-        if (reason != none) m_settling = settlingFrames(now.rpm);
+        const bool isOtherTable = m_use.tableIn(frame) != m_veTable;
+        RejectionReason reason = isOtherTable ? otherTable : disturbanceIn(now);
+        if (std::exchange(m_isBehindGap, false) || reason != none) m_settling = settlingFrames(now.rpm);
+        if (isOtherTable) m_settling = std::max(m_settling, m_use.blendFrames());
         if (!isSensorReady(now.sensorVoltage, now.sensorResistance)) {
             reason = sensorNotReady;
             if (m_settling < 2) {
@@ -94,13 +101,19 @@ private:
     }
 
     const AutotuneLimits& m_limits;
+    const FrameGaps m_gaps;
+    const VeTableUse& m_use;
+    const int m_veTable;
+    const eLogFrame* m_previous = nullptr;
+    bool m_isBehindGap = false;
     int m_settling = 0; ///< frames still to leave out
 };
 
 } // namespace
 
 std::optional<std::vector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
-                                                           LoadKind load) {
+                                                           LoadKind load, const VeTableUse& use,
+                                                           int veTable) {
     std::vector<Source> sources;
     for (const auto& [name, field] : channels)
         if (!sources.emplace_back(Source{live.liveMap.findChannel(name), field}).channel) return std::nullopt;
@@ -109,7 +122,7 @@ std::optional<std::vector<eAutotuneSample>> collectSamples(LiveData& live, const
 
     std::vector<eAutotuneSample> samples;
     samples.reserve(frameCount);
-    FrameJudge judge(limits);
+    FrameJudge judge(limits, live.liveMap, use, veTable);
     std::array<Moment, blockFrames> moments;
     std::array<int, blockFrames> reasons;
     for (int first = 0; first < frameCount; first += blockFrames) {
@@ -117,7 +130,7 @@ std::optional<std::vector<eAutotuneSample>> collectSamples(LiveData& live, const
         readMoments(live.frames, sources, first, std::span(moments).first(count));
         for (int i = 0; i < count; ++i) {
             const Moment& now = moments[i];
-            const RejectionReason reason = judge.judge(now);
+            const RejectionReason reason = judge.judge(live.frames.getLogFrame(first + i), now);
             reasons[i] = static_cast<int>(reason);
             if (reason != RejectionReason::none) continue;
             samples.push_back({Mixture{now.lambda, now.lambdaTarget, now.trim}.veFactor() * now.ve, now.rpm,

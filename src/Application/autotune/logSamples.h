@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+class VeTableUse;
 struct LiveData;
 
 /// Which frames of a log autotune learns from.
@@ -22,12 +23,13 @@ enum class RejectionReason {
     speedOrTarget,
     pressure,
     throttle,
-    settling, ///< after one of the following
+    settling, ///< after one of the following, or where frames are missing
     overrun,
     fuelCut,
     sparkCut,
     acceleration,
-    sensorNotReady
+    sensorNotReady,
+    otherTable ///< the ECU ran on another VE table
 };
 
 /// A frame in which the engine ran steadily.
@@ -42,7 +44,8 @@ struct eAutotuneSample {
 /// What the VE table's columns stand for.
 enum class LoadKind { pressure, throttle };
 
-/// Walks through all stored frames, gives the steady ones, and writes into each frame why it was left out, so
-/// that the log graph can show it. Nothing when the firmware lacks one of the channels that this takes.
+/// Walks through all stored frames, gives the steady ones in which the ECU ran on this VE table, and writes
+/// into each frame why it was left out, so that the log graph can show it. Nothing when the firmware lacks
+/// one of the channels that this takes.
 std::optional<std::vector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
-                                                           LoadKind load);
+                                                           LoadKind load, const VeTableUse& use, int veTable);

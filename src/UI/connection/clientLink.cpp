@@ -1,5 +1,6 @@
 #include "UI/connection/clientLink.h"
 
+#include "Application/autotune/autotuneRecord.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/scope/scopeData.h"
@@ -100,8 +101,9 @@ void ClientLink::selectDevice(const wxString& serial, const eFirmwareInfo& ecu) 
     if (!m_frame.area().children().empty()) m_frame.desktopCommands().keepDesktops();
     const wxString previous = deviceManager().getCurrentDeviceName();
     deviceManager().selectDevice(serial, ecu.deviceIdText(), *this);
-    if (appSettings().getValue(Option::loadECUDesktops) && deviceManager().getCurrentDeviceName() != previous)
-        m_reloadDesktops = true;
+    if (deviceManager().getCurrentDeviceName() == previous) return;
+    if (previous != DocumentPaths::defaultDeviceName) autotuneRecord().clear(); // it learnt from another car
+    if (appSettings().getValue(Option::loadECUDesktops)) m_reloadDesktops = true;
 }
 
 bool ClientLink::needsDefinitionSwitch(int firmwareVersion) const {

@@ -124,7 +124,8 @@ Result<void> DefinitionSwitch::loadLiveChannels(int version) {
     live.projectMap.reset();
     if (version != m_loadedVersion)
         if (const auto read = forUser(
-                live.projectMap.emplace().parseXMLFile(programPaths().liveDefinition(m_loadedVersion)));
+                live.projectMap.emplace(eLogMap::Role::live, &mainMemoryMap())
+                    .parseXMLFile(programPaths().liveDefinition(m_loadedVersion)));
             !read)
             return read;
     loadLogChannelsConfig(logChannelSettings());

@@ -1,5 +1,6 @@
 #include "UI/mainFrame/modelWatcher.h"
 
+#include "Application/autotune/autotuneRecord.h"
 #include "Application/autotune/cellLocks.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/axisSources.h"
@@ -27,6 +28,7 @@ void ModelWatcher::valuesChanged() {
 
 void ModelWatcher::imagesReplaced() {
     cellLocks().clear();
+    autotuneRecord().clear();
     m_frame.desktops().updateAllChildren();
     // The values may be on their way still, and with them other definitions.
     m_frame.CallAfter([&frame = m_frame] { frame.explorer().refreshFunctionLabels(); });

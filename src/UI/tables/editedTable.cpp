@@ -40,7 +40,7 @@ bool EditedTable::isLive() const {
 bool EditedTable::refresh() {
     const bool hasOtherAxes = model.refresh();
     if (hasOtherAxes) selection.setTableSize(model.getColumnCount(), model.getRowCount());
-    if (m_followsCursor)
+    if (m_followsCursor && m_selectionHolds == 0)
         if (const auto engine = model.operatingPoint()) selection.moveTo(engine->nearestCell());
     return hasOtherAxes;
 }

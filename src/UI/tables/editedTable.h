@@ -42,6 +42,18 @@ public:
     void setCursorFollow(bool on);
     void setAutomodify(bool on);
 
+    /// While one lives the selection stays where it is: what the user is choosing is meant for it.
+    class SelectionHold {
+    public:
+        explicit SelectionHold(EditedTable& table) : m_table(table) { ++m_table.m_selectionHolds; }
+        ~SelectionHold() { --m_table.m_selectionHolds; }
+        SelectionHold(const SelectionHold&) = delete;
+        SelectionHold& operator=(const SelectionHold&) = delete;
+
+    private:
+        EditedTable& m_table;
+    };
+
     /// An ECU is connected, and the engine's marks move.
     bool isLive() const;
 
@@ -51,4 +63,5 @@ public:
 
 private:
     bool m_followsCursor = false;
+    int m_selectionHolds = 0;
 };

@@ -1,6 +1,7 @@
 #include "UI/tables/gridPainter.h"
 
 #include "Application/autotune/cellLocks.h"
+#include "Application/liveData/frameGaps.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/settings/appSettings.h"
@@ -52,6 +53,14 @@ const GridColours& gridColours() {
 Rgb colourOfStatus(LiveTuner::CellStatus status) {
     constexpr Rgb colours[] = {{255, 255, 255}, {255, 0, 0}, {255, 255, 0}, {0, 255, 0}};
     return colours[static_cast<int>(status)];
+}
+
+/// So many frames before the one on show: in the log with a cursor there, else as the ECU sent them.
+const eLogFrame* frameBeforeShown(int ago) {
+    const LiveData& live = liveData();
+    if (!live.showsCursor()) return ago < live.history.size() ? &live.history.ago(ago) : nullptr;
+    const int index = live.shownFrameIndex() - ago;
+    return index >= 0 ? &live.frames.getLogFrame(index) : nullptr;
 }
 
 /// Near the middle of a cell or the border between two.
@@ -176,24 +185,27 @@ void GridPainter::paintHistory() {
     if (!isWanted || m_places.isCurve() || m_places.columns() == 1) return;
     if (!liveData().showsCursor() && !m_table.isLive()) return;
 
-    const eFrameStore& frames = frameStore();
-    const int last = liveData().shownFrameIndex();
+    const FrameGaps gaps(liveLogMap());
     cairo_set_line_width(m_cairo, scaled(2));
-    std::optional<OperatingPoint> previous;
-    for (int frame = std::max(last - seconds * logFrameRate, 0); frame <= last; ++frame) {
-        const auto engine = m_table.model.operatingPoint(frames.getLogFrame(frame));
-        if (engine && previous) {
-            keepReadable(CellRange::between(previous->nearestCell(), engine->nearestCell()));
-            const wxRealPoint from = m_places.pointAt(previous->x, previous->y);
-            const wxRealPoint to = m_places.pointAt(engine->x, engine->y);
+    const eLogFrame* later = nullptr;
+    std::optional<OperatingPoint> next;
+    for (int ago = 0; ago <= seconds * logFrameRate; ++ago) {
+        const eLogFrame* frame = frameBeforeShown(ago);
+        if (!frame || (later && gaps.framesBetween(*frame, *later) > 1)) break;
+        const auto engine = m_table.model.operatingPoint(*frame);
+        if (engine && next) {
+            keepReadable(CellRange::between(engine->nearestCell(), next->nearestCell()));
+            const wxRealPoint from = m_places.pointAt(engine->x, engine->y);
+            const wxRealPoint to = m_places.pointAt(next->x, next->y);
             // The oldest second fades out.
-            const double opacity = std::clamp(seconds - (last - frame + 0.5) / logFrameRate, 0.0, 1.0);
+            const double opacity = std::clamp(seconds - (ago - 0.5) / logFrameRate, 0.0, 1.0);
             setColour(liveData().showsCursor() ? blue : red, opacity);
             cairo_move_to(m_cairo, from.x, from.y);
             cairo_line_to(m_cairo, to.x, to.y);
             cairo_stroke(m_cairo);
         }
-        previous = engine;
+        later = frame;
+        next = engine;
     }
 }
 
@@ -272,7 +284,9 @@ void GridPainter::paintNumbers() {
 
 void GridPainter::paintSelection() {
     const CellRange& selected = m_table.selection.cells();
-    if (!m_table.showsSelection || m_table.followsCursor() || selected.first == selected.last) return;
+    // A single cell shows by its colour, unless live autotune has given all of them others.
+    const bool isSeen = selected.first == selected.last && !m_table.tuner.isActive();
+    if (!m_table.showsSelection || m_table.followsCursor() || isSeen) return;
     const auto frame = [this](const wxRect& place, Rgb colour, int thickness) {
         cairo_rectangle(m_cairo, place.x, place.y, place.width, place.height);
         setColour(colour);

@@ -100,8 +100,12 @@ void TableChild::tableChanged() {
     refreshGraph();
 }
 
+void TableChild::showNotice(const wxString& text) {
+    m_notice->show(text);
+}
+
 void TableChild::tableEdited(const Result<void>& outcome) {
     catchUp();
-    m_notice->show(outcome ? wxString() : outcome.error());
+    showNotice(outcome ? wxString() : outcome.error());
     tableChanged();
 }

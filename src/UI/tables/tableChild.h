@@ -33,6 +33,9 @@ protected:
     ChildTool exportTool();
     ChildTool helpTool();
 
+    /// Stays until the next edit, or until it is replaced.
+    void showNotice(const wxString& text);
+
     /// Makes so much room for grid and graph, as far as the desktop shows it at once.
     void setContentSize(const wxSize& size);
 

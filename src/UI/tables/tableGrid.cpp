@@ -65,7 +65,7 @@ eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
         Bind(type, &eTable3D::onMouse, this);
     Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
         event.Skip();
-        cancelEdit();
+        m_editor->SetSize(geometry().cellRect(m_edited)); // a notice may come while the user types
         Refresh();
     });
 }
@@ -213,6 +213,7 @@ void eTable3D::select(TableCell cell) {
 
 void eTable3D::showMenu(TableCell cell) {
     if (!m_table.model.allCells().contains(cell)) return showTableMenu({TableMenu::axes}, m_table, this);
+    const EditedTable::SelectionHold hold(m_table);
     // Cells are pasted here, all else goes to those that are selected.
     const CellSelection before = m_table.selection;
     m_table.selection.moveTo(cell);
@@ -226,6 +227,7 @@ void eTable3D::showMenu(TableCell cell) {
 void eTable3D::startEdit(TableCell cell, const wxString& typed) {
     wxLogStatus("Cursor px = %d, py = %d", cell.x, cell.y);
     if (m_table.model.table().isReadOnly) return;
+    m_edited = cell;
     if (!m_table.model.allCells().contains(cell)) return startAxisEdit(cell);
     const wxString text = exactText(m_table.model.table(), m_table.model.getValue(cell, true));
     // The selection may follow the engine while the user types.

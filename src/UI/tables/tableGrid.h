@@ -52,5 +52,6 @@ private:
 
     EditedTable& m_table;
     eTableTextCtrl* m_editor;
+    TableCell m_edited;         ///< below the open editor
     bool m_isSelecting = false; ///< with the mouse
 };

@@ -136,14 +136,12 @@ void eChildTable3D::refreshGraph() {
 
 void eChildTable3D::stepLiveAutotune() {
     const LiveTuner::Step step = m_table.tuner.realTimeAutotuneStep();
-    if (step.cells) {
-        m_table.selection.moveTo(step.cursor);
-        m_table.selection.select(*step.cells);
-    }
     if (step.sent)
         tableEdited(*step.sent);
-    else if (step.cells || step.stop)
+    else if (step.hasJudged || step.stop)
         tableChanged();
+    const Text obstacle = m_table.tuner.obstacle();
+    if (std::exchange(m_obstacle, obstacle) != obstacle) showNotice(localizedText(obstacle));
     if (!step.stop) return;
 
     const Text reason = step.stop == LiveTuner::Stop::notConnected ? Text::liveAutotuneNeedsConnection

@@ -88,6 +88,25 @@ TEST_F(AutotuneRecordTest, EveryFrameLearnsWhyItWasLeftOut) {
     }
 }
 
+TEST_F(AutotuneRecordTest, BehindAGapTheMixtureSettlesAnew) {
+    autotune.limits.transientDelayMs = 150;
+    record(4, lean);
+    lose(100);
+    record(5, lean);
+    EXPECT_EQ(reasons(), "000044400");
+}
+
+TEST_F(AutotuneRecordTest, FramesOfTheOtherTableTellNothingAboutThisOne) {
+    autotune.limits.transientDelayMs = 100;
+    map.setRawValueByName("tablesSwitchTime", 2); // 0.2 s
+    record(6, {{"wboLambda", 1.25F}, {"tablesSet", 1}});
+    record(6);
+    EXPECT_EQ(reasons(), "::::::444400");
+    EXPECT_EQ(analyse(), CellProposal{.proposedVe = 500});
+    autotune.veTableNumber = 2;
+    EXPECT_TRUE(analyse().hasData());
+}
+
 TEST_F(AutotuneRecordTest, UnderAlphaNTheThrottleIsTheLoad) {
     map.setRawValueByName("fuelingType", 1);
     record(5, {{"TPS", 18}});
@@ -113,7 +132,7 @@ TEST_F(AutotuneRecordTest, ApplyBlendsCellsWithDataInOneStepAndOneWrite) {
 
 TEST_F(AutotuneRecordTest, ResultsBelongToTheTableAndBreakpointsOfTheirRun) {
     map.getTable("rpmBins2")->setRawCell(10, 0, 4200);
-    record(5, {{"wboLambda", 1.25F}, {"RPM", 4200}});
+    record(5, {{"wboLambda", 1.25F}, {"RPM", 4200}, {"tablesSet", 1}});
     autotune.veTableNumber = 2;
     const int proposed = analyse().proposedVe;
     EXPECT_FALSE(analyse({4, 11}).hasData());

@@ -1,3 +1,4 @@
+#include "Foundation/texts/textNames.h"
 #include "tuningBench.h"
 
 namespace {
@@ -10,7 +11,7 @@ protected:
         fill(50);
         ecu.writes.clear();
         live.frames.clearStoredFrames();
-        record(10);
+        record(30);
         tuner.stopRealTimeAutotune();
         tuner.toggleRealTimeAutotune();
     }
@@ -18,7 +19,7 @@ protected:
     /// The tuner looks after every frame. Gives the last step.
     LiveTuner::Step run(int frames, const Values& changes = {}) {
         LiveTuner::Step step;
-        for (int i = 0; i < frames; ++i) {
+        for (int i = 0; i < frames && !step.stop; ++i) {
             record(1, changes);
             step = tuner.realTimeAutotuneStep();
         }
@@ -31,7 +32,7 @@ protected:
 TEST_F(LiveTunerTest, ALeanCellIsRaisedHalfwayOncePerDelay) {
     run(14, lean);
     EXPECT_EQ(model.getValue(home), 50);
-    EXPECT_EQ(run(1, lean).cells, (CellRange{home, home}));
+    run(1, lean);
     EXPECT_EQ(model.getValue(home), 52.5);
     EXPECT_EQ(tuner.status(home), LiveTuner::CellStatus::offTarget);
     run(14, lean);
@@ -46,7 +47,7 @@ TEST_F(LiveTunerTest, NeighboursShareACorrectionUnlessLockedOrTheNearestAloneIsW
                            model.getValue({5, 11})};
     };
     locks.setLocked(model, {home, home}, true);
-    EXPECT_EQ(run(15, between).cells, (CellRange{home, {5, 11}}));
+    run(15, between);
     EXPECT_EQ(square(), (std::vector<float>{50, 51.5, 50.5, 50.5}));
 
     begin();
@@ -90,13 +91,50 @@ TEST_F(LiveTunerTest, ACellIsNotBlamedForTheExhaustGasOfTheOneBefore) {
     EXPECT_EQ(model.getValue(home), 52.5);
 }
 
+TEST_F(LiveTunerTest, BehindAGapItWatchesAnewAndSaysSoWhenGapsGoOn) {
+    run(14, lean);
+    lose(100);
+    run(28, lean);
+    EXPECT_TRUE(ecu.writes.empty());
+    EXPECT_EQ(tuner.obstacle(), Text::none);
+    run(1, lean);
+    EXPECT_EQ(ecu.writes.size(), 1u);
+
+    for (int i = 0; i < 7; ++i) {
+        lose(1);
+        run(10, lean);
+    }
+    EXPECT_EQ(tuner.obstacle(), Text::liveAutotuneLacksFrames);
+    run(30, lean);
+    EXPECT_EQ(tuner.obstacle(), Text::none);
+    EXPECT_EQ(ecu.writes.size(), 2u);
+}
+
+TEST_F(LiveTunerTest, ATableThatTheEcuDoesNotUseAloneStaysAsItIs) {
+    run(70, {{"wboLambda", 1.1F}, {"tablesSet", 1}});
+    EXPECT_TRUE(ecu.writes.empty());
+    EXPECT_EQ(tuner.obstacle(), Text::liveAutotuneOnOtherTable);
+    run(28, lean); // the ECU blends the tables, and then the exhaust gas is on its way
+    EXPECT_TRUE(ecu.writes.empty());
+    run(1, lean);
+    EXPECT_EQ(ecu.writes.size(), 1u);
+    EXPECT_EQ(tuner.obstacle(), Text::none);
+}
+
 TEST_F(LiveTunerTest, AMissingChannelMeansNoChange) {
-    record(30, lean);
-    const eLogFrame frame = live.frames.newestFrame();
-    for (const char* name : {"overrunStatus", "fuelCut", "wboRI", "CLT", "lambdaTarget", "MAP"}) {
+    record(1, lean);
+    eLogFrame frame = live.history.ago(0);
+    eLogMapEntry stamp = *live.liveMap.findChannel("frameStamp");
+    stamp.bindTo(frame);
+    for (const char* name :
+         {"overrunStatus", "fuelCut", "wboRI", "CLT", "lambdaTarget", "MAP", "tablesSet", "frameStamp"}) {
         dropChannel(name);
-        live.frames.record(std::vector(30, frame));
-        tuner.realTimeAutotuneStep();
+        live.history.clear();
+        for (int i = 0; i < 60; ++i) {
+            stamp.setRawValue(i);
+            live.history.add(frame);
+            tuner.realTimeAutotuneStep();
+        }
         EXPECT_TRUE(ecu.writes.empty()) << name;
         EXPECT_TRUE(tuner.isActive());
     }
@@ -105,6 +143,9 @@ TEST_F(LiveTunerTest, AMissingChannelMeansNoChange) {
 TEST_F(LiveTunerTest, StopsWithoutLinkSpeedOrWarmth) {
     EXPECT_EQ(run(15, {{"wboLambda", 1.1F}, {"RPM", 599}}).stop, LiveTuner::Stop::lowSpeed);
     EXPECT_FALSE(run(15, lean).stop);
+    tuner.toggleRealTimeAutotune();
+    const Values killed{{"RPM", 0}, {"wboVS", 2.95F}, {"fuelCut", 1}};
+    EXPECT_EQ(run(15, killed).stop, LiveTuner::Stop::lowSpeed) << "whatever the sensor says";
     tuner.toggleRealTimeAutotune();
     EXPECT_EQ(run(15, {{"wboLambda", 1.1F}, {"CLT", 69}}).stop, LiveTuner::Stop::coldEngine);
     tuner.toggleRealTimeAutotune();

@@ -49,8 +49,16 @@ protected:
             channel.bindTo(frame);
             channel.setValue(value);
         }
-        live.frames.record(std::vector(count, frame));
+        eLogMapEntry stamp = *live.liveMap.findChannel("frameStamp");
+        stamp.bindTo(frame);
+        for (int i = 0; i < count; ++i) {
+            stamp.setRawValue(++m_stamp % 256);
+            live.frames.record({&frame, 1});
+            live.history.add(frame);
+        }
     }
+    /// So many frames get lost.
+    void lose(int count) { m_stamp += count; }
 
     /// The firmware has no such channel.
     void dropChannel(const wxString& name) {
@@ -72,4 +80,7 @@ protected:
     eRtaCellLocks locks;
     LiveTuner tuner{model, live, locks};
     eAutotuneRecord autotune;
+
+private:
+    int m_stamp = 0;
 };

@@ -19,10 +19,11 @@ protected:
     void drive(int seconds) {
         for (int i = 0; i < seconds * logFrameRate; ++i) {
             engine.run(1.0 / logFrameRate);
-            channels.write({engine, throttle}, 0, 1);
+            channels.write({engine, throttle, ++stamp}, 0, 1);
             eLogFrame frame;
             std::ranges::copy(channels.data(), frame.bytes.begin());
             live.frames.record({&frame, 1});
+            live.history.add(frame);
             ASSERT_FALSE(tuner.realTimeAutotuneStep().stop);
             for (const auto& [cell, weight] : cellsAround(*model.operatingPoint(frame)))
                 secondsIn[cell.y][cell.x] += weight / logFrameRate;
@@ -101,6 +102,7 @@ protected:
     LiveChannels channels{live.liveMap};
     eMemoryMap::TablesImage wrong;
     double secondsIn[20][16] = {};
+    int stamp = 0;
 };
 
 TEST_F(TuningDriveTest, LiveInFiveMinutes) {

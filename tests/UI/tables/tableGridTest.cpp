@@ -3,6 +3,7 @@
 #include "Application/configTree/windowSubject.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/popupMenu.h"
@@ -57,6 +58,26 @@ protected:
                                           AxesPlace::rightAndBottom)
                                  .cellRect(cell);
         return grid->ClientToScreen(place.GetPosition() + place.GetSize() / 2);
+    }
+
+    /// The engine runs there, and the window has seen it.
+    void drive(float pressure, float speed) {
+        eLogFrame frame;
+        for (const auto& [name, value] : {std::pair("MAP", pressure), std::pair("RPM", speed)}) {
+            eLogMapEntry channel = *liveLogMap().findChannel(name);
+            channel.setImage(frame.bytes);
+            channel.setValue(value);
+        }
+        frameStore().record({&frame, 1});
+        bool isPainted = false;
+        const auto note = [&](wxPaintEvent& event) {
+            event.Skip();
+            isPainted = true;
+        };
+        grid->Bind(wxEVT_PAINT, note);
+        grid->Refresh();
+        EXPECT_TRUE(waitFor([&] { return isPainted; }));
+        grid->Unbind(wxEVT_PAINT, note);
     }
 
     void tableChanged() override {}
@@ -182,36 +203,31 @@ TEST_F(TableGridTest, ADoubleClickEditsABreakpoint) {
 }
 
 TEST_F(TableGridTest, ATypedValueStaysWhereTheEngineWasWhenItBegan) {
-    const auto drive = [](float pressure, float speed) {
-        eLogFrame frame;
-        for (const auto& [name, value] : {std::pair("MAP", pressure), std::pair("RPM", speed)}) {
-            eLogMapEntry channel = *liveLogMap().findChannel(name);
-            channel.setImage(frame.bytes);
-            channel.setValue(value);
-        }
-        frameStore().record({&frame, 1});
-    };
     drive(40, 1000);
     press('F');
-    const auto isPainted = std::make_shared<bool>();
-    grid->Bind(wxEVT_PAINT, [isPainted](wxPaintEvent& event) {
-        event.Skip();
-        *isPainted = true;
-    });
-    const auto follow = [&] {
-        *isPainted = false;
-        grid->Refresh();
-        EXPECT_TRUE(waitFor([&] { return *isPainted; }));
-    };
-    follow();
+    drive(40, 1000);
     press('7');
     drive(100, 4000);
-    follow();
     press('0');
     press(WXK_RETURN);
     EXPECT_EQ(cell(2, 2), 700);
     press('=');
     EXPECT_EQ(cell(8, 10), 505);
+}
+
+TEST_F(TableGridTest, AMenuIsForTheCellsThatWereSelectedWhenItOpened) {
+    table().setRawCell(0, 0, 700);
+    press('C', wxMOD_CONTROL);
+    press('F');
+    drive(40, 1000);
+    const MenuChooser shown = std::exchange(menuChooser(), [this](wxWindow&, const MenuRows& rows) {
+        drive(100, 4000);
+        return &*std::ranges::find(rows, localizedText(Text::menuPasteCells), &MenuRow::label);
+    });
+    clickAt(*grid, grid->ScreenToClient(middleOf({3, 3})), wxMOUSE_BTN_RIGHT);
+    menuChooser() = shown;
+    EXPECT_EQ(cell(3, 3), 700);
+    EXPECT_EQ(cell(8, 10), 500);
 }
 
 TEST_F(TableGridTest, WithoutAnEcuTheEnginesMarksFollowTheLog) {
