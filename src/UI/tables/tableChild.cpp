@@ -66,13 +66,15 @@ void TableChild::setContentSize(const wxSize& size) {
 }
 
 void TableChild::rebuild() {
-    m_notice->show({});              // all cells may be others, and those in the ECU, too
+    m_failure.clear(); // all cells may be others, and those in the ECU, too
+    showNotice();
     if (!m_table.model.autotuneView) // the units may have changed
         SetTitle(windowTitle(m_table.model.node(), m_table.model.map()));
     tableChanged();
 }
 
 void TableChild::update() {
+    showNotice();
     const ShownFrame shown{liveData().cursorFrame, frameStore().storedFrameCount(),
                            frameStore().generation()};
     const bool showsOtherFrame = std::exchange(m_shownFrame, shown) != shown;
@@ -100,12 +102,13 @@ void TableChild::tableChanged() {
     refreshGraph();
 }
 
-void TableChild::showNotice(const wxString& text) {
-    m_notice->show(text);
+void TableChild::showNotice() {
+    m_notice->show(m_failure.empty() ? localizedText(m_table.tuner.obstacle()) : m_failure);
 }
 
 void TableChild::tableEdited(const Result<void>& outcome) {
     catchUp();
-    showNotice(outcome ? wxString() : outcome.error());
+    m_failure = outcome ? wxString() : outcome.error();
+    showNotice();
     tableChanged();
 }

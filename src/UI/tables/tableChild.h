@@ -9,7 +9,8 @@ class eTable3D;
 class eThinTableSplitter;
 
 /// What the child windows of all tables share: the table, its grid in a splitter, and a line for edits that
-/// the ECU did not take. A subclass puts a graph beside the grid, and sets the tools.
+/// the ECU did not take, or for what keeps live autotune from its work. A subclass puts a graph beside the
+/// grid, and sets the tools.
 class TableChild : public eChildFrame, protected TableWindow {
 public:
     void rebuild() override;
@@ -33,9 +34,6 @@ protected:
     ChildTool exportTool();
     ChildTool helpTool();
 
-    /// Stays until the next edit, or until it is replaced.
-    void showNotice(const wxString& text);
-
     /// Makes so much room for grid and graph, as far as the desktop shows it at once.
     void setContentSize(const wxSize& size);
 
@@ -52,6 +50,9 @@ private:
         bool operator==(const ShownFrame&) const = default;
     };
 
+    void showNotice();
+
     NoticeLine* m_notice;
+    wxString m_failure; ///< of the last edit
     ShownFrame m_shownFrame;
 };

@@ -140,8 +140,6 @@ void eChildTable3D::stepLiveAutotune() {
         tableEdited(*step.sent);
     else if (step.hasJudged || step.stop)
         tableChanged();
-    const Text obstacle = m_table.tuner.obstacle();
-    if (std::exchange(m_obstacle, obstacle) != obstacle) showNotice(localizedText(obstacle));
     if (!step.stop) return;
 
     const Text reason = step.stop == LiveTuner::Stop::notConnected ? Text::liveAutotuneNeedsConnection

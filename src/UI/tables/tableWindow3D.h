@@ -38,5 +38,4 @@ private:
     wxSize m_wantedPane;  ///< the area may have had less room for two of them
     wxSize m_sizeForPane; ///< that the window got then
     eGraph3D* m_graph;
-    Text m_obstacle{}; ///< to live autotune, as the user was told
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Application/liveData/liveData.h"
 #include "Core/link/communication.h"
 #include "support/endToEnd/simulatedEcu.h"
 #include "support/windows/testClient.h"
@@ -15,8 +16,9 @@ protected:
         EXPECT_TRUE(connects());
     }
 
+    /// And the first live frame has come: before, nothing is known about the engine.
     bool connects() {
-        return waitFor([] { return communication().isConnected(); });
+        return waitFor([] { return communication().isConnected() && !liveData().history.empty(); });
     }
 
     /// The ECU holds what the client shows.

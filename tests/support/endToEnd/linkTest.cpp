@@ -57,7 +57,7 @@ void LinkTest::tickFor(int milliseconds) {
 }
 
 bool LinkTest::connect() {
-    return tickUntil([this] { return link.isConnected(); });
+    return tickUntil([this] { return link.isConnected() && !live.history.empty(); });
 }
 
 bool LinkTest::reconnectAfter(const std::string& fault) {
