@@ -11,6 +11,10 @@
 #include "support/windows/keyboard.h"
 #include "support/windows/tableWindows.h"
 
+#include <wx/filefn.h>
+
+#include <algorithm>
+
 /// Both kinds of autotune as the user works them. How well they tune is tested without windows.
 namespace {
 
@@ -68,6 +72,29 @@ TEST_F(AutotuneTest, TheResultsOfALogCanBeAppliedAndUndoneButNotEdited) {
     run(Command::undo);
     EXPECT_EQ(map().tablesImage, wrong);
     EXPECT_TRUE(ecuAgrees());
+}
+
+TEST_F(AutotuneTest, AnotherCarGetsNeitherTheLogNorItsResults) {
+    const auto hasResults = [] {
+        return std::ranges::any_of(autotuneRecord().proposals(), &CellProposal::hasData);
+    };
+    user.works([](wxDialog& settings) { press(settings, wxID_OK); });
+    run(Command::autotune);
+    ASSERT_TRUE(hasResults());
+
+    const int frames = frameStore().storedFrameCount();
+    user.works([](wxDialog& name) { press(name, wxID_OK); });
+    user.answers(wxNO); // the ECU's values count
+    ecu.setFault("unplugged=3600000");
+    ecu.setFault("hangup");
+    ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
+    const SimulatedEcu other(
+        {"--engine=idle", "--device-id=515253494D00000000000002", "--link=" + ecu.port().utf8_string()});
+    ASSERT_TRUE(connects());
+    EXPECT_FALSE(hasResults());
+    EXPECT_LT(frameStore().storedFrameCount(), frames);
+    const wxString logs = file("Test car/Logs");
+    EXPECT_TRUE(waitFor([&] { return !wxFindFirstFile(logs + "/*.qornlog3").empty(); }));
 }
 
 } // namespace

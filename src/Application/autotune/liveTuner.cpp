@@ -43,7 +43,8 @@ public:
         const float overrun = value(ago, "overrunStatus"), voltage = value(ago, "wboVS");
         return (overrun < 2 || overrun > 4) && std::abs(value(ago, "accEnrich")) <= 2 &&
                value(ago, "fuelCut") == 0 && value(ago, "sparkCutPercent") <= 0 &&
-               value(ago, "fcProbability") <= 0 && isSensorReady(voltage, value(ago, "wboRI"));
+               value(ago, "fcProbability") <= 0 && value(ago, "injDC") < 100 &&
+               isSensorReady(voltage, value(ago, "wboRI"));
     }
     bool wereCalm(int count) const {
         for (int ago = 0; ago < count; ++ago)

@@ -18,7 +18,8 @@ class eRtaCellLocks;
 /// It changes the fuel of a running engine, so any doubt means no change: a channel that the firmware lacks,
 /// a cold sensor, overrun, enrichment or a cut in the last quarter of a second, a closed loop that is
 /// switched on but does not work, an engine that has just come from another cell, whose exhaust gas the
-/// sensor still shows, live frames that are missing, and fuel that comes from the other VE table.
+/// sensor still shows, live frames that are missing, fuel that comes from the other VE table, and injectors
+/// that cannot give more.
 class LiveTuner {
 public:
     LiveTuner(eTable3DCfg& model, const LiveData& live, eRtaCellLocks& locks)

@@ -71,6 +71,7 @@ TEST_F(LiveTunerTest, ADisturbanceInTheLastSixFramesMeansNoChange) {
                                                         {"fuelCut", 1},
                                                         {"sparkCutPercent", 1},
                                                         {"fcProbability", 1},
+                                                        {"injDC", 100},
                                                         {"wboVS", 2.95F},
                                                         {"wboRI", 1.5F}}) {
         begin();
