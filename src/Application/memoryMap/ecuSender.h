@@ -3,9 +3,11 @@
 #include "Application/memoryMap/memoryMapTable.h"
 #include "Foundation/helpers/result.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <functional>
 #include <span>
+#include <vector>
 
 class EcuWriter;
 class eMemoryMap;
@@ -24,15 +26,23 @@ public:
     void sendTableBytes(int byteOffset, int byteCount);
     /// Mask 0 asks for nothing and is not sent.
     void sendInitMask(std::uint32_t mask);
+    /// The same when the edit is over, and the ECU has all that follows from it.
+    void finishWithInitMask(std::uint32_t mask) { m_lastMask |= mask; }
     /// Brings an ECU that holds these images to the map's values: one range of each image, and then the init
     /// masks of what differs, so that nothing else starts anew. `reason` is for the status log.
     void sendDifferences(const char* reason, std::span<const std::uint8_t> variables,
                          std::span<const std::uint8_t> tables);
 
+    /// For an edit whose caller sends the whole project. It still says here what it has written.
+    void leaveToCaller() { m_ecu = nullptr; }
+    /// Whether the edit has sent this variable or this whole table.
+    bool hasSent(const eMemoryMapEntry& entry) const { return std::ranges::count(m_sent, &entry) > 0; }
+
 private:
     friend Result<void> changeMap(eMemoryMap&, const std::function<void(EcuSender&)>&);
     friend Result<void> repairEcuImages(const eMemoryMap&, EcuWriter&);
     EcuSender(const eMemoryMap& map, EcuWriter* ecu);
+    Result<void> finish();
     Result<void> result() const;
 
     template <typename Write>
@@ -40,6 +50,8 @@ private:
 
     const eMemoryMap& m_map;
     EcuWriter* m_ecu; ///< null without a connection
+    std::vector<const eMemoryMapEntry*> m_sent;
+    std::uint32_t m_lastMask = 0;
     bool m_sentAll = true;
 };
 

@@ -1,26 +1,47 @@
 #include "Application/memoryMap/mapEdit.h"
 
+#include "Application/memoryMap/editFollower.h"
+#include "Application/memoryMap/mapImages.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/memoryMap/memoryMapWatcher.h"
 
+namespace {
+
+/// The change together with what follows from it. An edit within another one leaves that to the outer one.
+Result<void> changeAndFollow(eMemoryMap& map, const MapChange& change) {
+    if (!map.follower || map.undo.runningEdit()) return changeMap(map, change);
+    return changeMap(map, [&](EcuSender& ecu) {
+        const MapImages before(map);
+        change(ecu);
+        map.follower->follow(before, ecu);
+    });
+}
+
+} // namespace
+
 Result<void> changeMap(eMemoryMap& map, const MapChange& change) {
+    if (EcuSender* const outer = map.undo.runningEdit()) {
+        change(*outer);
+        return outer->result();
+    }
     map.setProjectOpen(true);
     EcuSender ecu(map, map.ecu);
-    const bool isNested = map.undo.setInEdit(true);
+    map.undo.setRunningEdit(&ecu);
     change(ecu);
-    map.undo.setInEdit(isNested);
+    map.undo.setRunningEdit(nullptr);
+    const Result<void> sent = ecu.finish();
     if (map.watcher) map.watcher->valuesChanged();
-    return ecu.result();
+    return sent;
 }
 
 Result<void> editMap(eMemoryMap& map, const UndoStep& step, const MapChange& change) {
-    if (map.isScratch() || map.undo.isInEdit()) return changeMap(map, change);
+    if (map.isScratch() || map.undo.runningEdit()) return changeAndFollow(map, change);
     if (step) {
         map.undo.addOperation(*step);
-        return changeMap(map, change);
+        return changeAndFollow(map, change);
     }
     const MapImages before(map);
-    const Result<void> sent = changeMap(map, change);
+    const Result<void> sent = changeAndFollow(map, change);
     map.undo.keepChanges(before);
     return sent;
 }
@@ -28,7 +49,7 @@ Result<void> editMap(eMemoryMap& map, const UndoStep& step, const MapChange& cha
 Result<void> OpenStep::edit(const MapChange& change) {
     if (!m_step || m_map.undo.canRedo() || !m_map.undo.isApplied(*m_step))
         m_step = m_map.undo.addOperation(m_name);
-    return changeMap(m_map, change);
+    return changeAndFollow(m_map, change);
 }
 
 Result<void> OpenStep::takeBack() {

@@ -17,7 +17,8 @@ using UndoStep = std::optional<wxString>;
 /// For what the user did not enter himself, such as live autotune: no undo, redo or Cancel takes it back.
 inline constexpr std::nullopt_t noUndoStep = std::nullopt;
 
-/// The one door for edits: records the undo step, makes the change and tells the windows.
+/// The one door for edits: records the undo step, makes the change with all that follows from it
+/// (editFollower.h), and tells the windows.
 ///
 ///     return editMap(map, "Injector wizard", [&](EcuSender& ecu) {
 ///         table.setRawCell(0, 0, deadTime);

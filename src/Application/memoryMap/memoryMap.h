@@ -14,6 +14,7 @@
 #include <vector>
 
 class EcuWriter;
+class EditFollower;
 class MemoryMapWatcher;
 class wxXmlNode;
 
@@ -165,6 +166,7 @@ public:
 
     EcuWriter* ecu = nullptr;
     MemoryMapWatcher* watcher = nullptr;
+    EditFollower* follower = nullptr;
 
     eUndo undo;
 

@@ -6,9 +6,9 @@
 #include <wx/string.h>
 
 #include <memory>
-#include <utility>
 #include <vector>
 
+class EcuSender;
 class eMemoryMap;
 
 /// A named copy of a map's two live images and of the user names.
@@ -49,8 +49,8 @@ public:
     /// What has changed since `before` belongs to no step.
     void keepChanges(const MapImages& before);
     /// While an edit runs, what else it calls is part of it.
-    bool isInEdit() const { return m_isInEdit; }
-    bool setInEdit(bool inEdit) { return std::exchange(m_isInEdit, inEdit); }
+    EcuSender* runningEdit() const { return m_runningEdit; }
+    void setRunningEdit(EcuSender* edit) { m_runningEdit = edit; }
     Result<void> undo();
     Result<void> redo();
     void clear();
@@ -79,5 +79,5 @@ private:
     std::vector<std::shared_ptr<eUndoOperation>> m_steps;
     std::shared_ptr<eUndoOperation> m_present; ///< before the first undo: where the last redo leads
     int m_position = 0;
-    bool m_isInEdit = false;
+    EcuSender* m_runningEdit = nullptr;
 };

@@ -1,19 +1,18 @@
 #include "Application/parameters/dependentSettings.h"
 
 #include "Application/memoryMap/ecuSender.h"
+#include "Application/memoryMap/mapImages.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/axisSources.h"
 #include "Application/tables/engineTorque.h"
+#include "Application/tables/tableRescale.h"
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 #include <initializer_list>
 
 namespace {
-
-bool isOneOf(const wxString& name, std::initializer_list<const char*> names) {
-    return std::ranges::any_of(names, [&](const char* each) { return name == each; });
-}
 
 /// Teeth of the trigger wheels that only exist in one form; 0 for all others.
 int teethOfTriggerType(int triggerType) {
@@ -35,20 +34,20 @@ int teethOfTriggerType(int triggerType) {
 void followTriggerType(eMemoryMap& map, EcuSender& ecu) {
     const int teeth = teethOfTriggerType(map.getRawValueByName("primTrigerType"));
     eMemoryMapEntry* numTeeth = map.getVariable("numTeeth");
-    if (!teeth || !numTeeth) return;
+    if (!teeth || !numTeeth || ecu.hasSent(*numTeeth)) return;
     numTeeth->setRawValue(teeth);
     ecu.sendVariable(*numTeeth);
 }
 
-/// Writes the first row of a table, and sends the table when that changed it.
-void replaceFirstRow(eMemoryMapTblEntry& table, const std::vector<int>& cells, EcuSender& ecu) {
+/// Writes the first row of a table. True when that changed it.
+bool replaceFirstRow(eMemoryMapTblEntry& table, const std::vector<int>& cells) {
     bool changed = false;
     for (std::size_t x = 0; x < cells.size(); ++x) {
         const int before = table.getRawCell(static_cast<int>(x), 0);
         table.setRawCell(static_cast<int>(x), 0, cells[x]);
         changed |= table.getRawCell(static_cast<int>(x), 0) != before;
     }
-    if (changed) ecu.sendTable(table);
+    return changed;
 }
 
 /// How injectors flow over the pressure across them. Up to the base pressure the breakpoints divide the range
@@ -58,6 +57,7 @@ void followFuelRail(eMemoryMap& map, EcuSender& ecu) {
     eMemoryMapTblEntry* pressures = map.getTable("fprDelta");
     eMemoryMapTblEntry* corrections = map.getTable("fprDeltaCorrection");
     if (!pressures || !corrections || base <= 0) return;
+    if (ecu.hasSent(*pressures) || ecu.hasSent(*corrections)) return;
 
     const int columns = pressures->width;
     const bool isReturnless = map.getRawValueByName("fuelRailType") >= 2;
@@ -74,21 +74,54 @@ void followFuelRail(eMemoryMap& map, EcuSender& ecu) {
         const long correction = std::lround(100 * std::sqrt(base) / std::sqrt(pressure));
         correctionRow.push_back(static_cast<int>(std::min(correction, 255L)));
     }
-    replaceFirstRow(*corrections, correctionRow, ecu);
-    replaceFirstRow(*pressures, pressureRow, ecu);
+    const bool corrected = replaceFirstRow(*corrections, correctionRow);
+    if (!replaceFirstRow(*pressures, pressureRow) && !corrected) return;
+    ecu.sendTable(*corrections);
+    ecu.sendTable(*pressures);
+}
+
+void limitGearboxTorque(eMemoryMap& map, EcuSender& ecu) {
+    eMemoryMapEntry* torque = map.getVariable("dsgMDNorm");
+    const int largest = largestGearboxTorque(map);
+    if (!torque || torque->getRawValue() <= largest) return;
+    torque->setRawValue(largest);
+    ecu.sendVariable(*torque);
 }
 
 } // namespace
 
-void applyDependentSettings(const eMemoryMapEntry& edited, eMemoryMap& map, EcuSender& ecu) {
-    const wxString& name = edited.name;
-    if (name == "primTrigerType") followTriggerType(map, ecu);
-    if (isOneOf(name, {"fuelRailBasepressure", "fuelRailType"})) followFuelRail(map, ecu);
-    if (isOneOf(name, {"fuelTrimCustomAxes", "fuelTrimXAxisType", "fuelTrimYAxisType", "fuelingType"}))
-        selectFuelTrimAxes(map);
-    const bool isGearboxOn =
-        isOneOf(name, {"dsgEnable", "dkgEnable", "htgEnable", "dsgMDNorm"}) && edited.getRawValue() > 0;
-    if (isGearboxOn || name == "dsgMaxEngineTorque") updateEngineTorque(map, ecu);
+DependentSettings::DependentSettings(eMemoryMap& map, const eConfigTreeStructure& tree)
+    : m_map(map), m_tree(tree) {
+    map.follower = this;
+}
+
+DependentSettings::~DependentSettings() {
+    m_map.follower = nullptr;
+}
+
+void DependentSettings::follow(const MapImages& before, EcuSender& ecu) {
+    const auto haveChanged = [&](std::initializer_list<const char*> variables) {
+        return std::ranges::any_of(variables, [&](const char* name) {
+            const eMemoryMapEntry* variable = m_map.getVariable(name);
+            return variable && variable->getRawValue() != variable->rawValueIn(before.variables);
+        });
+    };
+    if (haveChanged({"primTrigerType"})) followTriggerType(m_map, ecu);
+    if (haveChanged({"fuelRailBasepressure", "fuelRailType"})) followFuelRail(m_map, ecu);
+    if (haveChanged({"dsgEnable", "dsgMDNorm"})) limitGearboxTorque(m_map, ecu);
+    selectFuelTrimAxes(m_map);
+    rescaleTables(m_map, m_tree, before, ecu);
+    const eMemoryMapTblEntry* torque = m_map.getTable("engineTorqueNm");
+    if ((torque && hasChanged(*torque, before)) ||
+        haveChanged({"dsgEnable", "dkgEnable", "htgEnable", "dsgMDNorm", "dsgMaxEngineTorque",
+                     "maxEngineTrqNmINV", "maxVeRpm"}))
+        updateEngineTorque(m_map, ecu);
+}
+
+int largestGearboxTorque(const eMemoryMap& map) {
+    constexpr int ofOnePlatform = 509;
+    const int gearbox = map.getRawValueByName("dsgEnable");
+    return gearbox == 16 || gearbox == 17 ? ofOnePlatform : INT_MAX;
 }
 
 wxString parameterUnit(const eMemoryMapEntry& variable, const eMemoryMap& map) {

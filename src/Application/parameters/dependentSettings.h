@@ -1,14 +1,30 @@
 #pragma once
 
+#include "Application/memoryMap/editFollower.h"
+
 #include <wx/string.h>
 
-class EcuSender;
+class eConfigTreeStructure;
 class eMemoryMap;
 class eMemoryMapEntry;
 
-/// Changes what follows from a variable that the user has just edited, and sends it: the number of teeth of a
-/// trigger type, the tables of a fuel rail, the torque scale of a gearbox, the axes of the fuel trim tables.
-void applyDependentSettings(const eMemoryMapEntry& edited, eMemoryMap& map, EcuSender& ecu);
+/// What follows from the values of the open project: the teeth of a trigger wheel, the tables of a fuel rail,
+/// the tables over an axis, the torque scale of a gearbox.
+class DependentSettings : public EditFollower {
+public:
+    /// From now on, and for as long as this lives, they follow every edit of the map.
+    DependentSettings(eMemoryMap& map, const eConfigTreeStructure& tree);
+    ~DependentSettings() override;
+
+    void follow(const MapImages& before, EcuSender& ecu) override;
+
+private:
+    eMemoryMap& m_map;
+    const eConfigTreeStructure& m_tree;
+};
+
+/// The most that `dsgMDNorm` may be with the gearbox that the map has.
+int largestGearboxTorque(const eMemoryMap& map);
 
 /// The unit of a variable, for the few whose unit depends on another setting; all others keep their own.
 wxString parameterUnit(const eMemoryMapEntry& variable, const eMemoryMap& map);

@@ -40,16 +40,6 @@ int rawFor(const eMemoryMapEntry& variable, double entered) {
     return variable.toRaw(variable.fromDisplayUnits(static_cast<float>(limited)));
 }
 
-/// The gearboxes of one platform take no more torque than this, and a larger number would overflow in them.
-int limitGearboxTorque(const eMemoryMapEntry& variable, int raw, const eMemoryMap& map,
-                       std::vector<ParameterNotice>& notices) {
-    constexpr int largest = 509;
-    const int gearbox = map.getRawValueByName("dsgEnable");
-    if (variable.name != "dsgMDNorm" || (gearbox != 16 && gearbox != 17) || raw <= largest) return raw;
-    notices.push_back({localizedText(Text::mqbTorqueLimited), localizedText(Text::message)});
-    return largest;
-}
-
 wxString findConflict(const eMemoryMapEntry& variable, const eMemoryMap& map,
                       const eConfigTreeStructure& tree) {
     const wxString problem = validateParameter(variable, map);
@@ -69,9 +59,13 @@ ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& ro
     }
 
     const wxString* text = std::get_if<wxString>(&value);
-    int raw = 0;
+    int raw = 0, wantedTorque = map.getRawValueByName("dsgMDNorm");
     if (!text) {
-        raw = limitGearboxTorque(*variable, rawFor(*variable, std::get<double>(value)), map, change.notices);
+        raw = rawFor(*variable, std::get<double>(value));
+        if (variable->name == "dsgMDNorm") {
+            wantedTorque = raw;
+            raw = std::min(raw, largestGearboxTorque(map));
+        }
         change.refusal = findVeto(page, row, raw, map);
         if (!change.refusal.empty()) return change;
         for (const SafetyNotice& notice : safetyNotices)
@@ -84,27 +78,24 @@ ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& ro
             variable->setStringValue(*text);
         else
             variable->setRawValue(raw);
-        // What depends on the variable goes first: the ECU takes it all over when it gets the init mask.
         ecu.sendVariable(*variable);
-        applyDependentSettings(*variable, map, ecu);
-        ecu.sendInitMask(map.initMaskOf(*variable));
+        ecu.finishWithInitMask(map.initMaskOf(*variable));
     });
+    if (map.getRawValueByName("dsgMDNorm") < wantedTorque)
+        change.notices.push_back({localizedText(Text::mqbTorqueLimited), localizedText(Text::message)});
     change.conflict = findConflict(*variable, map, tree);
     return change;
 }
 
 Result<void> restoreParameterDefaults(const eParamBlock& page, eMemoryMap& map) {
-    std::vector<eMemoryMapEntry*> variables;
-    for (const eParamBlockItem& row : page.params)
-        if (eMemoryMapEntry* variable = map.getVariable(row.variable)) variables.push_back(variable);
     Result<void> sent;
-    for (eMemoryMapEntry* variable : variables)
+    for (const eParamBlockItem& row : page.params) {
+        eMemoryMapEntry* variable = map.getVariable(row.variable);
+        if (!variable) continue;
         sent &= editMap(map, undoName(*variable), [&](EcuSender& ecu) {
             variable->setDefault();
             ecu.sendVariable(*variable);
-            if (variable != variables.back()) return;
-            for (const eMemoryMapEntry* each : variables)
-                applyDependentSettings(*each, map, ecu);
         });
+    }
     return sent;
 }

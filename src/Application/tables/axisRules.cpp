@@ -166,8 +166,12 @@ std::vector<wxString> possibleAxes(const eParamBlock& node, TableSide side, cons
     return names;
 }
 
+const char* nitrousType(const eParamBlock& node) {
+    return node.wndParam1 == "stage1" ? "nitrousS1Type" : "nitrousS2Type";
+}
+
 void selectNitrousAxes(const eParamBlock& node, const TableAxes& axes, eMemoryMap& map) {
-    const int type = map.getRawValueByName(node.wndParam1 == "stage1" ? "nitrousS1Type" : "nitrousS2Type");
+    const int type = map.getRawValueByName(nitrousType(node));
     if (axes.x) setAxisSource(*axes.x, type == 0 || type == 2 ? engineRpm15000 : nitrousDuty);
     if (node.wndParam2 == "fuel")
         setAxisSource(*map.getTable(node.variable), type <= 1 ? nitrousCorrection : nitrousDose);
@@ -188,6 +192,25 @@ std::vector<wxString> tableClassAxes(const eParamBlock& node, const eMemoryMap& 
 
 std::vector<wxString> tableClassAxesForLoad(const eParamBlock& node, const eMemoryMap& map) {
     return possibleAxes(node, TableSide::y, map);
+}
+
+std::set<wxString> axisVariables(const eParamBlock& node) {
+    std::set<wxString> variables;
+    const auto addOf = [&](const auto& rows) {
+        for (const auto& row : rows)
+            if (isAbout(row.tables, node)) variables.insert(row.variable);
+    };
+    addOf(axisChoices);
+    addOf(sourceChoices);
+    for (const CatalogueChoice& row : catalogueChoices) {
+        if (!isAbout(row.tables, node)) continue;
+        variables.insert(row.xType);
+        if (row.yType) variables.insert(row.yType);
+    }
+    if (node.wndClass == "eNitrousTable") variables.insert(nitrousType(node));
+    if (node.wndClass == "eTable3DWithLoadFuelTrim")
+        variables.insert(std::begin(fuelTrimAxisVariables), std::end(fuelTrimAxisVariables));
+    return variables;
 }
 
 void selectAxesFromVariables(const eParamBlock& node, eMemoryMap& map) {

@@ -2,6 +2,7 @@
 
 #include <wx/string.h>
 
+#include <set>
 #include <vector>
 
 class eMemoryMap;
@@ -30,6 +31,9 @@ TableAxes axesOf(const eParamBlock& node, eMemoryMap& map);
 /// the map lacks, nor for an axis that it does not have.
 std::vector<wxString> tableClassAxes(const eParamBlock& node, const eMemoryMap& map);        ///< X
 std::vector<wxString> tableClassAxesForLoad(const eParamBlock& node, const eMemoryMap& map); ///< Y
+
+/// The variables that choose the table's axes and what they measure.
+std::set<wxString> axisVariables(const eParamBlock& node);
 
 /// Describes the table's axes anew as the map's variables choose: what they measure, in which unit and range.
 /// For nitrous fuel tables the cells as well.

@@ -24,6 +24,8 @@ void setAxisSource(eMemoryMapTblEntry& axis, const AxisSource& source);
 /// `pwmTableXAxisType`. A number without a meaning leaves the axis as it is.
 void getAxisTypeNames(eMemoryMapTblEntry& axis, int sourceType);
 
+inline constexpr const char* fuelTrimAxisVariables[] = {"fuelTrimCustomAxes", "fuelTrimXAxisType",
+                                                        "fuelTrimYAxisType", "fuelingType"};
 /// Describes the axes of the fuel trim tables as the map's variables choose them.
 void selectFuelTrimAxes(eMemoryMap& map);
 

@@ -4,16 +4,25 @@
 #include "Application/memoryMap/memoryMap.h"
 
 #include <algorithm>
+#include <array>
 
-std::vector<AxisUser> findAxisUsers(const eMemoryMapTblEntry& axis, eMemoryMap& map,
+TableAxes axesOf(const wxString& table, eMemoryMap& map, const eConfigTreeStructure& tree) {
+    const auto nodes = tree.collectTableNodes();
+    const auto node = std::ranges::find(nodes, table, &eParamBlock::variable);
+    if (node != nodes.end()) return axesOf(**node, map);
+    const eMemoryMapTblEntry* const entry = map.getTable(table);
+    return entry ? TableAxes{map.getTable(entry->xBins), map.getTable(entry->yBins)} : TableAxes();
+}
+
+std::vector<AxisUser> findAxisUsers(std::span<const eMemoryMapTblEntry* const> axes, eMemoryMap& map,
                                     const eConfigTreeStructure& tree) {
     std::vector<AxisUser> users;
     for (const eParamBlock* node : tree.collectTableNodes()) {
-        const TableAxes axes = axesOf(*node, map);
-        if (!axes.has(axis)) continue;
+        const TableAxes own = axesOf(*node, map);
+        if (std::ranges::none_of(axes, [&](const auto* axis) { return own.has(*axis); })) continue;
         selectAxesFromVariables(*node, map); // its limits are right, whether it was shown or not
         eMemoryMapTblEntry* table = map.getTable(node->variable);
-        if (!std::ranges::count(users, table, &AxisUser::table)) users.push_back({table, axes});
+        if (!std::ranges::count(users, table, &AxisUser::table)) users.push_back({table, own});
     }
     return users;
 }
@@ -21,7 +30,7 @@ std::vector<AxisUser> findAxisUsers(const eMemoryMapTblEntry& axis, eMemoryMap& 
 std::vector<wxString> axisUserPaths(const eMemoryMapTblEntry& axis, eMemoryMap& map,
                                     const eConfigTreeStructure& tree) {
     std::vector<wxString> paths;
-    for (const AxisUser& user : findAxisUsers(axis, map, tree))
+    for (const AxisUser& user : findAxisUsers(std::array{&axis}, map, tree))
         paths.push_back(*tree.findTablePath(user.table->name, " / "));
     std::ranges::sort(paths);
     return paths;

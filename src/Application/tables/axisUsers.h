@@ -4,6 +4,7 @@
 
 #include <wx/string.h>
 
+#include <span>
 #include <vector>
 
 class eConfigTreeStructure;
@@ -14,8 +15,11 @@ struct AxisUser {
     TableAxes axes;
 };
 
-/// All tables over an axis, each once.
-std::vector<AxisUser> findAxisUsers(const eMemoryMapTblEntry& axis, eMemoryMap& map,
+/// The axes that a table has now; for a table without a page those of the definition.
+TableAxes axesOf(const wxString& table, eMemoryMap& map, const eConfigTreeStructure& tree);
+
+/// All tables over one of these axes, each once.
+std::vector<AxisUser> findAxisUsers(std::span<const eMemoryMapTblEntry* const> axes, eMemoryMap& map,
                                     const eConfigTreeStructure& tree);
 
 /// Where the user finds the tables over an axis, as in "Fueling / VE table 1"; sorted.

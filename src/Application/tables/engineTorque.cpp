@@ -26,7 +26,3 @@ void updateEngineTorque(eMemoryMap& map, EcuSender& ecu) {
         ecu.sendVariable(*variable);
     }
 }
-
-void updateEngineTorque(const eMemoryMapTblEntry& edited, eMemoryMap& map, EcuSender& ecu) {
-    if (edited.name == "engineTorqueNm") updateEngineTorque(map, ecu);
-}

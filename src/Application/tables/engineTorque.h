@@ -2,7 +2,6 @@
 
 class EcuSender;
 class eMemoryMap;
-class eMemoryMapTblEntry;
 
 /// Brings the three variables up to date that the ECU derives gearbox torque from: the largest cell of
 /// "engineTorqueNm" in tenths, its inverse as a 16-bit fraction, and the row in which it stands.
@@ -10,5 +9,3 @@ class eMemoryMapTblEntry;
 /// Call it whenever that table or the gearbox settings may have changed. The variables change, and are sent,
 /// only when the whole part of the inverse does. Firmware before 2.104 has none of it.
 void updateEngineTorque(eMemoryMap& map, EcuSender& ecu);
-/// The same after an edit of a table; only that one matters.
-void updateEngineTorque(const eMemoryMapTblEntry& edited, eMemoryMap& map, EcuSender& ecu);

@@ -3,10 +3,9 @@
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/tables/engineTorque.h"
 #include "Application/tables/lambdaTargets.h"
 #include "Application/tables/tableClipboard.h"
-#include "Application/tables/tableRescale.h"
+#include "Application/tables/tableSnapshot.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
 
@@ -90,11 +89,9 @@ Result<void> TableOperations::editAxis(const wxString& undoLabel, eMemoryMapTblE
     eMemoryMap& map = m_model.map();
     if (m_model.table().isReadOnly) return {};
     return editMap(map, undoLabel + m_model.table().name, [&](EcuSender& ecu) {
-        const TableRescale rescale(axis, map, m_tree);
         for (int i = 0; i < int(raws.size()); ++i)
             if (raws[i] != axis.getRawCell(i, 0)) axis.setRawCell(i, 0, raws[i]);
         ecu.sendTable(axis);
-        rescale.apply(ecu);
     });
 }
 
@@ -203,8 +200,10 @@ Result<void> TableOperations::pasteCells(CellSelection& selection, const wxStrin
 }
 
 Result<void> TableOperations::restoreDefaults() {
-    return edit("Restore to defaults in table ", m_model.allCells(),
-                [&] { m_model.table().restoreDefaults(); });
+    return edit("Restore to defaults in table ", m_model.allCells(), [&] {
+        const TableAxes axes = axesOf(m_model.node(), m_model.map());
+        fillTable(m_model.table(), axes, takeDefaultSnapshot(m_model.table(), axes));
+    });
 }
 
 Result<void> TableOperations::setBreakpoint(TableSide side, int index, double value) {
@@ -241,5 +240,4 @@ void commitChanges(const eTable3DCfg& model, const CellRange& cells, EcuSender& 
     const int first = offsetOf(cells.first);
     const int behindLast = offsetOf(cells.last) + (sharesBytes ? 2 : table.getStorageSize());
     ecu.sendTableBytes(table.byteOffset + first, behindLast - first);
-    updateEngineTorque(table, model.map(), ecu);
 }

@@ -43,7 +43,7 @@ public:
     /// Puts numbers from the clipboard in, from the upper left corner of the selection on, or from the cursor
     /// when hardly more than it is selected. Selects what it filled.
     Result<void> pasteCells(CellSelection& selection, const wxString& text);
-    /// Gives all cells the values of the definition.
+    /// Gives all cells the values of the definition, fitted to the present breakpoints.
     Result<void> restoreDefaults();
 
     /// Moves one breakpoint, in the user's units, but never onto or past its neighbours. This and the next

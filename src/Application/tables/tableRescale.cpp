@@ -1,31 +1,52 @@
 #include "Application/tables/tableRescale.h"
 
 #include "Application/memoryMap/ecuSender.h"
+#include "Application/memoryMap/mapImages.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/tables/engineTorque.h"
+#include "Application/tables/axisUsers.h"
+#include "Application/tables/tableSnapshot.h"
 
 #include <wx/log.h>
 
-#include <cmath>
+#include <optional>
 
-TableRescale::TableRescale(const eMemoryMapTblEntry& axis, eMemoryMap& map, const eConfigTreeStructure& tree)
-    : m_map(map) {
-    for (const AxisUser& user : findAxisUsers(axis, map, tree))
-        m_surfaces.push_back({user, takeSnapshot(*user.table, user.axes)});
+namespace {
+
+/// A table with the cells that it had.
+std::optional<eMemoryMapTblEntry> asBefore(const eMemoryMapTblEntry* table, const MapImages& before) {
+    if (!table) return std::nullopt;
+    eMemoryMapTblEntry copy = *table;
+    copy.setReadOnlyImage(before.tables);
+    return copy;
 }
 
-void TableRescale::apply(EcuSender& ecu) const {
+void rescale(const AxisUser& user, const MapImages& before) {
+    auto x = asBefore(user.axes.x, before), y = asBefore(user.axes.y, before);
+    const TableAxes axes{x ? &*x : nullptr, y ? &*y : nullptr};
+    fillTable(*user.table, user.axes, takeSnapshot(*asBefore(user.table, before), axes));
+}
+
+} // namespace
+
+bool hasChanged(const eMemoryMapTblEntry& table, const MapImages& before) {
+    const auto cells = table.bytes();
+    return !std::equal(cells.begin(), cells.end(), before.tables.begin() + table.byteOffset);
+}
+
+void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImages& before,
+                   EcuSender& ecu) {
+    std::vector<const eMemoryMapTblEntry*> changed;
+    for (const eMemoryMapTblEntry& table : map.tables())
+        if (table.isAxis && hasChanged(table, before)) changed.push_back(&table);
+    if (changed.empty()) return;
+
+    std::vector<AxisUser> users = findAxisUsers(changed, map, tree);
+    std::erase_if(users, [&](const AxisUser& user) { return ecu.hasSent(*user.table); });
     wxLogStatus("-------------------------- Reinterpolate tables %d ---------------------------",
-                int(m_surfaces.size()));
-    for (const auto& [user, before] : m_surfaces) {
-        eMemoryMapTblEntry& table = *user.table;
-        wxLogStatus("%s", table.name);
-        const std::vector<double> columns = breakpointsOf(user.axes.x, table.width);
-        const std::vector<double> rows = breakpointsOf(user.axes.y, table.height);
-        for (int y = 0; y < table.height; ++y)
-            for (int x = 0; x < table.width; ++x)
-                table.setRawCell(x, y, int(std::lround(before.snapshotLookup(columns[x], rows[y]))));
-        ecu.sendTable(table);
-        updateEngineTorque(table, m_map, ecu);
+                int(users.size()));
+    for (const AxisUser& user : users) {
+        wxLogStatus("%s", user.table->name);
+        rescale(user, before);
+        ecu.sendTable(*user.table);
     }
 }

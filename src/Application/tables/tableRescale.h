@@ -1,28 +1,15 @@
 #pragma once
 
-#include "Application/tables/axisUsers.h"
-#include "Application/tables/tableSnapshot.h"
-
 class EcuSender;
+class eConfigTreeStructure;
+class eMemoryMap;
+class eMemoryMapTblEntry;
+struct MapImages;
 
-/// Keeps the surfaces of all tables over an axis in shape while its breakpoints change.
-///
-///     TableRescale rescale(axis, map, tree);
-///     axis.setRawCell(2, 0, 150);
-///     ecu.sendTable(axis);
-///     rescale.apply(ecu);
-class TableRescale {
-public:
-    TableRescale(const eMemoryMapTblEntry& axis, eMemoryMap& map, const eConfigTreeStructure& tree);
+bool hasChanged(const eMemoryMapTblEntry& table, const MapImages& before);
 
-    /// Fills each table with its old surface, looked up at the present breakpoints, and sends it.
-    void apply(EcuSender& ecu) const;
-
-private:
-    struct Surface {
-        AxisUser user;
-        eTableSnapshot before;
-    };
-    eMemoryMap& m_map;
-    std::vector<Surface> m_surfaces;
-};
+/// Keeps the surfaces of all tables in shape whose breakpoints an edit has changed since `before`: each table
+/// gets its old surface, looked up at the present breakpoints, and is sent. A table that the edit has sent
+/// itself has its cells from there.
+void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImages& before,
+                   EcuSender& ecu);

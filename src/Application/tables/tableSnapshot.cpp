@@ -1,11 +1,12 @@
 #include "Application/tables/tableSnapshot.h"
 
-#include "Application/memoryMap/memoryMapTable.h"
+#include "Application/memoryMap/memoryMapDefinition.h"
 #include "Application/tables/axisPosition.h"
 #include "Application/tables/axisRules.h"
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 eTableSnapshot::eTableSnapshot(std::vector<double> x, std::vector<double> y)
     : xBreakpoints(std::move(x)), yBreakpoints(std::move(y)),
@@ -37,4 +38,27 @@ eTableSnapshot takeSnapshot(const eMemoryMapTblEntry& table, const TableAxes& ax
         for (int x = 0; x < table.width; ++x)
             snapshot.cell(x, y) = table.getRawCell(x, y);
     return snapshot;
+}
+
+eTableSnapshot takeDefaultSnapshot(const eMemoryMapTblEntry& table, const TableAxes& axes) {
+    std::vector<std::uint8_t> image(MemoryMapDefinition::tablesCapacity);
+    const auto asDefined = [&](const eMemoryMapTblEntry* entry) {
+        std::optional<eMemoryMapTblEntry> copy;
+        if (!entry) return copy;
+        copy = *entry;
+        copy->setImage(image);
+        copy->exchangeLimits(copy->definedLimits);
+        copy->restoreDefaults();
+        return copy;
+    };
+    auto x = asDefined(axes.x), y = asDefined(axes.y);
+    return takeSnapshot(*asDefined(&table), {x ? &*x : nullptr, y ? &*y : nullptr});
+}
+
+void fillTable(eMemoryMapTblEntry& table, const TableAxes& axes, const eTableSnapshot& surface) {
+    const std::vector<double> columns = breakpointsOf(axes.x, table.width);
+    const std::vector<double> rows = breakpointsOf(axes.y, table.height);
+    for (int y = 0; y < table.height; ++y)
+        for (int x = 0; x < table.width; ++x)
+            table.setRawCell(x, y, int(std::lround(surface.snapshotLookup(columns[x], rows[y]))));
 }

@@ -25,3 +25,10 @@ std::vector<double> breakpointsOf(const eMemoryMapTblEntry* axis, int count);
 
 /// A table's raw cells over its axes as they are now.
 eTableSnapshot takeSnapshot(const eMemoryMapTblEntry& table, const TableAxes& axes);
+
+/// The same with the cells and the breakpoints that the definition gives them.
+eTableSnapshot takeDefaultSnapshot(const eMemoryMapTblEntry& table, const TableAxes& axes);
+
+/// Fills a table with such a surface, looked up at the breakpoints that are there. So cells that were made
+/// for other breakpoints keep their meaning.
+void fillTable(eMemoryMapTblEntry& table, const TableAxes& axes, const eTableSnapshot& surface);

@@ -20,7 +20,7 @@ inline constexpr CurveWizard injectorsWizard{"Predefined injectors", "Injector w
 inline constexpr CurveWizard coilsWizard{"Predefined coils", "Igntion coil wizard",
                                          &eCalibrationManager::coils, false};
 
-/// Writes the list's entry at this position. Without such an entry, or without a table that is wide enough
-/// for it, nothing happens.
+/// Writes the list's entry at this position, as it runs through the battery voltages of the table. Without
+/// such an entry, or without such a table, nothing happens.
 Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard& wizard,
                                const eCalibrationManager& lists, int preset);

@@ -24,9 +24,10 @@ struct ePressureCal {
     wxString name;
 };
 
-/// An injector's dead times or a coil's dwell times, one for each battery voltage.
+/// An injector's dead times or a coil's dwell times, one for each battery voltage from 6 to 17 V.
 struct BatteryCurve {
     static constexpr int length = 12;
+    static constexpr int lowestVolts = 6;
 
     std::array<float, length> milliseconds;
     wxString name;

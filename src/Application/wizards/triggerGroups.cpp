@@ -2,6 +2,8 @@
 
 #include "Application/memoryMap/ecuSender.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/axisRules.h"
+#include "Application/tables/tableSnapshot.h"
 #include "Foundation/texts/textNames.h"
 
 #include <wx/arrstr.h>
@@ -48,7 +50,7 @@ constexpr GroupRow groupRows[triggerGroupCount] = {
     {"Apply to injector phase",
      "injAngleCtrl injCyl1 injCyl2 injCyl3 injCyl4 injCyl5 injCyl6 injCyl7 injCyl8 fireInjectorTwicePerCycle",
      "-Fueling/Injectors/Injectors phase\n"},
-    {"Apply to coil dwell time", "vbattVBins dwellTime", "-Ignition/Coils/Coil dwell table\n"},
+    {"Apply to coil dwell time", "dwellTime", "-Ignition/Coils/Coil dwell table\n"},
     {"Apply to VVTi CAMs offsets", "vvtCam1TriggerOffset vvtCam2TriggerOffset",
      "-VVTi/CAM#1/Parameters/CAM offset\n"
      "-VVTi/CAM#2/Parameters/CAM offset\n"},
@@ -64,13 +66,14 @@ constexpr GroupOrder summaryOrder = {primaryTriggerGroup, secondaryTriggerGroup,
 
 constexpr int mostCylinders = 8;
 
-void copySymbol(const wxString& name, const eMemoryMap& preset, eMemoryMap& map, EcuSender& ecu) {
+/// The tables are curves, each over an axis that it may share with others.
+void copySymbol(const wxString& name, eMemoryMap& preset, eMemoryMap& map, EcuSender& ecu) {
     if (eMemoryMapEntry* const variable = map.getVariable(name)) {
         variable->setRawValue(preset.getRawValueByName(name));
         ecu.sendVariable(*variable);
     } else if (eMemoryMapTblEntry* const table = map.getTable(name)) {
-        for (int x = 0; x < table->width; ++x)
-            table->setRawCell(x, 0, preset.getTable(name)->getRawCell(x, 0));
+        const TableAxes made{preset.getTable(table->xBins)}, present{map.getTable(table->xBins)};
+        fillTable(*table, present, takeSnapshot(*preset.getTable(name), made));
         ecu.sendTable(*table);
     }
 }
@@ -106,7 +109,7 @@ wxString triggerGroupLabel(int group) {
     return groupRows[group].label;
 }
 
-void copyTriggerGroups(TriggerGroups groups, const eMemoryMap& preset, eMemoryMap& map, EcuSender& ecu) {
+void copyTriggerGroups(TriggerGroups groups, eMemoryMap& preset, eMemoryMap& map, EcuSender& ecu) {
     for (const TriggerGroup group : sendingOrder)
         if (groups[group])
             for (const wxString& name : wxSplit(groupRows[group].symbols, ' '))

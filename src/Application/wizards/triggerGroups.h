@@ -27,8 +27,8 @@ using TriggerGroups = std::bitset<triggerGroupCount>;
 wxString triggerGroupLabel(int group);
 
 /// Copies and sends the parameters of these groups from a map of the same definition. What that lacks is
-/// passed over.
-void copyTriggerGroups(TriggerGroups groups, const eMemoryMap& preset, eMemoryMap& map, EcuSender& ecu);
+/// passed over. Curves are fitted to the breakpoints that the map has.
+void copyTriggerGroups(TriggerGroups groups, eMemoryMap& preset, eMemoryMap& map, EcuSender& ecu);
 
 /// What a preset says about itself: above the list of what was set, and at the very end.
 struct TriggerComments {

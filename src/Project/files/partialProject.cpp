@@ -1,6 +1,8 @@
 #include "Project/files/partialProject.h"
 
+#include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/axisUsers.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
@@ -8,16 +10,27 @@
 
 #include <wx/mstream.h>
 
+namespace {
+
+std::set<int> indexesOf(const std::set<wxString>& variables, const eMemoryMap& map) {
+    std::set<int> indexes;
+    for (const wxString& name : variables)
+        indexes.insert(map.findVariableIndex(name));
+    return indexes;
+}
+
+} // namespace
+
 bool writePartialProject(const eMemoryMap& map, const ProjectSelection& selection, wxOutputStream& stream) {
-    std::set<int> variables, tables;
-    for (const wxString& name : selection.variables)
-        variables.insert(map.findVariableIndex(name));
+    std::set<int> tables;
     for (const wxString& name : selection.tables)
         tables.insert(map.findTableIndex(name));
     tables.erase(map.findTableIndex("userFunctions")); // the functions stand in an element of their own
 
     wxXmlDocument document;
-    wxXmlNode& root = startProjectDocument(map, document, variables, tables);
+    wxXmlNode& root = startProjectDocument(map, document, indexesOf(selection.variables, map), tables);
+    if (!selection.context.empty())
+        writeVariablesXml(map, *addXmlChild(&root, "context"), indexesOf(selection.context, map));
     writeUserFunctionsXml(map, root, selection.functions);
     return writeXml(document, stream);
 }
@@ -33,13 +46,23 @@ Result<void> writePartialProjectFile(const eMemoryMap& map, const ProjectSelecti
     return Failure{localizedText(Text::selectedDataNotExported, path)};
 }
 
-void addAxisTables(const eMemoryMap& map, std::set<wxString>& tables, const std::set<wxString>& offered) {
+void addAxisTables(eMemoryMap& map, const eConfigTreeStructure& tree, std::set<wxString>& tables,
+                   const std::set<wxString>& offered) {
     std::vector<wxString> unseen(tables.begin(), tables.end());
     while (!unseen.empty()) {
-        const eMemoryMapTblEntry* const table = map.getTable(unseen.back());
+        const TableAxes axes = axesOf(unseen.back(), map, tree);
         unseen.pop_back();
-        if (!table) continue;
-        for (const wxString& axis : {table->xBins, table->yBins})
-            if (offered.contains(axis) && tables.insert(axis).second) unseen.push_back(axis);
+        for (const eMemoryMapTblEntry* axis : {axes.x, axes.y})
+            if (axis && offered.contains(axis->name) && tables.insert(axis->name).second)
+                unseen.push_back(axis->name);
     }
+}
+
+void addAxes(eMemoryMap& map, const eConfigTreeStructure& tree, ProjectSelection& selection) {
+    std::set<wxString> all;
+    for (const eMemoryMapTblEntry& table : map.tables())
+        all.insert(table.name);
+    addAxisTables(map, tree, selection.tables, all);
+    for (const eParamBlock* node : tree.collectTableNodes())
+        if (selection.tables.contains(node->variable)) selection.context.merge(axisVariables(*node));
 }

@@ -17,13 +17,6 @@ void addNumber(wxXmlNode& node, const wxString& attribute, int number) {
     node.AddAttribute(attribute, wxString::Format("%d", number));
 }
 
-void writeVariableXml(const eMemoryMapEntry& variable, wxXmlNode& parent) {
-    if (isDevicePassword(variable)) return;
-    wxXmlNode* const symbol = addXmlChild(&parent, "symbol");
-    symbol->AddAttribute("name", variable.name);
-    symbol->AddAttribute("value", variableText(variable));
-}
-
 void writeUserNames(const eUserNames& names, wxXmlNode& root) {
     wxXmlNode* const list = addXmlChild(&root, "userNames");
     for (int slot = 0; slot < eUserNames::slotCount(); ++slot) {
@@ -68,13 +61,20 @@ wxXmlNode& startProjectDocument(const eMemoryMap& map, wxXmlDocument& document,
     auto* const root = new wxXmlNode(wxXML_ELEMENT_NODE, "project");
     document.SetRoot(root);
     root->AddAttribute("version", firmwareVersionText(map.firmwareVersion()));
-    wxXmlNode* const variableList = addXmlChild(root, "variables");
-    for (const int index : variables)
-        if (index >= 0) writeVariableXml(map.variables()[index], *variableList);
+    writeVariablesXml(map, *addXmlChild(root, "variables"), variables);
     wxXmlNode* const tableList = addXmlChild(root, "tables");
     for (const int index : tables)
         writeTablesXml(map, *tableList, index);
     return *root;
+}
+
+void writeVariablesXml(const eMemoryMap& map, wxXmlNode& parent, const std::set<int>& variables) {
+    for (const int index : variables) {
+        if (index < 0 || isDevicePassword(map.variables()[index])) continue;
+        wxXmlNode* const symbol = addXmlChild(&parent, "symbol");
+        symbol->AddAttribute("name", map.variables()[index].name);
+        symbol->AddAttribute("value", variableText(map.variables()[index]));
+    }
 }
 
 void writeTablesXml(const eMemoryMap& map, wxXmlNode& parent, int tableIndex) {

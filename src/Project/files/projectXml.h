@@ -35,6 +35,9 @@ int projectDocumentVersion(const wxXmlDocument& document);
 wxXmlNode& startProjectDocument(const eMemoryMap& map, wxXmlDocument& document,
                                 const std::set<int>& variables, const std::set<int>& tables);
 
+/// Appends the `symbol` elements of these variables.
+void writeVariablesXml(const eMemoryMap& map, wxXmlNode& parent, const std::set<int>& variables);
+
 /// Appends a table's `symbol` element; nothing for index −1.
 void writeTablesXml(const eMemoryMap& map, wxXmlNode& parent, int tableIndex);
 

@@ -1,14 +1,18 @@
 #include "Project/files/selectedDataTransfer.h"
 
+#include "Application/configTree/configTree.h"
+#include "Application/liveData/logMap.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/tables/axisSources.h"
+#include "Application/tables/axisUsers.h"
+#include "Application/tables/tableSnapshot.h"
 #include "Application/userLogic/userFunctions.h"
-#include "Foundation/files/programPaths.h"
 #include "Foundation/helpers/numberParsing.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 #include "Project/values/projectReader.h"
+#include "Project/values/versionConversions.h"
 
 #include <wx/log.h>
 
@@ -63,22 +67,52 @@ void copyFunctions(eUserFunctions& target, const eUserFunctions& source, const s
     }
 }
 
+void copyVariables(eMemoryMap& map, const eMemoryMap& source, const std::set<wxString>& names) {
+    for (const wxString& name : names) {
+        eMemoryMapEntry* const target = map.getVariable(name);
+        const eMemoryMapEntry* const value = source.getVariable(name);
+        if (target && value) copyVariable(*target, *value);
+    }
+}
+
+/// What the numbers of a table and of its axes are.
+std::vector<wxString> meaningOf(const eParamBlock& node, eMemoryMap& map) {
+    selectAxesFromVariables(node, map);
+    std::vector<wxString> meaning{map.getTable(node.variable)->unit()};
+    const TableAxes axes = axesOf(node, map);
+    for (const eMemoryMapTblEntry* axis : {axes.x, axes.y})
+        if (axis) meaning.insert(meaning.end(), {axis->name, axis->desc});
+    return meaning;
+}
+
+/// The settings for which the cells of these tables mean one thing in one map and another thing in the other.
+std::set<wxString> settingsBetween(eMemoryMap& map, eMemoryMap& source, const eConfigTreeStructure& tree,
+                                   const std::set<wxString>& tables) {
+    std::set<wxString> settings;
+    for (const eParamBlock* node : tree.collectTableNodes()) {
+        if (!tables.contains(node->variable) || !map.getTable(node->variable)) continue;
+        if (meaningOf(*node, map) == meaningOf(*node, source)) continue;
+        for (const wxString& variable : axisVariables(*node))
+            if (map.getRawValueByName(variable) != source.getRawValueByName(variable))
+                settings.insert(tree.variablePathText(variable));
+    }
+    return settings;
+}
+
 } // namespace
 
-Result<std::unique_ptr<ImportSource>> readImportSource(const wxString& path, int firmwareVersion) {
+Result<std::unique_ptr<ImportSource>> readImportSource(const wxString& path, const eMemoryMap& project) {
     wxXmlDocument document;
     const auto read = readCryptedProject(path, document);
     const wxXmlNode* const variables = read ? findXmlChild(document.GetRoot(), "variables") : nullptr;
     const wxXmlNode* const tables = read ? findXmlChild(document.GetRoot(), "tables") : nullptr;
     if (!variables || !tables) return Failure{localizedText(Text::notAProjectOrPartialProject)};
 
-    auto source = std::make_unique<ImportSource>();
+    auto source = std::make_unique<ImportSource>(project);
     source->content = {.variables = readNames(*variables),
                        .tables = readNames(*tables),
                        .functions = readFunctions(findXmlChild(document.GetRoot(), "userFunctions"))};
-    const auto definition =
-        source->map.parseXMLFile(programPaths().projectDefinition(firmwareVersion), firmwareVersion);
-    const auto loaded = definition ? loadProjectValues(source->map, document) : Failure{definition.error()};
+    const auto loaded = loadPartialProject(source->map, document);
     if (!loaded) {
         wxLogStatus("%s", loaded.error());
         return Failure{localizedText(Text::importSourceNotLoaded)};
@@ -88,36 +122,64 @@ Result<std::unique_ptr<ImportSource>> readImportSource(const wxString& path, int
     std::erase_if(source->content.variables, [&](const wxString& name) {
         const eMemoryMapEntry* const variable = source->map.getVariable(name);
         return variable &&
-               (loaded->damaged.contains(variable->name) || loaded->outOfRange.contains(variable->name));
+               (loaded->damaged.contains(variable->name) || loaded->lacking.contains(variable->name));
     });
     std::erase_if(source->content.tables,
                   [&](const wxString& name) { return loaded->damaged.contains(name); });
     return source;
 }
 
-Result<void> applySelectedData(eMemoryMap& map, ImportSource& source, const ProjectSelection& selection) {
+std::set<int> functionsLeftBehind(ImportSource& source, const std::set<int>& selected,
+                                  const eLogMap& channels) {
+    const eUserFunctions functions(source.map);
+    std::set<int> others;
+    if (!functions.isBound()) return others;
+    for (int read = 0; read < eUserFunctionsTable::functionCount; ++read) {
+        const int channel = channels.findChannelIndex(wxString::Format("fn%d", read + 1));
+        if (channel == noChannel || selected.contains(read)) continue;
+        for (const int n : selected)
+            for (int i = 0; i < functions.operatorCount(n); ++i)
+                if (channels.getChannelIndex(functions.operatorAt(n, i).channel) == channel)
+                    others.insert(read);
+    }
+    return others;
+}
+
+Result<wxString> applySelectedData(eMemoryMap& map, const eConfigTreeStructure& tree, ImportSource& source,
+                                   const ProjectSelection& selection) {
     eUserFunctions functions(map);
     const eUserFunctions sourceFunctions(source.map);
     const bool takesFunctions = !selection.functions.empty() && functions.isBound();
     if (takesFunctions && !haveOperatorsRoom(functions, sourceFunctions, selection.functions))
         return Failure{localizedText(Text::selectedFunctionsNeedMoreOperators)};
 
-    return editMap(map, "Import selected data", [&](EcuSender&) {
-        for (const wxString& name : selection.variables) {
-            eMemoryMapEntry* const target = map.getVariable(name);
-            const eMemoryMapEntry* const value = source.map.getVariable(name);
-            if (target && value) copyVariable(*target, *value);
-        }
-        selectFuelTrimAxes(map);
+    eMemoryMap planned(map);
+    copyVariables(planned, source.map, selection.variables);
+    const int savedVersion = source.map.projectFirmwareVersion;
+    const bool takesAngle = selection.variables.contains("triggerAngle");
+    const Result<bool> angle = takesAngle ? convertTriggerAngle(planned, savedVersion) : false;
+    if (!angle) return Failure{angle.error()};
+    const auto settings = settingsBetween(planned, source.map, tree, selection.tables);
+    if (!settings.empty()) return Failure{localizedText(Text::tablesMeanOther, listOfEntries(settings))};
+
+    (void)editMap(map, "Import selected data", [&](EcuSender& ecu) { // sends nothing, so nothing can fail
+        ecu.leaveToCaller();
+        copyVariables(map, planned, selection.variables);
+        for (const wxString& name : selection.variables)
+            if (const eMemoryMapEntry* const variable = map.getVariable(name)) ecu.sendVariable(*variable);
 
         std::set<wxString> tables = selection.tables;
-        addAxisTables(map, tables, source.content.tables);
-        for (const wxString& name : tables) {
-            eMemoryMapTblEntry* const target = map.getTable(name);
-            const eMemoryMapTblEntry* const values = source.map.getTable(name);
-            if (target && values && target->width == values->width && target->height == values->height)
-                std::ranges::copy(values->bytes(), target->bytes().begin());
-        }
+        addAxisTables(map, tree, tables, source.content.tables);
+        const FileLimits limits(map);
+        for (const bool areAxes : {true, false})
+            for (const wxString& name : tables) {
+                eMemoryMapTblEntry* const table = map.getTable(name);
+                if (!table || table->isAxis != areAxes) continue;
+                fillTable(*table, axesOf(name, map, tree),
+                          takeSnapshot(*source.map.getTable(name), axesOf(name, source.map, tree)));
+                ecu.sendTable(*table);
+            }
         if (takesFunctions) copyFunctions(functions, sourceFunctions, selection.functions);
     });
+    return *angle ? triggerAngleNotice(map, savedVersion) : wxString();
 }

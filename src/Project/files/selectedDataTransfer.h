@@ -6,20 +6,31 @@
 
 #include <memory>
 
+class eLogMap;
+
 /// Another project, loaded beside the open one to take parts of it over.
 struct ImportSource {
-    eMemoryMap map{eMemoryMap::Use::scratch}; ///< under the open project's definition, converted to it
-    ProjectSelection content;                 ///< what the file holds and the map has taken
-    LoadedProject loaded;                     ///< what the user should hear of
+    explicit ImportSource(const eMemoryMap& project) : map(project) {}
+
+    eMemoryMap map;           ///< the open project, with what the file holds in place of its values
+    ProjectSelection content; ///< what the file holds and the map has taken
+    LoadedProject loaded;     ///< what the user should hear of
 };
 
 /// Reads a project or a partial project. The failure has words for the user.
-Result<std::unique_ptr<ImportSource>> readImportSource(const wxString& path, int firmwareVersion);
+Result<std::unique_ptr<ImportSource>> readImportSource(const wxString& path, const eMemoryMap& project);
+
+/// The functions that the selected ones read and that are not selected: in the open project others may have
+/// their numbers.
+std::set<int> functionsLeftBehind(ImportSource& source, const std::set<int>& selected,
+                                  const eLogMap& channels);
 
 /// Copies the selected values into the open project, as one undo step. The axis tables of selected tables
 /// come along when the file holds them; a selected function replaces the one with its number. Names that the
 /// open project lacks are passed over.
 ///
-/// Fails, and changes nothing, when the operators of the functions find no room. Sending the project to the
-/// ECU is up to the caller.
-Result<void> applySelectedData(eMemoryMap& map, ImportSource& source, const ProjectSelection& selection);
+/// Returns what the user should check, mostly nothing. Fails, and changes nothing, when the operators of the
+/// functions find no room, the trigger angle does not fit the trigger, or a table's axes measure something
+/// else here. Sending the project to the ECU is up to the caller.
+Result<wxString> applySelectedData(eMemoryMap& map, const eConfigTreeStructure& tree, ImportSource& source,
+                                   const ProjectSelection& selection);

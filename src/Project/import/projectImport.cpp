@@ -98,7 +98,8 @@ Result<void> applyImport(eMemoryMap& map, const eMemoryMap& converted, OldGenera
         return Failure{localizedText(Text::importDefinitionChanged)};
 
     return editMap(map, localizedText(Text::importProjectOfGeneration, generationName(generation)),
-                   [&](EcuSender&) {
+                   [&](EcuSender& ecu) {
+                       ecu.leaveToCaller();
                        const ePasswordSettings password = map.getPasswordSettings();
                        map.variablesImage = converted.variablesImage;
                        map.tablesImage = converted.tablesImage;
@@ -106,6 +107,10 @@ Result<void> applyImport(eMemoryMap& map, const eMemoryMap& converted, OldGenera
                        map.setPasswordSettings(password);
                        map.updateChecksums();
                        describePwmAxes(map);
+                       for (const eMemoryMapEntry& variable : map.variables())
+                           ecu.sendVariable(variable);
+                       for (const eMemoryMapTblEntry& table : map.tables())
+                           ecu.sendTable(table);
                        if (map.watcher) map.watcher->imagesReplaced();
                    });
 }

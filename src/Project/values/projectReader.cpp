@@ -83,22 +83,17 @@ void readTables(eMemoryMap& map, const wxXmlNode& list, int savedVersion, TableR
     }
 }
 
-/// Whether the trigger angle that the project holds can be converted, tried out on a copy.
-Result<bool> tryTriggerAngle(const eMemoryMap& map, const wxXmlNode& variables, int savedVersion) {
-    const wxLogNull quiet;
-    eMemoryMap trial(map);
-    trial.setDefaults();
-    ProjectSymbols symbols;
-    std::set<wxString> damaged;
-    readVariables(trial, variables, savedVersion, symbols, damaged);
-    return convertTriggerAngle(trial, savedVersion);
-}
+/// A document that holds a project of this generation, or a part of one.
+struct ProjectDocument {
+    const wxXmlNode& root;
+    const wxXmlNode& variables;
+    const wxXmlNode& tables;
+    double version;
 
-} // namespace
+    int savedVersion() const { return int(std::lround(version * 1000)); }
+};
 
-Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& document,
-                                        const wxString& displayName) {
-    // Everything that refuses the project comes before the first change.
+Result<ProjectDocument> examine(const wxXmlDocument& document) {
     const wxXmlNode* const root = document.GetRoot();
     const wxXmlNode* const variables = findXmlChild(root, "variables");
     const wxXmlNode* const tables = findXmlChild(root, "tables");
@@ -107,35 +102,111 @@ Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& do
         (root->GetAttribute("version", "3.000").ToCDouble(&version) && !(version < 100)))
         return Failure{localizedText(Text::projectNotLoaded)};
     if (version < 3) return Failure{localizedText(Text::v2ProjectUnsupported)};
-    const int savedVersion = int(std::lround(version * 1000));
-    if (const auto angle = tryTriggerAngle(map, *variables, savedVersion); !angle)
-        return Failure{angle.error()};
+    return ProjectDocument{*root, *variables, *tables, version};
+}
 
-    map.setDefaults();
-    map.projectVersion = float(version);
+/// Whether the trigger angle that the project holds can be converted, tried out on a copy.
+Result<bool> tryTriggerAngle(const eMemoryMap& map, const ProjectDocument& document) {
+    const wxLogNull quiet;
+    eMemoryMap trial(map);
+    trial.setDefaults();
+    ProjectSymbols symbols;
+    std::set<wxString> damaged;
+    readVariables(trial, document.variables, document.savedVersion(), symbols, damaged);
+    return convertTriggerAngle(trial, document.savedVersion());
+}
+
+/// Takes all that the document holds, converted but for the trigger angle.
+LoadedProject readProject(eMemoryMap& map, const ProjectDocument& document) {
+    const int savedVersion = document.savedVersion();
+    map.projectVersion = float(document.version);
     map.projectFirmwareVersion = savedVersion;
     ProjectSymbols project;
     LoadedProject loaded;
-    readVariables(map, *variables, savedVersion, project, loaded.damaged);
+    readVariables(map, document.variables, savedVersion, project, loaded.damaged);
     const FileLimits limits(map);
     TableRefit refit(map, savedVersion);
-    readTables(map, *tables, savedVersion, refit, project, loaded.damaged);
-    map.loadUserNames(*root);
+    readTables(map, document.tables, savedVersion, refit, project, loaded.damaged);
+    map.loadUserNames(document.root);
     refit.fitDeferred();
-    if (eUserFunctions functions(map); functions.isBound()) loadUserFunctions(functions, *root);
-
+    if (eUserFunctions functions(map); functions.isBound()) loadUserFunctions(functions, document.root);
     convertProjectValues(map, savedVersion, project);
-    if (const auto converted = convertTriggerAngle(map, savedVersion); converted && *converted)
-        loaded.triggerNotice =
-            localizedText(savedVersion < map.firmwareVersion() ? Text::renixTriggerAngleRaised
-                                                               : Text::renixTriggerAngleLowered);
+    return loaded;
+}
+
+/// Puts defaults in place of the values that the map does not allow, and returns their names.
+std::set<wxString> replaceForbiddenValues(eMemoryMap& map) {
+    std::set<wxString> names;
     for (eMemoryMapEntry& variable : map.variables()) {
         const int raw = variable.getRawValue();
         variable.checkValueInRange();
-        if (variable.getRawValue() != raw) loaded.outOfRange.insert(variable.name);
+        if (variable.getRawValue() != raw) names.insert(variable.name);
     }
-    if (!displayName.empty()) map.projectTitle = projectTitleFor(displayName, version);
+    return names;
+}
+
+/// The settings that only the project's newer firmware has, but for those with their defaults.
+std::set<wxString> newerSettings(const eMemoryMap& map, const ProjectDocument& document) {
+    const int savedVersion = document.savedVersion();
+    std::vector<std::pair<wxString, wxString>> unknown;
+    if (savedVersion <= map.firmwareVersion()) return {};
+    for (const wxXmlNode& symbol : XmlChildren(&document.variables, "symbol"))
+        if (const wxString name = symbol.GetAttribute("name"); !map.getVariable(name))
+            unknown.emplace_back(name, symbol.GetAttribute("value"));
+    for (const wxXmlNode& symbol : XmlChildren(&document.tables, "symbol"))
+        if (const wxString name = symbol.GetAttribute("name"); !map.getTable(name))
+            unknown.emplace_back(name, symbol.GetAttribute("data"));
+    if (unknown.empty()) return {};
+
+    eMemoryMap newer(eMemoryMap::Use::scratch);
+    const bool isKnown(newer.parseXMLFile(programPaths().projectDefinition(savedVersion), savedVersion));
+    const auto isDefault = [&](const wxString& name, const wxString& value) {
+        const eMemoryMapEntry* const variable = newer.getVariable(name);
+        const eMemoryMapTblEntry* const table = newer.getTable(name);
+        return variable ? variableText(*variable) == value : table ? cellsText(*table) == value : isKnown;
+    };
+    std::set<wxString> names;
+    for (const auto& [name, value] : unknown)
+        if (!isDefault(name, value)) names.insert(name);
+    return names;
+}
+
+} // namespace
+
+Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& document,
+                                        const wxString& displayName) {
+    // Everything that refuses the project comes before the first change.
+    const auto project = examine(document);
+    if (!project) return Failure{project.error()};
+    if (const auto angle = tryTriggerAngle(map, *project); !angle) return Failure{angle.error()};
+
+    map.setDefaults();
+    LoadedProject loaded = readProject(map, *project);
+    if (const auto converted = convertTriggerAngle(map, project->savedVersion()); converted && *converted)
+        loaded.triggerNotice = triggerAngleNotice(map, project->savedVersion());
+    loaded.lacking = replaceForbiddenValues(map);
+    loaded.lacking.merge(newerSettings(map, *project));
+    if (!displayName.empty()) map.projectTitle = projectTitleFor(displayName, project->version);
     return loaded;
+}
+
+Result<LoadedProject> loadPartialProject(eMemoryMap& map, const wxXmlDocument& document) {
+    const auto part = examine(document);
+    if (!part) return Failure{part.error()};
+    if (const wxXmlNode* const context = findXmlChild(&part->root, "context")) {
+        ProjectSymbols symbols;
+        std::set<wxString> damaged;
+        readVariables(map, *context, part->savedVersion(), symbols, damaged);
+    }
+    LoadedProject loaded = readProject(map, *part);
+    loaded.lacking = replaceForbiddenValues(map);
+    loaded.lacking.merge(newerSettings(map, *part));
+    return loaded;
+}
+
+wxString triggerAngleNotice(const eMemoryMap& map, int savedVersion) {
+    return localizedText(savedVersion < map.firmwareVersion() ? Text::renixTriggerAngleRaised
+                                                              : Text::renixTriggerAngleLowered);
 }
 
 Result<LoadedProject> tryProjectValues(const wxXmlDocument& document, int firmwareVersion) {

@@ -14,8 +14,9 @@ struct LoadedProject {
     /// Variables and tables whose entries make no sense: no number, one without room in its storage, cells
     /// that are missing, dimensions that cannot be fitted. They hold their defaults.
     std::set<wxString> damaged{};
-    /// Variables whose value the definition does not allow. They hold their defaults, and the log names them.
-    std::set<wxString> outOfRange{};
+    /// What the map's firmware or edition lacks: values that it does not allow, in whose place the defaults
+    /// stand, and settings that only the project's firmware has.
+    std::set<wxString> lacking{};
 };
 
 /// Names for a message; of many only the first.
@@ -31,6 +32,14 @@ wxString listOfEntries(const std::set<wxString>& names);
 /// The windows are the caller's: it refreshes them and the title afterwards.
 Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& document,
                                         const wxString& displayName = wxEmptyString);
+
+/// The same for a part of a project: what it does not hold keeps the map's value. Its element `context` has
+/// settings that say what its tables mean. The trigger angle stays as the file has it, since only its taker
+/// knows to which trigger it will belong (`convertTriggerAngle`).
+Result<LoadedProject> loadPartialProject(eMemoryMap& map, const wxXmlDocument& document);
+
+/// Tells the user that a trigger angle saved by this firmware version (× 1000) was converted.
+wxString triggerAngleNotice(const eMemoryMap& map, int savedVersion);
 
 /// Whether the project could be loaded under the definition of this firmware version (× 1000), tried on a map
 /// of its own. Ask before the main map gives up the open project.

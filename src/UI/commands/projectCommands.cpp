@@ -85,11 +85,14 @@ std::optional<int> askTarget(QorFrame& frame, const OpenProjectPlan& plan) {
 bool isFitToOpen(QorFrame& frame, const wxXmlDocument& project, int version) {
     const auto tried = tryProjectValues(project, version);
     if (showFailure(&frame, tried, Text::openProject)) return false;
-    return tried->damaged.empty() ||
-           confirm(&frame, {.text = localizedText(Text::askOpenDamagedProject, listOfEntries(tried->damaged)),
-                            .caption = Text::openProject,
-                            .preset = Answer::no,
-                            .isWarning = true});
+    const auto accepts = [&](Text question, const std::set<wxString>& entries) {
+        return entries.empty() || confirm(&frame, {.text = localizedText(question, listOfEntries(entries)),
+                                                   .caption = Text::openProject,
+                                                   .preset = Answer::no,
+                                                   .isWarning = true});
+    };
+    return accepts(Text::askOpenDamagedProject, tried->damaged) &&
+           accepts(Text::askLoseLackingSettings, tried->lacking);
 }
 
 Result<void> switchDefinitions(QorFrame& frame, int version) {

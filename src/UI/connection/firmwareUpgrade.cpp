@@ -117,8 +117,18 @@ private:
             if (showFailure(&m_frame, writeProjectFile(m_map, upgradeBackupFile(), false))) return false;
             if (showFailure(&m_frame, readBackup())) return giveUp();
         }
-        return !m_project || !showFailure(&m_frame, tryProjectValues(*m_project, m_image->head.version)) ||
-               giveUp();
+        return !m_project || fitsNewFirmware() || giveUp();
+    }
+
+    bool fitsNewFirmware() {
+        const auto tried = tryProjectValues(*m_project, m_image->head.version);
+        if (showFailure(&m_frame, tried)) return false;
+        return tried->lacking.empty() ||
+               confirm(&m_frame,
+                       {.text = localizedText(Text::askLoseLackingSettings, listOfEntries(tried->lacking)),
+                        .caption = Text::pleaseConfirm,
+                        .preset = Answer::no,
+                        .isWarning = true});
     }
 
     /// False when the ECU has refused, and goes on as it was.

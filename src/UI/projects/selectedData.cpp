@@ -1,5 +1,8 @@
 #include "UI/projects/selectedData.h"
 
+#include "Application/configTree/configTree.h"
+#include "Application/liveData/liveData.h"
+#include "Application/userLogic/userFunctions.h"
 #include "Foundation/files/fileNames.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/selectedDataTransfer.h"
@@ -12,11 +15,17 @@
 
 namespace {
 
-std::set<wxString> allTables(const eMemoryMap& map) {
-    std::set<wxString> names;
-    for (const eMemoryMapTblEntry& table : map.tables())
-        names.insert(table.name);
-    return names;
+/// A function that the selected ones read may be another one here.
+bool confirmFunctions(wxWindow* parent, ImportSource& source, const ProjectSelection& selection) {
+    const std::set<int> others = functionsLeftBehind(source, selection.functions, liveData().liveMap);
+    if (others.empty()) return true;
+    std::set<wxString> labels;
+    for (const int n : others)
+        labels.insert(eUserFunctions(source.map).functionLabel(n));
+    return confirm(parent, {.text = localizedText(Text::askImportFunctionsAlone, listOfEntries(labels)),
+                            .caption = Text::importSelectedData,
+                            .preset = Answer::no,
+                            .isWarning = true});
 }
 
 } // namespace
@@ -31,9 +40,9 @@ void exportSelectedData(wxWindow* parent, const eTreeNode* node) {
         askFileToSave(parent, {.title = "Export selected data",
                                .filters = "Partial project files (" + pattern + ")|" + pattern});
     if (path.empty()) return;
-    const eMemoryMap& map = mainMemoryMap();
+    eMemoryMap& map = mainMemoryMap();
     ProjectSelection selection = dialog.selection();
-    addAxisTables(map, selection.tables, allTables(map));
+    addAxes(map, configTree(), selection);
     showFailure(parent, writePartialProjectFile(map, selection, path));
 }
 
@@ -49,21 +58,25 @@ void importSelectedData(wxWindow* parent, const eTreeNode* node) {
 
 void importSelectedDataFile(wxWindow* parent, const wxString& path, const eTreeNode* node) {
     eMemoryMap& map = mainMemoryMap();
-    const auto source = readImportSource(path, map.firmwareVersion());
+    const auto source = readImportSource(path, map);
     if (showFailure(parent, source, Text::importSelectedData)) return;
     const LoadedProject& loaded = (*source)->loaded;
     if (!loaded.damaged.empty())
         showWarning(parent, localizedText(Text::damagedEntriesNotTaken, listOfEntries(loaded.damaged)),
+                    Text::importSelectedData);
+    if (!loaded.lacking.empty())
+        showWarning(parent, localizedText(Text::lackingSettingsNotTaken, listOfEntries(loaded.lacking)),
                     Text::importSelectedData);
 
     eExportSelectedDataDialog dialog(parent, **source);
     dialog.preselect(node);
     if (dialog.ShowModal() != wxID_OK) return;
     const ProjectSelection selection = dialog.selection();
-    if (showFailure(parent, applySelectedData(map, **source, selection), Text::importSelectedData)) return;
+    if (!confirmFunctions(parent, **source, selection)) return;
+    const auto triggerNotice = applySelectedData(map, configTree(), **source, selection);
+    if (showFailure(parent, triggerNotice, Text::importSelectedData)) return;
 
     const bool sent = writeProjectToEcu(parent);
-    if (!loaded.triggerNotice.empty() && selection.variables.contains("triggerAngle"))
-        showWarning(parent, loaded.triggerNotice, Text::important);
+    if (!triggerNotice->empty()) showWarning(parent, *triggerNotice, Text::important);
     if (!sent) showError(parent, Text::selectedDataNotSent, Text::importSelectedData);
 }

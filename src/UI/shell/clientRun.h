@@ -10,6 +10,7 @@
 #include "Application/liveData/liveData.h"
 #include "Application/math/mathChannelStore.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/dependentSettings.h"
 #include "Application/scope/scopeData.h"
 #include "Application/wizards/calibrationManager.h"
 #include "Core/link/communication.h"
@@ -88,6 +89,7 @@ private:
     RunObject<eCalibrationManager> m_calibrations{m_paths->sensorsFile()};
     RunObject<eMemoryMap> m_map;
     RunObject<eConfigTreeStructure> m_tree;
+    DependentSettings m_dependentSettings{*m_map, *m_tree};
     RunObject<LiveData> m_live{&*m_map};
     RunObject<MathChannelStore> m_mathChannels;
     RunObject<LogChannelSettings> m_channelSettings;

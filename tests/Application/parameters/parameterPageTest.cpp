@@ -2,7 +2,6 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/parameters/channelCatalogue.h"
 #include "Application/parameters/parameterEdit.h"
-#include "Application/tables/engineTorque.h"
 #include "support/common/configTrees.h"
 #include "support/common/ecuRecorder.h"
 #include "support/common/foundation.h"
@@ -180,10 +179,9 @@ TEST_F(ParameterPage, TorqueScaleFollowsTheLargestCell) {
     eMemoryMapTblEntry& torque = *definition.map.getTable("engineTorqueNm");
     const auto update = [&](int largest) {
         std::ranges::fill(torque.bytes(), 0);
-        torque.setRawCell(2, 5, largest);
         ecu.writes.clear();
-        EXPECT_TRUE(editMap(definition.map, noUndoStep,
-                            [&](EcuSender& sender) { updateEngineTorque(definition.map, sender); }));
+        EXPECT_TRUE(
+            editMap(definition.map, noUndoStep, [&](EcuSender&) { torque.setRawCell(2, 5, largest); }));
     };
     update(500);
     EXPECT_EQ(definition.map.getRawValueByName("maxEngineTrqNmINV"), 13);

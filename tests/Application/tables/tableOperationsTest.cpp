@@ -1,5 +1,6 @@
 #include "Application/tables/tableOperations.h"
 
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/tables/tableClipboard.h"
 #include "Foundation/texts/textNames.h"
 #include "shownTable.h"
@@ -237,6 +238,31 @@ TEST_F(TableEdits, MovedBreakpointsKeepTheSurfaces) {
         EXPECT_TRUE(curve.edits.setBreakpoint(TableSide::x, index, value));
         EXPECT_EQ(curve.model.getBin(TableSide::x, index), stored) << value;
     }
+}
+
+TEST_F(TableEdits, DefaultsAreFittedToTheBreakpointsThatAreThere) {
+    ShownTable curve = show("curve");
+    EXPECT_TRUE(curve.edits.setBreakpoint(TableSide::x, 1, 150));
+    EXPECT_TRUE(curve.edits.setValues(curve.model.allCells(), {CellOperation::set, 7}));
+    EXPECT_TRUE(curve.edits.restoreDefaults());
+    EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 15, 20}));
+    EXPECT_EQ(curve.model.getBin(TableSide::x, 1), 150);
+}
+
+TEST_F(TableEdits, AnyEditOfAnAxisKeepsTheSurfacesOverIt) {
+    eMemoryMap& map = definition.map;
+    eMemoryMapTblEntry &axis = *map.getTable("curveBins"), &curve = *map.getTable("curve");
+    ASSERT_TRUE(editMap(map, "Preset", [&](EcuSender& sender) {
+        axis.setRawCell(1, 0, 50);
+        sender.sendTable(axis);
+        for (int x = 0; x < 3; ++x)
+            curve.setRawCell(x, 0, x);
+        sender.sendTable(curve);
+    }));
+    EXPECT_THAT(show("curve").rows(), ElementsAre(Row{0, 1, 2})) << "it came with its breakpoints";
+    EXPECT_THAT(show("turned").rows(), ElementsAre(Row{0, 0}, Row{5, 5}, Row{20, 20}));
+    EXPECT_TRUE(map.undo.undo());
+    EXPECT_THAT(show("turned").rows(), ElementsAre(Row{0, 0}, Row{10, 10}, Row{20, 20}));
 }
 
 TEST_F(TableEdits, ABreakpointChangesAloneOnAnAxisThatHasGotOtherLimits) {

@@ -38,6 +38,28 @@ TEST_F(SensorWizards, AnInjectorFillsEveryRowAndIsRemembered) {
     EXPECT_EQ(map.undo.stepCount(), 1) << "no such entry";
 }
 
+TEST_F(SensorWizards, BatteryCurvesFollowTheVoltagesOfTheirTable) {
+    const struct {
+        const char* item;
+        const char* wizard;
+        const CurveWizard& kind;
+        const char* table;
+    } cases[] = {
+        {"Fueling", "Injectors wizard", injectorsWizard, "injOpeningTimeTbl"},
+        {"Ignition", "Ignition coils wizard", coilsWizard, "dwellTime"},
+    };
+    for (int x = 0; x < 12; ++x)
+        map.getTable("vbattVBins")->setCellValue(x, 0, 9 + float(x) / 2);
+    for (const auto& [item, wizard, kind, table] : cases) {
+        const std::array<float, 12>& milliseconds = (lists.*kind.list)[0].milliseconds; // from 6 V on
+        ASSERT_TRUE(applyBatteryCurve(map, delivered.page(item, wizard), kind, lists, 0));
+        EXPECT_NEAR(Calibration(map).table(table, 9), milliseconds[3], 0.03) << table;
+        EXPECT_NEAR(Calibration(map).table(table, 13), milliseconds[7], 0.03) << table;
+        EXPECT_NEAR(Calibration(map).table(table, 13.5), (milliseconds[7] + milliseconds[8]) / 2, 0.03)
+            << table;
+    }
+}
+
 TEST_F(SensorWizards, APressureLineKeepsItsFractionsAndItsUnit) {
     const std::tuple<const char*, float, float, float> cases[] = {
         {"fuelPressureCal", 10, 2.5F, 5},

@@ -7,6 +7,7 @@
 #include "Project/files/fileCiphers.h"
 #include "Project/files/partialProject.h"
 #include "Project/files/projectXml.h"
+#include "support/common/configTrees.h"
 #include "support/common/foundation.h"
 #include "support/common/memoryMaps.h"
 #include "support/common/projectFiles.h"
@@ -259,13 +260,12 @@ TEST_F(ProjectFile, APartialProjectHoldsTheSelectionOnly) {
 }
 
 TEST_F(ProjectFile, AxisTablesComeWithTheirTables) {
-    eMemoryMap small;
-    ASSERT_TRUE(loadMap(small,
-                        "<tables><symbol name='t' storage='ubyte' xBins='x' yBins='y'/>"
-                        "<symbol name='x' storage='ubyte' xBins='z'/><symbol name='y' storage='ubyte'/>"
-                        "<symbol name='z' storage='ubyte' xBins='t'/></tables>"));
+    TestDefinition small("<variables/><tables><symbol name='t' storage='ubyte' xBins='x' yBins='y'/>"
+                         "<symbol name='x' storage='ubyte' xBins='z'/><symbol name='y' storage='ubyte'/>"
+                         "<symbol name='z' storage='ubyte' xBins='t'/></tables>",
+                         "");
     std::set<wxString> tables = {"t", "unknown"};
-    addAxisTables(small, tables, {"x", "z"});
+    addAxisTables(small.map, small.tree, tables, {"x", "z"});
     EXPECT_EQ(tables, (std::set<wxString>{"t", "unknown", "x", "z"})) << "y is not in the file";
 }
 

@@ -57,6 +57,23 @@ TEST_F(TriggerPresets, OnlyWhatIsWantedAndOfferedIsTaken) {
                                Not(HasSubstr("Primary trigger")), Not(HasSubstr("Triggers/CAM #2"))));
 }
 
+TEST_F(TriggerPresets, DwellTimesAreFittedToTheVoltagesThatAreThere) {
+    for (int x = 0; x < 12; ++x)
+        map.getTable("vbattVBins")->setCellValue(x, 0, 9 + float(x) / 2);
+    const eMemoryMap before(map);
+    ASSERT_TRUE(
+        apply("<p><variables/><tables>"
+              "<symbol name='vbattVBins' width='12' height='1' data='50 5A 64 6E 78 82 8C 96 A0 AA B4 BE'/>"
+              "<symbol name='dwellTime' width='12' height='1' data='64 5A 50 46 3C 32 28 1E 14 A 9 8'/>"
+              "</tables></p>",
+              TriggerGroups().set(coilDwellGroup)));
+    EXPECT_FLOAT_EQ(map.getTable("dwellTime")->getCellValue(0, 0), 4.5F) << "at 9 V";
+    EXPECT_FLOAT_EQ(map.getTable("dwellTime")->getCellValue(6, 0), 3) << "at 12 V";
+    for (const char* shared : {"vbattVBins", "injOpeningTimeTbl"})
+        EXPECT_TRUE(std::ranges::equal(map.getTable(shared)->bytes(), before.getTable(shared)->bytes()))
+            << shared;
+}
+
 TEST_F(TriggerPresets, AFileThatIsNoPresetChangesNothing) {
     for (const char* file : {"<p><variables>", "<other/>"})
         EXPECT_EQ(apply(file).error(), localizedText(Text::triggerDefinitionNotLoaded));

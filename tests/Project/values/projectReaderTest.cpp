@@ -238,6 +238,17 @@ TEST_F(ProjectReader, TellsBeforehandWhetherAnotherDefinitionTakesTheProject) {
     EXPECT_EQ(errorUnder(3060), localizedText(Text::definitionUnavailable)) << "there is no such definition";
 }
 
+TEST_F(ProjectReader, NamesWhatTheDefinitionLacks) {
+    loadDelivered(map, 3070);
+    const auto loaded = load(project("3.075",
+                                     variable("numCylinders", "99") + variable("rpmLimit", "7000") +
+                                         variable("protFuelEnable", "1") + variable("protFuelDelay", "5"),
+                                     ""));
+    ASSERT_TRUE(loaded);
+    EXPECT_EQ(loaded->lacking, (std::set<wxString>{"numCylinders", "protFuelEnable"}))
+        << "a setting with its default is no loss";
+}
+
 TEST_F(ProjectReader, KeepsBreakpointsOfAxesThatTheUserPicks) {
     loadDelivered(map);
     ASSERT_TRUE(

@@ -36,7 +36,7 @@ TEST_F(SelectedDataTest, TheTableOfAWindowGoesAndComesWithItsAxes) {
     exportSelectedData(&frame(), tableNode("veTable"));
 
     eMemoryMapTblEntry& table = *mainMemoryMap().getTable("veTable");
-    const auto source = readImportSource(path, 3075);
+    const auto source = readImportSource(path, mainMemoryMap());
     ASSERT_TRUE(source);
     EXPECT_THAT((*source)->content.variables, IsEmpty());
     EXPECT_EQ((*source)->content.tables, (std::set{table.name, table.xBins, table.yBins}));
@@ -56,9 +56,8 @@ TEST_F(SelectedDataTest, TheTableOfAWindowGoesAndComesWithItsAxes) {
 }
 
 TEST_F(SelectedDataTest, OffersNoPasswordAndNothingThatTheFileLacks) {
-    ImportSource source;
+    ImportSource source(mainMemoryMap());
     source.content = {.variables = {"password", "rpmLimit", "unknown"}, .functions = {1}};
-    ASSERT_TRUE(source.map.parseXMLFile(programPaths().projectDefinition(3075), 3075));
     eExportSelectedDataDialog dialog(&frame(), source);
     EXPECT_FALSE(dialog.FindWindow(wxID_OK)->IsEnabled()) << "nothing is ticked";
 

@@ -2,11 +2,13 @@
 
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/dependentSettings.h"
 
-/// A memory map and the configuration tree of the same definition.
+/// A memory map and the configuration tree of the same definition, with the rules between their values.
 struct TestDefinition {
     eMemoryMap map;
     eConfigTreeStructure tree;
+    DependentSettings dependentSettings{map, tree};
 
     /// The delivered definition of a firmware version.
     explicit TestDefinition(int firmwareVersion = 3075);
