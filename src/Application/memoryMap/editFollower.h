@@ -1,6 +1,7 @@
 #pragma once
 
 class EcuSender;
+class eMemoryMapTblEntry;
 struct MapImages;
 
 /// Brings along what depends on the values of an edit.
@@ -15,4 +16,8 @@ public:
     /// Changes and sends what depends on the values that differ from `before`. What the edit has sent itself
     /// is as it wants to have it.
     virtual void follow(const MapImages& before, EcuSender& ecu) = 0;
+
+    /// Takes the cells of a table that have changed since `before` over into a stored state with other
+    /// breakpoints. False where the state has the same ones, so that the cells go to their places.
+    virtual bool carryOver(const eMemoryMapTblEntry& table, const MapImages& before, MapImages& state) = 0;
 };

@@ -1,5 +1,6 @@
 #include "Application/memoryMap/mapImages.h"
 
+#include "Application/memoryMap/editFollower.h"
 #include "Application/memoryMap/memoryMap.h"
 
 #include <algorithm>
@@ -27,6 +28,11 @@ MapImages::MapImages(const eMemoryMap& map)
       tables(map.tablesImage.begin(), map.tablesImage.end()),
       names(map.userNames.image.begin(), map.userNames.image.end()) {}
 
+bool MapImages::differsIn(const eMemoryMapTblEntry& table) const {
+    return !std::ranges::equal(table.bytes(),
+                               std::span(tables).subspan(table.byteOffset, table.bytes().size()));
+}
+
 void MapImages::takeChanges(const eMemoryMap& map, const MapImages& before) {
     for (const eMemoryMapEntry& variable : map.variables()) {
         const auto now = variable.elementBytes();
@@ -40,6 +46,8 @@ void MapImages::takeChanges(const eMemoryMap& map, const MapImages& before) {
         }
     }
     for (const eMemoryMapTblEntry& table : map.tables()) {
+        if (!before.differsIn(table)) continue;
+        if (map.follower && map.follower->carryOver(table, before, *this)) continue;
         constexpr int cellPair = 3; // 12-bit cells share their bytes
         const int cell = table.storage() == Storage::u12 ? cellPair : table.getStorageSize();
         const auto place = std::span(tables).subspan(table.byteOffset, table.bytes().size());

@@ -4,10 +4,14 @@
 #include <vector>
 
 class eMemoryMap;
+class eMemoryMapTblEntry;
 
 /// Both images and the user names of a memory map as they were at one moment.
 struct MapImages {
     explicit MapImages(const eMemoryMap& map);
+
+    /// Whether a table has other cells now.
+    bool differsIn(const eMemoryMapTblEntry& table) const;
 
     /// Takes over what has changed in the map since `before`: whole values, since half of a 16-bit number
     /// means nothing.

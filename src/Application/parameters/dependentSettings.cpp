@@ -112,10 +112,15 @@ void DependentSettings::follow(const MapImages& before, EcuSender& ecu) {
     selectFuelTrimAxes(m_map);
     rescaleTables(m_map, m_tree, before, ecu);
     const eMemoryMapTblEntry* torque = m_map.getTable("engineTorqueNm");
-    if ((torque && hasChanged(*torque, before)) ||
+    if ((torque && before.differsIn(*torque)) ||
         haveChanged({"dsgEnable", "dkgEnable", "htgEnable", "dsgMDNorm", "dsgMaxEngineTorque",
                      "maxEngineTrqNmINV", "maxVeRpm"}))
         updateEngineTorque(m_map, ecu);
+}
+
+bool DependentSettings::carryOver(const eMemoryMapTblEntry& table, const MapImages& before,
+                                  MapImages& state) {
+    return carryCellsOver(table, m_map, m_tree, before, state);
 }
 
 int largestGearboxTorque(const eMemoryMap& map) {

@@ -17,6 +17,7 @@ public:
     ~DependentSettings() override;
 
     void follow(const MapImages& before, EcuSender& ecu) override;
+    bool carryOver(const eMemoryMapTblEntry& table, const MapImages& before, MapImages& state) override;
 
 private:
     eMemoryMap& m_map;

@@ -6,10 +6,14 @@
 #include <algorithm>
 #include <array>
 
-TableAxes axesOf(const wxString& table, eMemoryMap& map, const eConfigTreeStructure& tree) {
+const eParamBlock* findTableNode(const wxString& table, const eConfigTreeStructure& tree) {
     const auto nodes = tree.collectTableNodes();
     const auto node = std::ranges::find(nodes, table, &eParamBlock::variable);
-    if (node != nodes.end()) return axesOf(**node, map);
+    return node == nodes.end() ? nullptr : *node;
+}
+
+TableAxes axesOf(const wxString& table, eMemoryMap& map, const eConfigTreeStructure& tree) {
+    if (const eParamBlock* const node = findTableNode(table, tree)) return axesOf(*node, map);
     const eMemoryMapTblEntry* const entry = map.getTable(table);
     return entry ? TableAxes{map.getTable(entry->xBins), map.getTable(entry->yBins)} : TableAxes();
 }

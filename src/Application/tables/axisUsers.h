@@ -15,6 +15,9 @@ struct AxisUser {
     TableAxes axes;
 };
 
+/// The page that edits a table; null without one.
+const eParamBlock* findTableNode(const wxString& table, const eConfigTreeStructure& tree);
+
 /// The axes that a table has now; for a table without a page those of the definition.
 TableAxes axesOf(const wxString& table, eMemoryMap& map, const eConfigTreeStructure& tree);
 

@@ -1,13 +1,16 @@
 #include "Application/tables/tableRescale.h"
 
+#include "Application/configTree/configTree.h"
 #include "Application/memoryMap/ecuSender.h"
 #include "Application/memoryMap/mapImages.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/axisPosition.h"
 #include "Application/tables/axisUsers.h"
 #include "Application/tables/tableSnapshot.h"
 
 #include <wx/log.h>
 
+#include <cmath>
 #include <optional>
 
 namespace {
@@ -28,16 +31,11 @@ void rescale(const AxisUser& user, const MapImages& before) {
 
 } // namespace
 
-bool hasChanged(const eMemoryMapTblEntry& table, const MapImages& before) {
-    const auto cells = table.bytes();
-    return !std::equal(cells.begin(), cells.end(), before.tables.begin() + table.byteOffset);
-}
-
 void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImages& before,
                    EcuSender& ecu) {
     std::vector<const eMemoryMapTblEntry*> changed;
     for (const eMemoryMapTblEntry& table : map.tables())
-        if (table.isAxis && hasChanged(table, before)) changed.push_back(&table);
+        if (table.isAxis && before.differsIn(table)) changed.push_back(&table);
     if (changed.empty()) return;
 
     std::vector<AxisUser> users = findAxisUsers(changed, map, tree);
@@ -49,4 +47,34 @@ void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapI
         rescale(user, before);
         ecu.sendTable(*user.table);
     }
+}
+
+bool carryCellsOver(const eMemoryMapTblEntry& table, eMemoryMap& map, const eConfigTreeStructure& tree,
+                    const MapImages& before, MapImages& state) {
+    const eParamBlock* const node = findTableNode(table.name, tree);
+    if (!node) return false;
+    for (const wxString& name : axisVariables(*node))
+        if (const eMemoryMapEntry* const variable = map.getVariable(name))
+            if (variable->getRawValue() != variable->rawValueIn(state.variables)) return true;
+
+    const TableAxes axes = axesOf(*node, map);
+    const auto isOther = [&](const eMemoryMapTblEntry* axis) { return axis && state.differsIn(*axis); };
+    if (!isOther(axes.x) && !isOther(axes.y)) return false;
+
+    const auto x = asBefore(axes.x, state), y = asBefore(axes.y, state), unchanged = asBefore(&table, before);
+    const std::vector<double> columns = breakpointsOf(x ? &*x : nullptr, table.width),
+                              rows = breakpointsOf(y ? &*y : nullptr, table.height);
+    const eTableSnapshot surface = takeSnapshot(table, axes);
+    eMemoryMapTblEntry stored = table;
+    stored.setImage(state.tables);
+    for (int row = 0; row < table.height; ++row)
+        for (int column = 0; column < table.width; ++column) {
+            const int nearestColumn = positionOn(surface.xBreakpoints, columns[column]).nearest(),
+                      nearestRow = positionOn(surface.yBreakpoints, rows[row]).nearest();
+            if (table.getRawCell(nearestColumn, nearestRow) !=
+                unchanged->getRawCell(nearestColumn, nearestRow))
+                stored.setRawCell(column, row,
+                                  int(std::lround(surface.snapshotLookup(columns[column], rows[row]))));
+        }
+    return true;
 }

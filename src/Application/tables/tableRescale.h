@@ -6,10 +6,14 @@ class eMemoryMap;
 class eMemoryMapTblEntry;
 struct MapImages;
 
-bool hasChanged(const eMemoryMapTblEntry& table, const MapImages& before);
-
 /// Keeps the surfaces of all tables in shape whose breakpoints an edit has changed since `before`: each table
 /// gets its old surface, looked up at the present breakpoints, and is sent. A table that the edit has sent
 /// itself has its cells from there.
 void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImages& before,
                    EcuSender& ecu);
+
+/// Takes the cells of a table that have changed since `before` over into a stored state with other
+/// breakpoints: those in whose middle such a cell lies get the value that the table has there now. A state in
+/// which the table measures something else keeps its cells. False where the state has the same breakpoints.
+bool carryCellsOver(const eMemoryMapTblEntry& table, eMemoryMap& map, const eConfigTreeStructure& tree,
+                    const MapImages& before, MapImages& state);

@@ -85,15 +85,26 @@ std::vector<wxString> meaningOf(const eParamBlock& node, eMemoryMap& map) {
     return meaning;
 }
 
-/// The settings for which the cells of these tables mean one thing in one map and another thing in the other.
-std::set<wxString> settingsBetween(eMemoryMap& map, eMemoryMap& source, const eConfigTreeStructure& tree,
+/// A file that does not tell may still show by its axis tables that it has the table over other ones.
+bool comesWithOtherAxes(const eParamBlock& node, eMemoryMap& map, const std::set<wxString>& offered) {
+    const auto isOffered = [&](const wxString& table) { return offered.contains(table); };
+    const auto isOther = [&](const eMemoryMapTblEntry* axis, const std::vector<wxString>& possible) {
+        return axis && !isOffered(axis->name) && std::ranges::any_of(possible, isOffered);
+    };
+    const TableAxes axes = axesOf(node, map);
+    return isOther(axes.x, tableClassAxes(node, map)) || isOther(axes.y, tableClassAxesForLoad(node, map));
+}
+
+/// The settings for which the cells of these tables mean one thing in the file and another one in the map.
+std::set<wxString> settingsBetween(eMemoryMap& map, ImportSource& source, const eConfigTreeStructure& tree,
                                    const std::set<wxString>& tables) {
     std::set<wxString> settings;
     for (const eParamBlock* node : tree.collectTableNodes()) {
         if (!tables.contains(node->variable) || !map.getTable(node->variable)) continue;
-        if (meaningOf(*node, map) == meaningOf(*node, source)) continue;
+        const bool isUnknown = comesWithOtherAxes(*node, map, source.content.tables);
+        if (!isUnknown && meaningOf(*node, map) == meaningOf(*node, source.map)) continue;
         for (const wxString& variable : axisVariables(*node))
-            if (map.getRawValueByName(variable) != source.getRawValueByName(variable))
+            if (isUnknown || map.getRawValueByName(variable) != source.map.getRawValueByName(variable))
                 settings.insert(tree.variablePathText(variable));
     }
     return settings;
@@ -159,7 +170,7 @@ Result<wxString> applySelectedData(eMemoryMap& map, const eConfigTreeStructure& 
     const bool takesAngle = selection.variables.contains("triggerAngle");
     const Result<bool> angle = takesAngle ? convertTriggerAngle(planned, savedVersion) : false;
     if (!angle) return Failure{angle.error()};
-    const auto settings = settingsBetween(planned, source.map, tree, selection.tables);
+    const auto settings = settingsBetween(planned, source, tree, selection.tables);
     if (!settings.empty()) return Failure{localizedText(Text::tablesMeanOther, listOfEntries(settings))};
 
     (void)editMap(map, "Import selected data", [&](EcuSender& ecu) { // sends nothing, so nothing can fail

@@ -163,6 +163,9 @@ TEST_F(SelectedData, ATableComesWithTheAxesInUse) {
     EXPECT_THAT(refused.error().utf8_string(), testing::HasSubstr("Fueling type"));
     EXPECT_EQ(map.undo.stepCount(), 0);
 
+    const auto silent = sourceWith({.tables = {"veTable", "tpsBins"}});
+    EXPECT_FALSE(take(*silent, {.tables = {"veTable"}})) << "its axis tells";
+
     map.setRawValueByName("fuelingType", 2);
     ASSERT_TRUE(take(*source, {.tables = {"veTable"}}));
     EXPECT_TRUE(std::ranges::equal(map.getTable("tpsBins")->bytes(), other.getTable("tpsBins")->bytes()));
