@@ -6,35 +6,60 @@
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 
+#include <wx/dcclient.h>
 #include <wx/frame.h>
-#include <wx/sizer.h>
-#include <wx/stattext.h>
+#include <wx/menu.h>
+#include <wx/toolbar.h>
 
-InfoPanel::InfoPanel(wxWindow* frame)
-    : wxPopupWindow(frame, wxBORDER_SIMPLE), m_list(new wxStaticText(this, wxID_ANY, "")) {
+#include <algorithm>
+
+namespace {
+
+constexpr int margin = 6;
+
+/// Puts as many names into a line as have room there.
+wxString inLines(const std::vector<wxString>& names, const wxDC& dc, int width) {
+    wxString text, line;
+    for (const wxString& name : names) {
+        const wxString longer = line.empty() ? name : line + L"  ·  " + name;
+        const bool fits = line.empty() || dc.GetTextExtent(longer).x <= width;
+        if (!fits) text += line + "\n";
+        line = fits ? longer : name;
+    }
+    return text + line;
+}
+
+} // namespace
+
+InfoPanel::InfoPanel(wxFrame* frame) : wxPopupWindow(frame, wxBORDER_NONE), m_frame(frame) {
     SetBackgroundColour(colourOf(Colours::alert));
-    m_list->SetForegroundColour(colourOf(Colours::alertText));
-    m_list->SetFont(GetFont().Bold());
-    auto* sizer = new wxBoxSizer(wxVERTICAL);
-    sizer->Add(m_list, 0, wxALL, scaled(8));
-    SetSizer(sizer);
+    SetForegroundColour(colourOf(Colours::alertText));
+    SetFont(GetFont().Bold());
+    Bind(wxEVT_PAINT, [this](wxPaintEvent&) {
+        wxPaintDC dc(this);
+        dc.DrawLabel(m_text, GetClientRect(), wxALIGN_CENTRE);
+    });
 }
 
 void InfoPanel::refresh() {
-    wxString names;
-    if (communication().isConnected())
+    std::vector<wxString> names;
+    if (communication().isConnected() && m_frame->IsActive())
         for (const int channel : logChannelSettings().channelsInAlarm())
-            names += (names.empty() ? "" : "\n") + getChannelName(liveLogMap(), channel);
-    const bool isSeen = !names.empty() && static_cast<wxFrame*>(GetParent())->IsActive();
-    if (names != m_shown) {
-        m_shown = names;
-        m_list->SetLabelText(names);
-        Fit();
-    }
-    if (isSeen) {
-        const wxRect frame = GetParent()->GetScreenRect();
-        const int margin = scaled(30);
-        SetPosition(frame.GetBottomRight() - GetSize() - wxSize(margin, margin));
-    }
-    Show(isSeen);
+            names.push_back(getChannelName(liveLogMap(), channel));
+    if (!names.empty()) place(names);
+    Show(!names.empty());
+}
+
+void InfoPanel::place(const std::vector<wxString>& names) {
+    const wxWindow* const toolBar = m_frame->GetToolBar();
+    const wxWindow* const taken = toolBar->IsShown() ? toolBar : m_frame->GetMenuBar();
+    const wxPoint content = m_frame->ClientToScreen(wxPoint(0, 0));
+    const int border = scaled(margin), width = m_frame->GetClientSize().x - taken->GetBestSize().x;
+
+    const wxClientDC dc(this);
+    m_text = inLines(names, dc, width - 4 * border);
+    const wxSize size = dc.GetMultiLineTextExtent(m_text) + wxSize(2 * border, border);
+    const int top = std::max(content.y - size.y, m_frame->GetScreenPosition().y);
+    SetSize({content.x + m_frame->GetClientSize().x - size.x - border, top, size.x, size.y});
+    Refresh();
 }

@@ -2,18 +2,24 @@
 
 #include <wx/popupwin.h>
 
-class wxStaticText;
+#include <vector>
 
-/// Lists the channels that are in alarm, above everything else at the lower right of the main frame. It never
-/// takes the keyboard, and is there only while there is an alarm.
+class wxFrame;
+
+/// Names the channels that are in alarm, in the room that menus and tools leave free at the upper right of
+/// the main frame, so that it hides no reading. It never takes the keyboard, and is there only while there is
+/// an alarm.
 class InfoPanel : public wxPopupWindow {
 public:
-    explicit InfoPanel(wxWindow* frame);
+    explicit InfoPanel(wxFrame* frame);
 
     /// Looks at the newest live values. Without a connection there is no alarm.
     void refresh();
+    const wxString& text() const { return m_text; }
 
 private:
-    wxStaticText* m_list;
-    wxString m_shown;
+    void place(const std::vector<wxString>& names);
+
+    wxFrame* m_frame;
+    wxString m_text;
 };
