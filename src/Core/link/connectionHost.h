@@ -26,8 +26,8 @@ class ConnectionHost {
 public:
     virtual ~ConnectionHost() = default;
 
-    /// A dialog, a progress window or a popup menu is open. A new connection may replace definitions and
-    /// windows, so it waits until the user is done.
+    /// A dialog, a progress window or a popup menu is open, or the user is typing. A new connection takes the
+    /// keyboard, may ask, and may replace definitions and windows, so it waits until he is done.
     virtual bool isUserBusy() const = 0;
 
     /// Tells the user, and offers what helps: the program of the other edition.

@@ -54,8 +54,12 @@ ClientLink::ClientLink(QorFrame& frame, const wxString& wantedPorts)
 ClientLink::~ClientLink() = default;
 
 /// A progress dialog grabs nothing, but switches the frame off.
+bool ClientLink::isInputTaken() const {
+    return isInputGrabbed() || !m_frame.IsEnabled();
+}
+
 bool ClientLink::isUserBusy() const {
-    return (isInputGrabbed() && !mayEcuReturn()) || !m_frame.IsEnabled();
+    return (isInputGrabbed() && !mayEcuReturn()) || !m_frame.IsEnabled() || isUserTyping();
 }
 
 void ClientLink::refuse(Refusal reason, const eFirmwareInfo& ecu) {
@@ -204,7 +208,7 @@ void ClientLink::ticked() {
     constexpr int pause = 50; // milliseconds: nobody sees the rest sooner
     if (m_sinceRefresh.Time() < pause) return;
     m_sinceRefresh.Start();
-    if (!isUserBusy()) m_frame.repairFocus();
+    if (!isInputTaken()) m_frame.repairFocus();
     m_frame.commands().refresh();
     m_frame.updateTitle(); // names the log file, too
     constexpr int ticksOfDisplay = 5, ticksOfAlarms = 10;

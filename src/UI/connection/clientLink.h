@@ -3,6 +3,7 @@
 #include "Core/link/commTimer.h"
 #include "Core/link/connectionHost.h"
 #include "Core/link/deviceManager.h"
+#include "UI/framework/typing.h"
 #include "UI/mainFrame/frameLink.h"
 
 #include <wx/stopwatch.h>
@@ -25,6 +26,7 @@ public:
     void suspendProgress(bool suspend) override;
     void upgradeFirmwareFromMenu(const wxString& path) override;
     bool isInTick() const override { return m_connection.isInTick(); }
+    bool isInputTaken() const override;
     void afterFirstLook(std::function<void()> work) override { m_waitingWork.push_back(std::move(work)); }
 
 private:
@@ -56,6 +58,7 @@ private:
 
     QorFrame& m_frame;
     InfoPanel* m_infoPanel;
+    KeyWatch m_keys;
     int m_ticks = 0;
     wxStopWatch m_sinceRefresh;
     std::unique_ptr<wxProgressDialog> m_progress;

@@ -23,3 +23,9 @@ bool commitTypedEntries(wxWindow& window) {
         if (entry) allStored &= dynamic_cast<TypedEntry&>(*entry).commitEdit();
     return allStored;
 }
+
+bool isValueBeingTyped() {
+    for (const wxWindow* window = wxWindow::FindFocus(); window; window = window->GetParent())
+        if (const auto* entry = dynamic_cast<const TypedEntry*>(window)) return entry->hasTypedValue();
+    return false;
+}

@@ -11,6 +11,7 @@ public:
     /// Stores a value that is still being typed. False when it is not acceptable: the control then says why,
     /// and the edit goes on.
     virtual bool commitEdit() = 0;
+    virtual bool hasTypedValue() const = 0;
 
 protected:
     ~TypedEntry() = default;
@@ -18,3 +19,5 @@ protected:
 
 /// Does so in all controls of a window that are shown. False when one refused.
 bool commitTypedEntries(wxWindow& window);
+/// Whether one stands where the keyboard is.
+bool isValueBeingTyped();

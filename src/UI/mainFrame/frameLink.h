@@ -18,7 +18,7 @@ public:
     /// Changes the firmware of the connected ECU to that of this file, or of one that the user chooses.
     virtual void upgradeFirmwareFromMenu(const wxString& path = {}) = 0;
     /// A dialog, a progress window or a popup menu is open.
-    virtual bool isUserBusy() const = 0;
+    virtual bool isInputTaken() const = 0;
 
     /// Lets work wait until an ECU that is plugged in at the start is connected, or none was found.
     virtual void afterFirstLook(std::function<void()> work) = 0;

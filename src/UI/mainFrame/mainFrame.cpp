@@ -185,7 +185,7 @@ Result<void> QorFrame::saveSettings() {
 void QorFrame::endSession() {
     if (m_closing) return;
     if (!m_link) std::_Exit(0); // the desktops are not loaded yet
-    if (!m_link->isInTick() && !m_link->isUserBusy()) {
+    if (!m_link->isInTick() && !m_link->isInputTaken()) {
         Close(true);
         return;
     }

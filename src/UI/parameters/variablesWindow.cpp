@@ -87,6 +87,10 @@ bool eVariablesWindow::commitEdit() {
     return m_page->commitEdit() && !m_wasRefused;
 }
 
+bool eVariablesWindow::hasTypedValue() const {
+    return m_page->hasTypedValue();
+}
+
 void eVariablesWindow::makeRoom() {
     followContentHeight(GetSizer()->CalcMin().y);
 }

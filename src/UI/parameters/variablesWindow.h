@@ -28,6 +28,7 @@ protected:
 
     /// A value that a rule refuses stops a command, like one out of its limits.
     bool commitEdit() override;
+    bool hasTypedValue() const override;
 
 private:
     void buildToolBar();

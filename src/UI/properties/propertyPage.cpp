@@ -216,6 +216,10 @@ void PropertyPage::offerFirstRow() {
     if (!m_grid->GetSelection() && row != m_rows.end()) selectRow(row->label);
 }
 
+bool PropertyPage::hasTypedValue() const {
+    return m_grid->typedText().has_value();
+}
+
 bool PropertyPage::commitEdit() {
     if (m_grid->isDroppedDown()) m_grid->foldUp();
     runChanges();

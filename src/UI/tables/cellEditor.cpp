@@ -23,7 +23,10 @@ void eTableTextCtrl::open(const wxRect& place, const wxFont& font, const wxStrin
     SetSize(place);
     Show();
     SetFocus(); // selects the text
-    if (!selectAll) SetInsertionPointEnd();
+    if (!selectAll) {
+        SetInsertionPointEnd();
+        MarkDirty(); // the text is what was typed
+    }
     m_take = std::move(take);
 }
 

@@ -20,6 +20,7 @@ public:
     void open(const wxRect& place, const wxFont& font, const wxString& text, bool selectAll, Take take);
     void cancelEdit();
     bool commitEdit() override;
+    bool hasTypedValue() const override { return m_take && IsModified(); }
 
 private:
     void onKey(wxKeyEvent& event);

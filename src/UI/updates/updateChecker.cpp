@@ -5,6 +5,7 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/inputGrab.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/framework/typing.h"
 #include "UI/updates/updateDialog.h"
 
 namespace {
@@ -50,7 +51,7 @@ void SoftwareUpdateChecker::onTimer() {
 
 bool SoftwareUpdateChecker::isQuietMoment() const {
     return m_parent && m_parent->IsShown() && m_parent->IsEnabled() && !m_parent->IsIconized() &&
-           !isInputGrabbed() && !communication().isPaused();
+           !isInputGrabbed() && !isUserTyping() && !communication().isPaused();
 }
 
 void SoftwareUpdateChecker::report(const std::string& feed, bool userRequested) {
