@@ -65,7 +65,7 @@ protected:
             value = 1 - row.number;
         else if (row.kind == ParameterRow::Kind::number)
             value = std::uniform_real_distribution(row.minimum, row.maximum)(random);
-        return editParameter(page, *row.param, value, map, tree).sent;
+        return editParameter(page, *row.param, value, map).sent;
     }
 
     eConfigTreeStructure tree;

@@ -40,6 +40,10 @@ wxString namesAbove(const eTreeNode& node, const wxString& separator) {
     return names;
 }
 
+auto rowOf(const eParamBlock& page, const wxString& variable) {
+    return std::ranges::find(page.params, variable, &eParamBlockItem::variable);
+}
+
 } // namespace
 
 Result<void> eConfigTreeStructure::parseXMLFile(const wxString& path, eMemoryMap& map) {
@@ -116,6 +120,11 @@ const eParamBlock* eConfigTreeStructure::findLinkedBlock(const eParamBlock& page
     return linked == &page ? nullptr : linked;
 }
 
+const eParamBlock* eConfigTreeStructure::findPageOf(const wxString& variable) const {
+    return findBlock(
+        m_items, [&](const eParamBlock& block) { return rowOf(block, variable) != block.params.end(); });
+}
+
 std::vector<const eParamBlock*> eConfigTreeStructure::collectTableNodes() const {
     std::vector<const eParamBlock*> tables;
     findBlock(m_items, [&](const eParamBlock& block) {
@@ -135,15 +144,9 @@ std::optional<wxString> eConfigTreeStructure::findTablePath(const wxString& tabl
 }
 
 std::optional<wxString> eConfigTreeStructure::findVariablePath(const wxString& variable) const {
-    const eParamBlockItem* row = nullptr;
-    const eParamBlock* page = findBlock(m_items, [&](const eParamBlock& block) {
-        const auto found = std::ranges::find(block.params, variable, &eParamBlockItem::variable);
-        if (found == block.params.end()) return false;
-        row = &*found;
-        return true;
-    });
+    const eParamBlock* page = findPageOf(variable);
     if (!page) return {};
-    return namesAbove(*page, "/") + page->name + "/" + row->name;
+    return namesAbove(*page, "/") + page->name + "/" + rowOf(*page, variable)->name;
 }
 
 wxString eConfigTreeStructure::variablePathText(const wxString& variable) const {

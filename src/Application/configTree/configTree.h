@@ -46,6 +46,8 @@ public:
     const eParamBlock* findParamBlock(const wxString& itemName, const wxString& windowName) const;
     /// The page that a parameter page links to; null without a link, or when it leads nowhere.
     const eParamBlock* findLinkedBlock(const eParamBlock& page) const;
+    /// The page with a row for this variable; null when none shows it.
+    const eParamBlock* findPageOf(const wxString& variable) const;
     /// All nodes that edit a table.
     std::vector<const eParamBlock*> collectTableNodes() const;
 

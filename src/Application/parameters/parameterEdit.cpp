@@ -6,7 +6,6 @@
 #include "Application/parameters/dependentSettings.h"
 #include "Application/parameters/parameterRules.h"
 #include "Application/parameters/parameterValidators.h"
-#include "Application/parameters/pinConflicts.h"
 #include "Foundation/texts/textNames.h"
 
 #include <wx/log.h>
@@ -40,17 +39,10 @@ int rawFor(const eMemoryMapEntry& variable, double entered) {
     return variable.toRaw(variable.fromDisplayUnits(static_cast<float>(limited)));
 }
 
-wxString findConflict(const eMemoryMapEntry& variable, const eMemoryMap& map,
-                      const eConfigTreeStructure& tree) {
-    const wxString problem = validateParameter(variable, map);
-    return problem.empty() ? PinConflicts(map, tree).conflictsOf(variable) : problem;
-}
-
 } // namespace
 
 ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& row,
-                              const ParameterValue& value, eMemoryMap& map,
-                              const eConfigTreeStructure& tree) {
+                              const ParameterValue& value, eMemoryMap& map) {
     ParameterChange change;
     eMemoryMapEntry* variable = map.getVariable(row.variable);
     if (!variable) {
@@ -83,7 +75,7 @@ ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& ro
     });
     if (map.getRawValueByName("dsgMDNorm") < wantedTorque)
         change.notices.push_back({localizedText(Text::mqbTorqueLimited), localizedText(Text::message)});
-    change.conflict = findConflict(*variable, map, tree);
+    change.conflict = validateParameter(*variable, map);
     return change;
 }
 

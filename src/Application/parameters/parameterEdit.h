@@ -5,7 +5,6 @@
 #include <variant>
 #include <vector>
 
-class eConfigTreeStructure;
 class eMemoryMap;
 struct eParamBlock;
 struct eParamBlockItem;
@@ -22,7 +21,7 @@ struct ParameterNotice {
 /// What came of an edit. The window shows the texts once the event that brought the edit is over.
 struct ParameterChange {
     wxString refusal;  ///< why a rule of the page refused the value; nothing changed then
-    wxString conflict; ///< the value is stored, but collides with other settings
+    wxString conflict; ///< the value is stored, but the ECU cannot run it with the other settings
     std::vector<ParameterNotice> notices;
     Result<void> sent; ///< fails when a connected ECU did not take the change
 };
@@ -30,7 +29,7 @@ struct ParameterChange {
 /// Changes one parameter as the user asks: records an undo step, stores the value within its limits, sends it
 /// with its init mask to the ECU, and brings along what depends on it.
 ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& row,
-                              const ParameterValue& value, eMemoryMap& map, const eConfigTreeStructure& tree);
+                              const ParameterValue& value, eMemoryMap& map);
 
 /// Puts all parameters of a page to their defaults, those included that are not shown.
 Result<void> restoreParameterDefaults(const eParamBlock& page, eMemoryMap& map);

@@ -6,7 +6,6 @@
 #include "Application/parameters/parameterRules.h"
 #include "Application/parameters/parameterValidators.h"
 #include "Application/parameters/pinConflicts.h"
-#include "Application/userLogic/userFunctions.h"
 #include "Foundation/settings/appSettings.h"
 
 #include <wx/log.h>
@@ -63,12 +62,6 @@ void describeValue(ParameterRow& row, eMemoryMap& map) {
     }
 }
 
-/// Rows of single cylinders carry the cylinder's number in their names.
-bool isOfMissingCylinder(const ParameterRow& row, const eMemoryMap& map) {
-    return row.variable->cylindersDependent &&
-           functionIndexFromName(row.param->name) >= map.getRawValueByName("numCylinders");
-}
-
 /// Neighbours of the same colour alternate between it and a darker shade.
 class Banding {
 public:
@@ -103,7 +96,7 @@ std::vector<ParameterRow> describeParameters(const eParamBlock& page, eMemoryMap
         row.variable = variable;
         describeValue(row, map);
         row.tint = banding.tintOf(param.color);
-        row.enabled = states[i].enabled && !isOfMissingCylinder(row, map);
+        row.enabled = states[i].enabled;
         row.conflict = validateParameter(*variable, map);
         if (row.conflict.empty()) row.conflict = pins.conflictsOf(*variable);
     }

@@ -1,8 +1,12 @@
 #include "Application/parameters/parameterRules.h"
 
+#include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/userLogic/userFunctions.h"
 
 #include <wx/log.h>
+
+#include <algorithm>
 
 namespace {
 
@@ -126,6 +130,24 @@ void act(eRuleAction action, const Finding& finding, RowState& target) {
     }
 }
 
+/// Rows of single cylinders carry the cylinder's number in their names.
+bool isOfMissingCylinder(const eParamBlockItem& row, const eMemoryMapEntry& variable, const eMemoryMap& map) {
+    return variable.cylindersDependent &&
+           functionIndexFromName(row.name) >= map.getRawValueByName("numCylinders");
+}
+
+/// The ECU speaks with one gearbox only.
+wxString findOtherGearbox(const eParamBlock& page, const eParamBlockItem& row, int raw, const eMemoryMap& map) {
+    const auto isGearbox = [](const eParamBlockItem& item) {
+        return item.variable == "dsgEnable" || item.variable == "dkgEnable" || item.variable == "htgEnable";
+    };
+    if (raw == 0 || !isGearbox(row)) return {};
+    for (const eParamBlockItem& other : page.params)
+        if (&other != &row && isGearbox(other) && map.getRawValueByName(other.variable) != 0)
+            return row.name + " has to stay off while " + other.name + " is on";
+    return {};
+}
+
 } // namespace
 
 std::vector<RowState> applyRules(const eParamBlock& page, const eMemoryMap& map, std::uint8_t ecuFeatures) {
@@ -142,7 +164,19 @@ std::vector<RowState> applyRules(const eParamBlock& page, const eMemoryMap& map,
                     act(rule.action, finding, states[i]);
         }
     }
+    for (std::size_t i = 0; i < page.params.size(); ++i)
+        if (const eMemoryMapEntry* variable = map.getVariable(page.params[i].variable))
+            states[i].enabled &= !isOfMissingCylinder(page.params[i], *variable, map);
     return states;
+}
+
+bool isInUse(const eMemoryMapEntry& variable, const eMemoryMap& map, const eConfigTreeStructure& tree) {
+    const eParamBlock* const page = tree.findPageOf(variable.name);
+    if (!page) return true;
+    const auto row = std::ranges::find(page->params, variable.name, &eParamBlockItem::variable);
+    if (!row->isAvailable() || !row->matches(tree.features())) return false;
+    const RowState state = applyRules(*page, map, tree.features())[row - page->params.begin()];
+    return state.visible && state.enabled;
 }
 
 wxString findVeto(const eParamBlock& page, const eParamBlockItem& row, int raw, const eMemoryMap& map) {
@@ -154,5 +188,5 @@ wxString findVeto(const eParamBlock& page, const eParamBlockItem& row, int raw, 
             evaluator.test(rule, row, variable->fromRaw(static_cast<float>(raw))).holds)
             return row.name + demandOf(rule.arguments[0].condition) +
                    (rule.arguments.size() > 1 ? rule.arguments[1].text : wxString());
-    return {};
+    return findOtherGearbox(page, row, raw, map);
 }

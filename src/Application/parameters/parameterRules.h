@@ -2,9 +2,12 @@
 
 #include "Application/configTree/treeNodes.h"
 
+class eConfigTreeStructure;
 class eMemoryMap;
+class eMemoryMapEntry;
 
-/// What the rules of a parameter page say about one of its rows.
+/// What a parameter page says about one of its rows. A grey one belongs to something that is switched off, or
+/// to a cylinder that the engine lacks.
 struct RowState {
     bool visible = true;
     bool enabled = true;
@@ -15,6 +18,9 @@ struct RowState {
 /// Rules act in the order of the rows that they test, and for one row in the order of the definition; the
 /// last one wins. Rules about rows that this edition or ECU lacks do nothing.
 std::vector<RowState> applyRules(const eParamBlock& page, const eMemoryMap& map, std::uint8_t ecuFeatures);
+
+/// Whether the ECU goes by a setting at the moment: its row is neither hidden nor grey, and this ECU has it.
+bool isInUse(const eMemoryMapEntry& variable, const eMemoryMap& map, const eConfigTreeStructure& tree);
 
 /// Why a rule refuses that the variable of this row becomes `raw`, in words for the user: "Lowest RPM has to
 /// be less than Highest RPM". Empty when none does.

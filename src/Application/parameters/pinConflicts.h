@@ -1,34 +1,33 @@
 #pragma once
 
-#include "Application/parameters/channelCatalogue.h"
+#include "Application/parameters/channelUsers.h"
 
-class eConfigTreeStructure;
-
-/// Finds settings that use the same pin of the ECU.
+/// Finds outputs and inputs that belong to several who do not go together.
 ///
-/// Outputs conflict with each other in whatever lists they are picked, and with the H-bridges that a control
-/// takes as a whole. Cylinders may share an ignition output or an injector. Of the inputs only the analog
-/// ones of sensors count: many functions may listen to one switch.
+/// The fan on the injector of cylinder 5 holds it open, and a pedal whose two signals come over one wire
+/// checks nothing. So whoever writes settings compares the conflicts before and after: `newSince` has the
+/// words for the user. Functions and messages count like settings, and what is switched off has no pin.
 ///
-/// Make one for the present values, ask for as many variables as needed, and let it go.
+/// Make one for the present values, ask it, and let it go.
 class PinConflicts {
 public:
-    PinConflicts(const eMemoryMap& map, const eConfigTreeStructure& tree);
+    PinConflicts() = default; ///< none: what was before a project that comes as a whole
+    PinConflicts(eMemoryMap& map, const eConfigTreeStructure& tree);
 
-    /// The places of all others on the pin of this variable, in words for the user; empty when it is alone.
+    /// The places of all others who clash with this setting; empty when none does.
     wxString conflictsOf(const eMemoryMapEntry& variable) const;
 
-private:
-    enum class Pool { none, outputs, analogInputs };
-    struct PinUse {
-        const eMemoryMapEntry* variable;
-        Pool pool;
-        int code;
-    };
-    static PinUse useOf(const eMemoryMapEntry& variable);
-    static bool mayShare(const eMemoryMapEntry& a, const eMemoryMapEntry& b);
+    /// A line for each pin at which somebody clashes who did not before:
+    /// "Injector 5: Fueling/Injectors phase/Cylinder 5, Outputs/Coolant fan/Output".
+    wxString newSince(const PinConflicts& before) const;
 
-    const eConfigTreeStructure& m_tree;
-    std::vector<PinUse> m_uses;
-    std::vector<OutputClaim> m_claims;
+private:
+    struct Pin {
+        wxString name;
+        std::vector<ChannelUser> users; ///< that clash
+
+        bool hasPlace(const wxString& place) const;
+    };
+    const eConfigTreeStructure* m_tree = nullptr;
+    std::vector<Pin> m_pins;
 };

@@ -1,7 +1,7 @@
 #include "Application/parameters/wiringReport.h"
 
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/parameters/channelAssignments.h"
+#include "Application/parameters/channelUsers.h"
 #include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/runMode.h"
 
@@ -83,10 +83,10 @@ std::vector<WiringRecord> outputRecords(eMemoryMap& map, const eConfigTreeStruct
     return records;
 }
 
-/// The code of an input that user functions can read; the three sensor inputs are not among them.
-int inputCode(const wxString& name) {
+/// The three sensor inputs stand in no other list.
+EcuChannel inputNamed(const wxString& name) {
     const auto input = std::ranges::find(ecuInputs(), name, &EcuChannel::name);
-    return input == ecuInputs().end() ? -1 : input->code;
+    return input == ecuInputs().end() ? EcuChannel{name} : *input;
 }
 
 std::vector<WiringRecord> inputRecords(eMemoryMap& map, const eConfigTreeStructure& tree) {
@@ -95,7 +95,7 @@ std::vector<WiringRecord> inputRecords(eMemoryMap& map, const eConfigTreeStructu
     for (const InputPin& input : inputPins) {
         const wxString pin = isVetrano() ? input.vetrano : input.nerox;
         if (pin.empty()) continue;
-        channels.push_back({input.name, inputCode(input.name)});
+        channels.push_back(inputNamed(input.name));
         records.push_back({input.name, pin, {}});
         if (*input.sensor) records.back().functions.push_back(input.sensor);
     }

@@ -102,14 +102,18 @@ void eUserCANStreamTable::removeItems(int message, int first, int count) {
     std::shift_left(items.begin() + slot, items.end(), count);
 }
 
-void eUserCANStreamTable::remapChannels(const eLogMap& reference, const eLogMap& live) {
+std::set<wxString> eUserCANStreamTable::remapChannels(const eLogMap& reference, const eLogMap& live) {
+    std::set<wxString> lost;
     for (eUserCANItem& item : items) {
         if (item.channel() == 0) continue;
-        const eLogMapEntry* const channel = item.channel() < reference.channelCount()
-                                                ? live.findChannel(reference.entryAt(item.channel()).name)
-                                                : nullptr;
+        const wxString name = item.channel() < reference.channelCount()
+                                  ? reference.entryAt(item.channel()).name
+                                  : wxString::Format("#%d", item.channel());
+        const eLogMapEntry* const channel = live.findChannel(name);
         item.setChannel(channel ? channel->guid : 0);
+        if (!channel && &item - items.data() < usedItemEnd()) lost.insert(name);
     }
+    return lost;
 }
 
 const CanTypeNames& namesOf(CanItemType type) {

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <wx/string.h>
+
 #include <array>
 #include <cstdint>
+#include <set>
 #include <span>
 
 class eLogMap;
@@ -105,8 +108,8 @@ struct [[gnu::may_alias]] eUserCANStreamTable {
     void removeItems(int message, int first, int count);
 
     /// The previous generation stored a channel's place in its own frame (`reference`), not its id. A channel
-    /// that today's firmware lacks becomes none.
-    void remapChannels(const eLogMap& reference, const eLogMap& live);
+    /// that today's firmware lacks becomes none. Returns the names of those that a message has lost so.
+    std::set<wxString> remapChannels(const eLogMap& reference, const eLogMap& live);
 
 private:
     int itemCount(int message) const;

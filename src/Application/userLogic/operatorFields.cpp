@@ -143,6 +143,12 @@ bool hasField(int operation, OperatorField field) {
     return placeOf(operation, field) != nullptr;
 }
 
+std::vector<int> channelsOf(const eUserOperatorRecord& record) {
+    std::vector<int> ids{static_cast<int>(record.channel)};
+    if (hasField(record.operation, channel2)) ids.push_back(static_cast<std::uint16_t>(record.value));
+    return ids;
+}
+
 const eLogMapEntry& channelOfId(const eLogMap& channels, int id) {
     return channels.entryAt(channels.getChannelIndex(id));
 }

@@ -5,6 +5,7 @@
 #include <wx/string.h>
 
 #include <span>
+#include <vector>
 
 class eLogMap;
 class eLogMapEntry;
@@ -44,6 +45,9 @@ FieldKind kindOf(OperatorField field);
 
 /// An operation of a newer firmware has only its first channel.
 bool hasField(int operation, OperatorField field);
+
+/// The ids of the live channels that the operator looks at: one, or two.
+std::vector<int> channelsOf(const eUserOperatorRecord& record);
 
 /// The live channel in whose raw numbers the operator's values are given. Record 1 stands in for one that the
 /// map lacks.

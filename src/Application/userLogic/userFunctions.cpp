@@ -2,6 +2,7 @@
 
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/userLogic/operatorFields.h"
 #include "Foundation/files/ansiText.h"
 #include "Foundation/texts/textNames.h"
 
@@ -138,7 +139,7 @@ void eUserFunctions::compactOrGroups(int n) {
 int eUserFunctions::findFunctionByChannel(int from, int channelId) const {
     for (int n = from; n < functionCount; ++n)
         for (int i = 0; i < operatorCount(n); ++i)
-            if (static_cast<int>(operatorAt(n, i).channel) == channelId) return n;
+            if (std::ranges::count(channelsOf(operatorAt(n, i)), channelId)) return n;
     return -1;
 }
 

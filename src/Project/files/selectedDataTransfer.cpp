@@ -6,6 +6,7 @@
 #include "Application/tables/axisSources.h"
 #include "Application/tables/axisUsers.h"
 #include "Application/tables/tableSnapshot.h"
+#include "Application/userLogic/operatorFields.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/helpers/numberParsing.h"
 #include "Foundation/helpers/xmlHelpers.h"
@@ -150,8 +151,8 @@ std::set<int> functionsLeftBehind(ImportSource& source, const std::set<int>& sel
         if (channel == noChannel || selected.contains(read)) continue;
         for (const int n : selected)
             for (int i = 0; i < functions.operatorCount(n); ++i)
-                if (channels.getChannelIndex(functions.operatorAt(n, i).channel) == channel)
-                    others.insert(read);
+                for (const int id : channelsOf(functions.operatorAt(n, i)))
+                    if (channels.getChannelIndex(id) == channel) others.insert(read);
     }
     return others;
 }

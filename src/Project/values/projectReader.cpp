@@ -1,6 +1,8 @@
 #include "Project/values/projectReader.h"
 
+#include "Application/liveData/logMap.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/missingChannels.h"
 #include "Application/tables/axisSources.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Application/userLogic/userFunctionsXml.h"
@@ -186,6 +188,9 @@ Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& do
         loaded.triggerNotice = triggerAngleNotice(map, project->savedVersion());
     loaded.lacking = replaceForbiddenValues(map);
     loaded.lacking.merge(newerSettings(map, *project));
+    if (project->savedVersion() > map.firmwareVersion())
+        if (eLogMap channels; channels.parseXMLFile(programPaths().liveDefinition(map.firmwareVersion())))
+            loaded.lacking.merge(missingChannels(map, channels));
     if (!displayName.empty()) map.projectTitle = projectTitleFor(displayName, project->version);
     return loaded;
 }

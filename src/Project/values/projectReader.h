@@ -15,7 +15,8 @@ struct LoadedProject {
     /// that are missing, dimensions that cannot be fitted. They hold their defaults.
     std::set<wxString> damaged{};
     /// What the map's firmware or edition lacks: values that it does not allow, in whose place the defaults
-    /// stand, and settings that only the project's firmware has.
+    /// stand, settings that only the project's firmware has, and live channels that functions and CAN
+    /// messages name.
     std::set<wxString> lacking{};
 };
 

@@ -4,6 +4,7 @@
 #include "Core/link/communication.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/import/projectImport.h"
+#include "UI/framework/changeConsent.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/mainFrame/mainFrame.h"
@@ -59,8 +60,10 @@ void runImport(QorFrame& frame, const wxString& path, bool toEcu, ImportReport& 
         return report.addAbort(localizedText(Text::importEcuLost));
 
     const OldGeneration generation = generationOfFile(path);
-    if (const auto applied = applyImport(mainMemoryMap(), *converted, generation); !applied)
-        return report.addAbort(applied.error());
+    const auto applied = changeWithConsent(
+        &frame, [&](eMemoryMap& map) { return applyImport(map, *converted, generation); });
+    if (!applied) return report.addWarning(localizedText(Text::importAborted));
+    if (!*applied) return report.addAbort(applied->error());
     if (toEcu && !(link.isConnected() && writeProjectToEcu(&frame)))
         return report.addWarning(localizedText(Text::importNotSent));
     report.addReport(localizedText(Text::importCompleted, generationName(generation)));

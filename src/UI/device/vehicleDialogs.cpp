@@ -6,6 +6,7 @@
 #include "Core/link/communication.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/texts/textNames.h"
+#include "UI/framework/changeConsent.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/messageBoxes.h"
 
@@ -61,14 +62,15 @@ void decodeVwCoding(wxWindow* parent, const wxString& tracePath) {
     if (!coding) return showWarning(parent, coding.error(), caption);
     if (!*coding) return showWarning(parent, Text::noVwCodingFound, caption);
 
-    eMemoryMap& map = mainMemoryMap();
-    const auto sent = editMap(map, "Decode VW coding", [&](EcuSender& ecu) {
-        for (const VwCoding::Setting& setting : (*coding)->settings) {
-            eMemoryMapEntry* variable = map.getVariable(setting.variable);
-            if (!variable) continue;
-            variable->setRawValue(setting.raw);
-            ecu.sendVariable(*variable);
-        }
+    const auto sent = changeWithConsent(parent, [&](eMemoryMap& map) {
+        return editMap(map, "Decode VW coding", [&](EcuSender& ecu) {
+            for (const VwCoding::Setting& setting : (*coding)->settings) {
+                eMemoryMapEntry* variable = map.getVariable(setting.variable);
+                if (!variable) continue;
+                variable->setRawValue(setting.raw);
+                ecu.sendVariable(*variable);
+            }
+        });
     });
-    showInformation(parent, sent ? (*coding)->platform : sent.error(), caption);
+    if (sent) showInformation(parent, *sent ? (*coding)->platform : sent->error(), caption);
 }

@@ -8,6 +8,7 @@
 #include "UI/childWindows/mdiArea.h"
 #include "UI/device/devicePasswordDialog.h"
 #include "UI/explorer/windowOpener.h"
+#include "UI/framework/changeConsent.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/errorWindow.h"
 #include "UI/framework/messageBoxes.h"
@@ -160,14 +161,17 @@ ePropertyItem eVariablesWindow::rowOf(const ParameterRow& row) {
 }
 
 void eVariablesWindow::store(const eParamBlockItem& row, const ParameterValue& value) {
-    const ParameterChange change = editParameter(m_block, row, value, mainMemoryMap(), configTree());
-    m_wasRefused = !change.refusal.empty();
+    const auto change = changeWithConsent(wxGetTopLevelParent(this), [&](eMemoryMap& map) {
+        return editParameter(m_block, row, value, map);
+    });
+    m_wasRefused = !change || !change->refusal.empty();
     catchUp();
-    showNotice(m_wasRefused ? change.refusal : change.sent ? wxString() : change.sent.error());
+    if (!change) return;
+    showNotice(m_wasRefused ? change->refusal : change->sent ? wxString() : change->sent.error());
 
-    for (const ParameterNotice& notice : change.notices)
+    for (const ParameterNotice& notice : change->notices)
         showInformation(wxGetTopLevelParent(this), notice.text, notice.caption);
-    if (!change.conflict.empty()) showErrorWindow(wxGetTopLevelParent(this), GetTitle(), change.conflict);
+    if (!change->conflict.empty()) showErrorWindow(wxGetTopLevelParent(this), GetTitle(), change->conflict);
 }
 
 void eVariablesWindow::askPassword(const eParamBlockItem& row, const wxString& typed) {
@@ -184,9 +188,12 @@ void eVariablesWindow::restoreDefaults() {
     if (!confirm(wxGetTopLevelParent(this),
                  {.text = Text::askRestoreDefaults, .caption = Text::pleaseConfirm}))
         return;
-    const Result<void> sent = restoreParameterDefaults(m_block, mainMemoryMap());
+    const auto sent = changeWithConsent(wxGetTopLevelParent(this), [&](eMemoryMap& map) {
+        return restoreParameterDefaults(m_block, map);
+    });
+    if (!sent) return;
     catchUp();
-    showNotice(sent ? wxString() : sent.error());
+    showNotice(*sent ? wxString() : sent->error());
 }
 
 eChildFrame* openParameterPage(MdiArea& area, const WindowSubject& subject) {

@@ -6,6 +6,7 @@
 #include "Foundation/files/fileNames.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/selectedDataTransfer.h"
+#include "UI/framework/changeConsent.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/projects/projectUpload.h"
@@ -57,8 +58,7 @@ void importSelectedData(wxWindow* parent, const eTreeNode* node) {
 }
 
 void importSelectedDataFile(wxWindow* parent, const wxString& path, const eTreeNode* node) {
-    eMemoryMap& map = mainMemoryMap();
-    const auto source = readImportSource(path, map);
+    const auto source = readImportSource(path, mainMemoryMap());
     if (showFailure(parent, source, Text::importSelectedData)) return;
     const LoadedProject& loaded = (*source)->loaded;
     if (!loaded.damaged.empty())
@@ -73,10 +73,12 @@ void importSelectedDataFile(wxWindow* parent, const wxString& path, const eTreeN
     if (dialog.ShowModal() != wxID_OK) return;
     const ProjectSelection selection = dialog.selection();
     if (!confirmFunctions(parent, **source, selection)) return;
-    const auto triggerNotice = applySelectedData(map, configTree(), **source, selection);
-    if (showFailure(parent, triggerNotice, Text::importSelectedData)) return;
+    const auto triggerNotice = changeWithConsent(parent, [&](eMemoryMap& target) {
+        return applySelectedData(target, configTree(), **source, selection);
+    });
+    if (!triggerNotice || showFailure(parent, *triggerNotice, Text::importSelectedData)) return;
 
     const bool sent = writeProjectToEcu(parent);
-    if (!triggerNotice->empty()) showWarning(parent, *triggerNotice, Text::important);
+    if (!(*triggerNotice)->empty()) showWarning(parent, **triggerNotice, Text::important);
     if (!sent) showError(parent, Text::selectedDataNotSent, Text::importSelectedData);
 }

@@ -2,12 +2,14 @@
 
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/missingChannels.h"
 #include "Application/userLogic/operatorFields.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/canStreamFile.h"
 #include "UI/childWindows/childToolBar.h"
+#include "UI/framework/changeConsent.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
@@ -228,15 +230,24 @@ void eUserCanStreamWindow::openStream() {
     if (path.empty()) return;
     Result<LoadedCanStream> loaded = readStream(path);
     if (showFailure(this, loaded, Text::warning)) return;
+    std::set<wxString> lost;
     if (loaded->isOld) {
         showWarning(this, Text::v2FileWillBeConverted, Text::warning);
-        loaded->table.remapChannels(referenceLogMap(), projectLogMap());
+        lost = loaded->table.remapChannels(referenceLogMap(), projectLogMap());
     }
+    const auto changed = std::make_unique<eMemoryMap>(mainMemoryMap());
+    *eUserCANStreamTable::in(changed->getTable(canStreamTableName)->bytes()) = loaded->table;
+    if (!acceptsTrouble(this, *changed, lost)) return;
     m_message = m_item = 0;
     refresh(m_edit.replaceTable(loaded->table));
 }
 
 void eUserCanStreamWindow::exportCanx() {
+    wxString leftOut;
+    for (const wxString& line : missingChannels(mainMemoryMap(), projectLogMap()))
+        if (line.StartsWith(wxString::Format("CAN message %d:", m_message + 1))) leftOut += line + "\n";
+    if (!leftOut.empty())
+        showWarning(this, localizedText(Text::channelsWouldBeMissing, leftOut), Text::warning);
     const wxString path =
         askFileToSave(this, {.title = "Export as CANX",
                              .filters = "CANX files (*.canx)|*.canx",

@@ -2,6 +2,7 @@
 
 #include "Application/configTree/treeNodes.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "UI/framework/changeConsent.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
@@ -114,5 +115,11 @@ void editUserFunction(wxWindow* parent, const eParamBlock& node) {
     const int function = functionIndexFromName(node.name);
     if (!functions.isBound() || function < 0 || function >= eUserFunctionsTable::functionCount) return;
     eUserFunctionsWindow window(parent, functions.table(), function);
-    if (window.ShowModal() == wxID_OK) showFailure(parent, storeUserFunctions(map, window.table()));
+    while (window.ShowModal() == wxID_OK) {
+        const auto stored = changeWithConsent(
+            parent, [&](eMemoryMap& target) { return storeUserFunctions(target, window.table()); });
+        if (!stored) continue; // the user goes on with what he has entered
+        showFailure(parent, *stored);
+        return;
+    }
 }

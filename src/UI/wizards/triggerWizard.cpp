@@ -5,6 +5,7 @@
 #include "Foundation/files/programPaths.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/presets/triggerPreset.h"
+#include "UI/framework/changeConsent.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/errorWindow.h"
 #include "UI/framework/messageBoxes.h"
@@ -48,10 +49,13 @@ private:
 
     void onOk() override {
         if (m_presets.empty()) return;
-        const auto applied = applyTriggerPreset(mainMemoryMap(), m_node, m_presets, m_chosen, m_wanted);
-        if (!applied) return showWarning(this, applied.error(), Text::warning);
-        showFailure(this, applied->sent);
-        showSummary(this, applied->summary);
+        const auto applied = changeWithConsent(this, [&](eMemoryMap& map) {
+            return applyTriggerPreset(map, m_node, m_presets, m_chosen, m_wanted);
+        });
+        if (!applied) return;
+        if (!*applied) return showWarning(this, applied->error(), Text::warning);
+        showFailure(this, (*applied)->sent);
+        showSummary(this, (*applied)->summary);
         ePropertyWindow::onOk();
     }
 

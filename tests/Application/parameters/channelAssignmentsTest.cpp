@@ -1,6 +1,7 @@
 #include "Application/parameters/channelAssignments.h"
 #include "Application/parameters/pinConflicts.h"
 #include "Application/parameters/wiringReport.h"
+#include "Application/userLogic/canStreamTable.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/helpers/runMode.h"
 #include "support/common/configTrees.h"
@@ -24,8 +25,10 @@ protected:
         for (eMemoryMapEntry& variable : definition.map.variables())
             if (selectsOutput(variable) || selectsInput(variable))
                 variable.setRawValue(variable.values.items.front().value);
-        for (const char* mode : {"idleValveType", "dbwMode", "boostControlType"})
+        for (const char* mode : {"idleValveType", "dbwMode", "boostControlType", "useBuiltInMap"})
             set(mode, 0);
+        set("ppsFunction", 1);
+        set("numCylinders", 8);
     }
 
     void set(const char* variable, int raw) { definition.map.setRawValueByName(variable, raw); }
@@ -38,6 +41,13 @@ protected:
     wxString conflictsOf(const char* variable) {
         return PinConflicts(definition.map, definition.tree)
             .conflictsOf(*definition.map.getVariable(variable));
+    }
+    /// The clashes that these settings bring together.
+    wxString clashesBroughtBy(std::initializer_list<std::pair<const char*, int>> settings) {
+        const PinConflicts before(definition.map, definition.tree);
+        for (const auto& [variable, raw] : settings)
+            set(variable, raw);
+        return PinConflicts(definition.map, definition.tree).newSince(before);
     }
     /// The row of a channel in the wiring report.
     std::string wiringOf(const std::string& channel) {
@@ -73,6 +83,7 @@ TEST_F(Assignments, FindEveryUserOfAChannel) {
     set("fuelPumpOutput", 2);
     set("ignCyl1", 1);
     set("ignCyl2", 1);
+    set("tcMode", 1);
     set("tcOffInput", 63);            // CAN switch 12 inverted
     set("latchingSwitch1Source", 31); // Fn 12
     definition.map.userNames.setUserName(7, "PUMP");
@@ -108,6 +119,13 @@ TEST_F(Assignments, PinConflictsKnowAllNumberings) {
         {"fuelPumpOutput", 15, "dbwMode", 1, false},
         {"fuelPumpOutput", 16, "idleValveType", 3, true},
         {"oilTempInput", 7, "mapAnalogIn", 7, true},
+        {"oilTempInput", 7, "oilPressureInput", 227, true},
+        {"ppsInputMain", 7, "ppsInputCheck", 7, true},
+        {"tpsInputMain", 0, "ppsInputMain", 1, true}, // both on "TPS"
+        {"oilTempInput", 7, "dbwBlendCharactSrc", 14, false},
+        {"drivenAxleSource", 5, "flexFuelSensorSource", 1, true},
+        {"drivenAxleSource", 4, "nonDrivenAxleSource", 4, false},
+        {"drivenAxleSource", 4, "cam2Pattern", 1, true},
         {"clutchSwitchInput", 1, "lcEnableInput", 1, false},
     };
     for (const Case& each : cases) {
@@ -123,6 +141,64 @@ TEST_F(Assignments, PinConflictsKnowAllNumberings) {
     set("coolantFanOutput", 2);
     EXPECT_EQ(conflictsOf("fuelPumpOutput"), "The following entries have the same value as Outputs/Fuel "
                                              "pump/Output \n\n- Outputs/Coolant fan/Output \n");
+}
+
+TEST_F(Assignments, WhatIsSwitchedOffHasNoPin) {
+    struct Case {
+        const char* variable;
+        int fanOutput; ///< the same one
+        const char* mode;
+        int off, on;
+    };
+    const Case cases[] = {
+        {"boostOutput", 2, "boostControlType", 0, 1},
+        {"boostOutput", 2, "boostControlType", 2, 1}, // the wastegate has an H-bridge
+        {"vvtCam2Output1", 2, "vvtCam2ControlType", 0, 1},
+        {"idlePWMOutput", 2, "idleValveType", 6, 8},
+        {"injCyl5", 8, "numCylinders", 4, 6},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.variable);
+        SetUp();
+        set(each.mode, each.off);
+        EXPECT_EQ(clashesBroughtBy({{each.variable, 2}, {"coolantFanOutput", each.fanOutput}}), "");
+        EXPECT_EQ(conflictsOf("coolantFanOutput"), "");
+        EXPECT_NE(clashesBroughtBy({{each.mode, each.on}}), "");
+        EXPECT_NE(conflictsOf("coolantFanOutput"), "");
+    }
+}
+
+TEST_F(Assignments, TellOnlyOfClashesThatAChangeBrings) {
+    EXPECT_EQ(clashesBroughtBy({{"injCyl5", 5}, {"coolantFanOutput", 11}}),
+              "Injector 5: Fueling/Injectors/Injectors phase/Cylinder 5, Outputs/Coolant fan/Output\n");
+    EXPECT_EQ(clashesBroughtBy({{"fuelPumpOutput", 1}}), "");
+    eUserFunctions(definition.map).function(2).output = 1;
+    EXPECT_EQ(clashesBroughtBy({{"acActivation", 0}}), "") << "both were there before";
+    EXPECT_EQ(clashesBroughtBy({{"tachoOutput", 1}}),
+              "Aux 1: Outputs/Fuel pump/Output, Outputs/Tachometer and speedometer/Tachometer output, Fn 3\n");
+    EXPECT_NE(clashesBroughtBy({{"dsgEnable", 1}, {"dkgEnable", 1}}), "");
+}
+
+TEST_F(Assignments, AnInputThatIsOnlyReadIsNotFree) {
+    eUserFunctions functions(definition.map);
+    constexpr int logicalAnd = static_cast<int>(UserOperation::logicalAnd);
+    ASSERT_TRUE(functions.insertOperator(0, 0, {.value = 6, .channel = 10, .operation = logicalAnd}));
+    EXPECT_EQ(row(ChannelKind::input, "Analog input 4").users, "Fn 1");
+    EXPECT_THAT(wiringOf("Analog input 4"), HasSubstr("<td>Fn 1</td><td>Assigned</td>"));
+
+    functions.operatorAt(0, 0).value = 423; // "Analog input 5 value"
+    EXPECT_EQ(row(ChannelKind::input, "Analog input 5").users, "Fn 1");
+
+    set("pwmTableOutput", 3);
+    set("pwmTableXAxisType", 9); // "Analog Input #6"
+    EXPECT_EQ(row(ChannelKind::input, "Analog input 6").users, "Outputs/PWM 1/Parameters/X axis");
+
+    auto& stream = *eUserCANStreamTable::in(definition.map.getTable("userCANStream")->bytes());
+    stream.appendMessage({});
+    eUserCANItem item;
+    item.setChannel(274);
+    ASSERT_TRUE(stream.insertItem(0, item));
+    EXPECT_EQ(row(ChannelKind::input, "Switch 3").users, "CAN message 1");
 }
 
 TEST_F(Assignments, WiringReportTellsPinsOfTheEdition) {

@@ -23,7 +23,7 @@ public:
         : m_definition(definition), m_block(definition.page(item, windowName)) {}
 
     ParameterChange edit(const wxString& row, const ParameterValue& value) {
-        return editParameter(m_block, *m_block.findParam(row), value, m_definition.map, m_definition.tree);
+        return editParameter(m_block, *m_block.findParam(row), value, m_definition.map);
     }
     std::vector<ParameterRow> rows() {
         return describeParameters(m_block, m_definition.map, m_definition.tree);

@@ -1,10 +1,11 @@
 #include "Project/files/baseMaps.h"
 
+#include "Application/parameters/pinConflicts.h"
 #include "Application/wizards/pressureTable.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Project/files/projectFile.h"
+#include "support/common/configTrees.h"
 #include "support/common/foundation.h"
-#include "support/common/memoryMaps.h"
 #include "support/common/projectFiles.h"
 
 #include <gtest/gtest.h>
@@ -37,8 +38,8 @@ TEST(BaseMaps, DeliveredOnesOpenWithoutAQuestion) {
     const wxString folder = foundation.program.baseMapsFolder();
     const std::vector<BaseMap> maps = findBaseMaps(folder);
     ASSERT_FALSE(maps.empty());
-    eMemoryMap map;
-    loadDelivered(map, newestFirmwareVersion);
+    TestDefinition delivered(newestFirmwareVersion);
+    eMemoryMap& map = delivered.map;
     for (const BaseMap& each : maps) {
         SCOPED_TRACE(each.fileName);
         EXPECT_FALSE(each.description.empty());
@@ -46,6 +47,7 @@ TEST(BaseMaps, DeliveredOnesOpenWithoutAQuestion) {
         ASSERT_TRUE(opened) << opened.error();
         EXPECT_EQ(map.projectFirmwareVersion, newestFirmwareVersion);
         EXPECT_FALSE(map.compareImageWithBackup()) << "it only holds the defaults";
+        EXPECT_EQ(PinConflicts(map, delivered.tree).newSince({}), "");
         for (const SensorTableChoice& choice : pressureTables) {
             const eMemoryMapTblEntry& axis = *map.getTable(map.getTable(choice.table)->xBins);
             EXPECT_EQ((std::array{axis.getCellValue(0, 0), axis.getCellValue(1, 0)}), PressureSensor().volts)

@@ -74,9 +74,7 @@ TEST_F(ProjectImport, TheSamplesBecomeSoundProjects) {
         ASSERT_TRUE(importFile(samplePath(sample))) << said();
         EXPECT_THAT(said(), testing::Not(testing::ContainsRegex("size mismatch|has no choice")));
         EXPECT_EQ(changedBySaving(), "");
-        const PinConflicts pins(current.map, current.tree);
-        for (const eMemoryMapEntry& variable : current.map.variables())
-            EXPECT_EQ(pins.conflictsOf(variable), "") << sample << ' ' << variable.name;
+        EXPECT_EQ(PinConflicts(current.map, current.tree).newSince({}), "") << sample;
     }
 }
 

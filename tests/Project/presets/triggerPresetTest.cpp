@@ -1,5 +1,6 @@
 #include "Project/presets/triggerPreset.h"
 
+#include "Application/parameters/pinConflicts.h"
 #include "Foundation/texts/textNames.h"
 #include "support/common/configTrees.h"
 #include "support/common/foundation.h"
@@ -35,6 +36,16 @@ TEST_F(TriggerPresets, AreListedByNameWhereverTheyLie) {
     ASSERT_EQ(presets.size(), 3u);
     EXPECT_EQ(presets[0].name + presets[1].name + presets[2].name, "AbC");
     EXPECT_EQ(presets[1].path, folder.path("more/b.xml"));
+}
+
+TEST_F(TriggerPresets, DeliveredOnesLeaveEveryPinToOne) {
+    for (const int version : {3070, 3075})
+        for (const TriggerPreset& preset : listTriggerPresets(foundation.program.triggersFolder())) {
+            TestDefinition project(version);
+            ASSERT_TRUE(applyTriggerPreset(project.map, project.page("Ignition", "Trigger wizard"),
+                                           {&preset, 1}, 0, TriggerGroups().set()));
+            EXPECT_EQ(PinConflicts(project.map, project.tree).newSince({}), "") << version << preset.name;
+        }
 }
 
 TEST_F(TriggerPresets, OnlyWhatIsWantedAndOfferedIsTaken) {

@@ -74,7 +74,7 @@ TEST_F(VariablesWindowTest, OneEditIsOneStepAndReachesTheEcu) {
     EXPECT_EQ(user.messages().back(), localizedText(Text::highPrecisionTriggerWarning));
 }
 
-TEST_F(VariablesWindowTest, AConflictIsToldAndSeenOnBothPages) {
+TEST_F(VariablesWindowTest, AClashIsAskedAboutAndSeenOnBothPages) {
     constexpr int aux1 = 1, aux2 = 2;
     map().setRawValueByName("fuelPumpOutput", aux1);
     map().setRawValueByName("coolantFanOutput", aux2);
@@ -88,9 +88,15 @@ TEST_F(VariablesWindowTest, AConflictIsToldAndSeenOnBothPages) {
     };
     {
         TestUser user;
-        user.works([](wxDialog& report) { report.Close(); });
+        user.answers(wxNO);
         chooseNeighbour(WXK_UP);
-        EXPECT_EQ(value("coolantFanOutput"), aux1) << "it is stored all the same";
+        EXPECT_TRUE(user.messages().back().Contains(
+            "Aux 1: Outputs/Fuel pump/Output, Outputs/Coolant fan/Output"));
+        EXPECT_EQ(value("coolantFanOutput"), aux2) << "nothing was written before the answer";
+        EXPECT_FALSE(fan.isRed("Output"));
+        user.answers(wxYES);
+        chooseNeighbour(WXK_UP);
+        EXPECT_EQ(value("coolantFanOutput"), aux1);
         EXPECT_TRUE(fan.isRed("Output"));
         EXPECT_TRUE(waitFor([&] { return pump.isRed("Output"); }));
     }

@@ -1,0 +1,124 @@
+#include "Application/parameters/channelUsers.h"
+
+#include "Application/configTree/configTree.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/parameterRules.h"
+#include "Application/userLogic/canStreamEdit.h"
+#include "Application/userLogic/userFunctions.h"
+
+#include <algorithm>
+#include <initializer_list>
+
+namespace {
+
+/// Takes channels in a certain mode, without a setting that picks them.
+struct Control {
+    const char* mode;
+    std::initializer_list<int> values; ///< of the mode; none for all but 0
+    std::initializer_list<const char*> channels;
+    const char* reason = "";
+    const char* place = ""; ///< when the mode's row does not say what it is
+
+    bool isActive(const eMemoryMap& map) const {
+        const int value = map.getRawValueByName(mode);
+        return values.size() ? std::ranges::count(values, value) > 0 : value != 0;
+    }
+    bool takes(const EcuChannel& channel) const {
+        return std::ranges::any_of(channels, [&](const char* name) { return channel.name == name; });
+    }
+};
+
+std::span<const Control> controls() {
+    static const Control table[] = {
+        {"dbwMode",
+         {1},
+         {"HBRIDGE1 A", "HBRIDGE1 B"},
+         "H-Bridge output is used by  electronic throttle (DBW)!"},
+        {"idleValveType",
+         {3, 5},
+         {"HBRIDGE1 A", "HBRIDGE1 B", "HBRIDGE2 A", "HBRIDGE2 B"},
+         "H-Bridge output is used by Idle control (stepper motor!)"},
+        {"boostControlType",
+         {2},
+         {"HBRIDGE2 A", "HBRIDGE2 B"},
+         "H-Bridge output is used by boost control (electronic wastegate)!",
+         "Boost/Parameters/EWG"},
+        {"cam2Pattern", {}, {"CAM #2 input"}},
+        {"dsgEnable", {}, {"Gearbox control"}},
+        {"dkgEnable", {}, {"Gearbox control"}},
+        {"htgEnable", {}, {"Gearbox control"}},
+    };
+    return table;
+}
+
+ChannelUser::Role roleOf(const eMemoryMapEntry& variable, const EcuChannel& channel, ChannelKind kind) {
+    using enum ChannelUser::Role;
+    if (kind == ChannelKind::output)
+        return variable.name.StartsWith("ignCyl") ? ignition
+               : variable.listName() == "injectorIdx" ? injection
+                                                      : owner;
+    if (!connectsSensor(variable) || channel.name.StartsWith("Switch")) return reader;
+    return variable.listName() == "axleSource" ? axleSpeed : owner;
+}
+
+/// Functions and CAN messages name a channel by its code.
+void addUserLogic(const EcuChannel& channel, ChannelKind kind, eMemoryMap& map,
+                  std::vector<ChannelUser>& users) {
+    const auto isChannel = [&](int id) { return id && (id == channel.code || id == channel.valueCode); };
+    const bool isOutput = kind == ChannelKind::output;
+    const auto role = isOutput ? ChannelUser::Role::owner : ChannelUser::Role::reader;
+
+    const eUserFunctions functions(map);
+    const auto uses = [&](int n, int code) {
+        return code && n == (isOutput ? functions.findFunctionByOutput(n, code)
+                                      : functions.findFunctionByChannel(n, code));
+    };
+    for (int n = 0; functions.isBound() && n < eUserFunctionsTable::functionCount; ++n)
+        if (uses(n, channel.code) || uses(n, channel.valueCode))
+            users.push_back({wxString::Format("Fn %d", n + 1), role});
+
+    eMemoryMapTblEntry* const table = isOutput ? nullptr : map.getTable(canStreamTableName);
+    const eUserCANStreamTable* const stream = table ? eUserCANStreamTable::in(table->bytes()) : nullptr;
+    for (int message = 0; stream && message < stream->messageCount(); ++message)
+        if (!stream->messages[message].isReceived &&
+            std::ranges::any_of(stream->itemsOf(message), isChannel, &eUserCANItem::channel))
+            users.push_back({wxString::Format("CAN message %d", message + 1), role});
+}
+
+} // namespace
+
+bool ChannelUser::clashesWith(const ChannelUser& other) const {
+    if (role == Role::reader || other.role == Role::reader) return false;
+    return role == Role::owner || role != other.role;
+}
+
+std::vector<ChannelUser> clashingUsers(std::span<const ChannelUser> users) {
+    std::vector<ChannelUser> clashing;
+    for (const ChannelUser& user : users)
+        if (std::ranges::any_of(users, [&](const ChannelUser& other) {
+                return &other != &user && user.clashesWith(other);
+            }))
+            clashing.push_back(user);
+    return clashing;
+}
+
+std::vector<std::vector<ChannelUser>> findChannelUsers(std::span<const EcuChannel> channels, ChannelKind kind,
+                                                       eMemoryMap& map, const eConfigTreeStructure& tree) {
+    std::vector<std::vector<ChannelUser>> users(channels.size());
+    for (const eMemoryMapEntry& variable : map.variables()) {
+        if (!(kind == ChannelKind::output ? selectsOutput(variable) : selectsInput(variable))) continue;
+        const int channel = findSelectedChannel(channels, variable);
+        if (channel >= 0 && isInUse(variable, map, tree))
+            users[channel].push_back({tree.variablePathText(variable.name),
+                                      roleOf(variable, channels[channel], kind), &variable});
+    }
+    for (std::size_t i = 0; i < channels.size(); ++i) {
+        addUserLogic(channels[i], kind, map, users[i]);
+        for (const Control& control : controls())
+            if (control.isActive(map) && control.takes(channels[i]))
+                users[i].push_back(
+                    {*control.place ? wxString(control.place) : tree.variablePathText(control.mode),
+                     ChannelUser::Role::owner, map.getVariable(control.mode), control.reason});
+    }
+    return users;
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Application/parameters/channelCatalogue.h"
+
+class eConfigTreeStructure;
+class eMemoryMap;
+
+/// Whoever uses an output or an input. What is switched off uses nothing.
+struct ChannelUser {
+    /// Who may be there together: readers with everybody, and cylinders or axles among themselves.
+    enum class Role { reader, ignition, injection, axleSpeed, owner };
+
+    wxString place; ///< "Outputs/Fuel pump/Output", "Fn 3" or "CAN message 2"
+    Role role = Role::owner;
+    const eMemoryMapEntry* variable = nullptr; ///< null for functions and messages
+    wxString reason{}; ///< why a control takes the channel as a whole, in words for the user; mostly empty
+
+    bool clashesWith(const ChannelUser& other) const;
+};
+
+/// Those of a channel's users who cannot be there with all others.
+std::vector<ChannelUser> clashingUsers(std::span<const ChannelUser> users);
+
+enum class ChannelKind { output, input };
+
+/// The users of each channel: settings in the order of the memory map, then functions, then messages, then
+/// the controls that take it without a setting that picks it.
+std::vector<std::vector<ChannelUser>> findChannelUsers(std::span<const EcuChannel> channels, ChannelKind kind,
+                                                       eMemoryMap& map, const eConfigTreeStructure& tree);
