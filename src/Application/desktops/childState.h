@@ -3,7 +3,8 @@
 #include <array>
 #include <cstdint>
 
-/// What kind of window a child window is; the number stands in commands and stored places.
+/// What kind of window a child window is. Each has a row in windowKinds.cpp and one in the UI's
+/// clientWindows.cpp.
 enum class eChildKind {
     none,
     variables,
@@ -16,7 +17,8 @@ enum class eChildKind {
     tuneDisplay,
     autotune,
     scatter,
-    projectComparator
+    projectComparator,
+    end
 };
 
 /// How a child window looks on one desktop: 192 numbers whose meaning only the window itself knows, for

@@ -1,6 +1,7 @@
 #include "Application/desktops/windowKinds.h"
 
-#include <algorithm>
+#include "Foundation/helpers/completeTable.h"
+
 #include <limits>
 
 namespace {
@@ -46,12 +47,12 @@ constexpr WindowKind kinds[] = {
      .edits = true,
      .namesItself = true},
 };
+static_assert(isInEnumOrder(kinds, &WindowKind::kind));
 
 } // namespace
 
 const WindowKind& windowKind(eChildKind kind) {
-    const auto row = std::ranges::find(kinds, kind, &WindowKind::kind);
-    return row == std::end(kinds) ? kinds[0] : *row;
+    return kinds[static_cast<int>(kind)];
 }
 
 const WindowKind* findWindowKind(const wxString& word) {

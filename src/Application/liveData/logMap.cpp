@@ -27,13 +27,13 @@ std::size_t hashLayout(std::span<const eLogMapEntry> channels) {
 Result<void> eLogMap::parseXMLFile(const wxString& path) {
     wxLogStatus("Start parsing log map");
     auto definition = readLogMap(path, m_role, m_project);
-    adopt(definition ? std::move(*definition) : LogMapDefinition());
+    adopt(definition ? std::move(*definition) : LogMapDefinition(), path);
     if (!definition) return Failure{definition.error()};
     wxLogStatus("%d log variables found", channelCount());
     return {};
 }
 
-void eLogMap::adopt(LogMapDefinition definition) {
+void eLogMap::adopt(LogMapDefinition definition, const wxString& path) {
     ++m_revision;
     m_channels = std::move(definition.channels);
     m_presets = std::move(definition.presets);
@@ -41,7 +41,7 @@ void eLogMap::adopt(LogMapDefinition definition) {
     m_frameSize = definition.frameSize;
     const std::size_t oldLayout = std::exchange(m_layoutId, hashLayout(m_channels));
 
-    m_byName.clear();
+    m_byName.clear(path);
     m_indexById.assign(lastFrameChannelId + 1, noChannel);
     for (int i = 0; i < channelCount(); ++i) {
         m_byName.add(m_channels[i].name);

@@ -82,7 +82,7 @@ public:
     void resetObservedRanges();
 
 private:
-    void adopt(LogMapDefinition definition);
+    void adopt(LogMapDefinition definition, const wxString& path);
 
     Role m_role;
     const eMemoryMap* m_project;

@@ -46,17 +46,17 @@ Result<void> eMemoryMap::parseXML(const wxXmlNode& root, const wxString& path, i
     Result<MemoryMapDefinition> definition =
         readMemoryMap(root, wxFileName(path).GetFullName(), firmwareVersion);
     if (!definition) return Failure{definition.error()};
-    adopt(std::move(*definition));
+    adopt(std::move(*definition), path);
     return {};
 }
 
-void eMemoryMap::adopt(MemoryMapDefinition definition) {
+void eMemoryMap::adopt(MemoryMapDefinition definition, const wxString& path) {
     const ePasswordSettings password = getPasswordSettings();
     m_definition = std::move(definition);
-    m_variableNames.clear();
+    m_variableNames.clear(path);
     for (const eMemoryMapEntry& variable : m_definition.variables)
         m_variableNames.add(variable.name);
-    m_tableNames.clear();
+    m_tableNames.clear(path);
     for (eMemoryMapTblEntry& table : m_definition.tables) {
         m_tableNames.add(table.name);
         table.definedLimits = {table.min, table.max};

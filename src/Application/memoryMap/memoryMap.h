@@ -195,7 +195,7 @@ public:
     void restoreProjectState(const ProjectState& state);
 
 private:
-    void adopt(MemoryMapDefinition definition);
+    void adopt(MemoryMapDefinition definition, const wxString& path);
     void bindImages();
 
     Use m_use;

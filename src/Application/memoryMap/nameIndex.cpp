@@ -19,7 +19,8 @@ std::uint32_t hash(SymbolName name) {
 
 } // namespace
 
-void NameIndex::clear() {
+void NameIndex::clear(const wxString& definition) {
+    m_definition = definition;
     m_names.clear();
     m_slots.clear();
 }
@@ -34,7 +35,10 @@ void NameIndex::add(const wxString& name) {
 }
 
 int NameIndex::find(SymbolName name) const {
-    return m_slots.empty() ? -1 : m_slots[slotOf(name)];
+    const int index = m_slots.empty() ? -1 : m_slots[slotOf(name)];
+    if (index < 0 && onMissingName && !name.mayBeMissing())
+        onMissingName(m_definition, name.visit([](auto text) { return wxString(text.data(), text.size()); }));
+    return index;
 }
 
 /// The slot that holds the name, or the free one where it belongs.

@@ -231,7 +231,7 @@ void selectAxesFromVariables(const eParamBlock& node, eMemoryMap& map) {
 wxString rotarySwitchChannel(const eParamBlock& node, const eMemoryMap& map) {
     if (node.wndClass != "eRotarySwitchTable") return "";
     unsigned long number;
-    if (!node.wndParam1.ToULong(&number)) number = map.getRawValueByName(node.wndParam1);
+    if (!node.wndParam1.ToULong(&number)) number = map.getRawValueByName(ifDefined(node.wndParam1));
     if (number == 0) return "zero";
     if (number < 10) return wxString::Format("rotarySwitch%lu", number);
     if (number < 20) return wxString::Format("rotarySwitchCAN%lu", number - 9);

@@ -68,7 +68,7 @@ constexpr int mostCylinders = 8;
 
 /// The tables are curves, each over an axis that it may share with others.
 void copySymbol(const wxString& name, eMemoryMap& preset, eMemoryMap& map, EcuSender& ecu) {
-    if (eMemoryMapEntry* const variable = map.getVariable(name)) {
+    if (eMemoryMapEntry* const variable = map.getVariable(ifDefined(name))) {
         variable->setRawValue(preset.getRawValueByName(name));
         ecu.sendVariable(*variable);
     } else if (eMemoryMapTblEntry* const table = map.getTable(name)) {

@@ -24,7 +24,7 @@ public:
 
     const std::set<Range>& ranges() const { return m_ranges; }
 
-    bool isConnected() const override { return m_ecu.isConnected(); }
+    bool runsProject() const override { return m_ecu.runsProject(); }
     bool writeVariables(int byteOffset, int byteCount) override {
         m_ranges.insert({Range::Image::variables, byteOffset, byteCount});
         return m_ecu.writeVariables(byteOffset, byteCount);

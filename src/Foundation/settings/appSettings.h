@@ -68,7 +68,7 @@ public:
     void addLogPreset(const eLogPreset& preset);
 
 private:
-    std::array<int, optionNumbers> m_options{};
+    std::array<int, static_cast<int>(Option::end)> m_options{};
     int m_colourScheme = 0;
     ColourRamp m_ramp;
     std::vector<eLogPreset> m_logPresets;

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <algorithm>
+#include <limits>
 #include <span>
 
-/// The numbered options of the client. The numbers are for good: files of every version know them.
+/// The numbered options of the client. Each has a row in optionList.cpp.
 enum class Option {
     autopositionWindows = 0,
     autosaveLog = 1,
@@ -49,15 +51,24 @@ enum class Option {
     uiLanguage = 43,               ///< see localizedTexts.h
     table3dAxesPosition = 44,      ///< 0 right and bottom, 1 left and bottom, 2 left and top
     realTimeAutotuneLockTime = 45, ///< milliseconds
+    end
 };
 
-inline constexpr int optionNumbers = 46; ///< every option's number is below this
+/// What a setting may be. A switch needs no limits: all but 0 is on.
+struct SettingRange {
+    int lowest = std::numeric_limits<int>::min();
+    int highest = std::numeric_limits<int>::max();
+
+    int nearest(int value) const { return std::clamp(value, lowest, highest); }
+};
 
 struct OptionRow {
     Option id;
     const char* key; ///< names the option in the options file
     int defaultValue;
+    SettingRange range{};
 };
 
 /// All options in the order in which the options file holds them.
 std::span<const OptionRow> optionList();
+SettingRange rangeOf(Option option);

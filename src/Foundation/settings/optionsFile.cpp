@@ -15,6 +15,7 @@ namespace {
 struct PlainField {
     const char* key;
     std::variant<int eAppSettings::*, bool eAppSettings::*> member;
+    SettingRange range{};
 
     int value(const eAppSettings& settings) const {
         return std::visit([&](auto field) { return static_cast<int>(settings.*field); }, member);
@@ -25,6 +26,7 @@ struct PlainField {
 };
 
 constexpr char colourSchemeKey[] = "colorScheme";
+constexpr SettingRange screenWidths{0, 32767};
 
 /// In the order of the file, behind the colour scheme.
 constexpr PlainField plainFields[] = {
@@ -34,10 +36,10 @@ constexpr PlainField plainFields[] = {
     {"language", &eAppSettings::language},
     {"windowsSnap", &eAppSettings::windowsSnap},
     {"panelAutohide", &eAppSettings::panelAutohide},
-    {"panelSize", &eAppSettings::panelSize},
-    {"tablesApperance", &eAppSettings::tablesApperance},
-    {"tablesDefaultSize", &eAppSettings::tablesDefaultSize},
-    {"helpPanelWidth", &eAppSettings::helpPanelWidth},
+    {"panelSize", &eAppSettings::panelSize, screenWidths},
+    {"tablesApperance", &eAppSettings::tablesApperance, {0, 1}},
+    {"tablesDefaultSize", &eAppSettings::tablesDefaultSize, {0, 2}},
+    {"helpPanelWidth", &eAppSettings::helpPanelWidth, screenWidths},
     {"helpPanelShow", &eAppSettings::helpPanelShow},
     {"isDarkMode", &eAppSettings::isDarkMode},
     {"displayAFRGauge", &eAppSettings::displayAFRGauge},
@@ -73,9 +75,9 @@ void readShortcut(const wxXmlNode& element) {
 void readSetting(const wxString& key, int value, eAppSettings& settings) {
     if (key == colourSchemeKey) settings.applyColourScheme(value);
     for (const PlainField& field : plainFields)
-        if (key == field.key) field.set(settings, value);
+        if (key == field.key) field.set(settings, field.range.nearest(value));
     for (const OptionRow& option : optionList())
-        if (key == option.key) settings.setValue(option.id, value);
+        if (key == option.key) settings.setValue(option.id, option.range.nearest(value));
 }
 
 void readConfig(const wxXmlNode& element, eAppSettings& settings) {

@@ -17,7 +17,7 @@
 ///             channel guid=                     25 times; -1 for none
 ///
 /// All numbers are decimal integers, switches 0 or 1. The reader takes what it knows and leaves the rest at
-/// its value, so files of other versions load as well.
+/// its value, so files of other versions load as well. A number beyond its range becomes the nearest in it.
 
 /// Fills the settings and the shortcuts. Without a readable file they keep their defaults.
 void loadConfig();

@@ -3,8 +3,6 @@
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/localizedTexts.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr std::pair<Option, int Preferences::*> numbers[] = {
@@ -61,9 +59,9 @@ Preferences::Preferences(const eAppSettings& settings) {
 
     language = choiceOrFirst(language, languageCount);
     axesPosition = choiceOrFirst(axesPosition, 3);
-    historyTime = std::clamp(historyTime, 0, longestHistory);
+    historyTime = rangeOf(Option::table3dHistoryLineTime).nearest(historyTime);
     autotuneAlgorithm = autotuneAlgorithm == 0 || autotuneAlgorithm == 2 ? 0 : 1;
-    autotuneLockTime = std::clamp(autotuneLockTime, shortestLock, longestLock);
+    autotuneLockTime = rangeOf(Option::realTimeAutotuneLockTime).nearest(autotuneLockTime);
 }
 
 bool Preferences::storeIn(eAppSettings& settings) const {

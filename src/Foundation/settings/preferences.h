@@ -13,9 +13,6 @@ struct Preferences {
     /// Answers whether language or appearance changed, which only a new start shows.
     bool storeIn(eAppSettings& settings) const;
 
-    static constexpr int longestHistory = 10;                     ///< seconds
-    static constexpr int shortestLock = 200, longestLock = 10000; ///< milliseconds
-
     int language, appearance, units, panelSize;
     bool windowsSnap, showToolbar, markModifiedCells, loadEcuDesktops, autoposition;
 

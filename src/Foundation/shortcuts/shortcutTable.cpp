@@ -1,5 +1,7 @@
 #include "Foundation/shortcuts/shortcutTable.h"
 
+#include "Foundation/helpers/completeTable.h"
+
 #include <wx/defs.h>
 
 #include <algorithm>
@@ -50,40 +52,42 @@ wxString keyName(int keyCode) {
 enum Modifier { none = 0, ctrl = 1, alt = 2, shift = 4 };
 
 struct DefaultShortcut {
-    const char* functionName;
+    KeyFunction function;
+    const char* name; ///< in the options file and the shortcut editor
     int keyCode;
     int modifiers = none;
     int menuCommandId = -1;
 };
 constexpr DefaultShortcut defaultShortcuts[] = {
-    {"Increase value", '='},
-    {"Increase value fine", '=', alt},
-    {"Increase value coarse", '=', shift},
-    {"Decrease value", '-'},
-    {"Decrease value fine", '-', alt},
-    {"Decrease value coarse", '-', shift},
-    {"Interpolate horizontally", 'H', ctrl},
-    {"Interpolate vertically", 'L', ctrl},
-    {"Interpolate diagonally", 'D', ctrl},
-    {"Toggle follow cursor", 'F'},
-    {"Toggle history lines", 'H'},
-    {"Select all cells", 'A', ctrl},
-    {"Toggle log", WXK_SPACE},
-    {"Log Zoom In", 'Q'},
-    {"Log Zoom Out", 'A'},
-    {"Scope get data", WXK_SPACE, ctrl},
-    {"Toggle automodyfication up", 'D'},
-    {"Autotune VE table cell", 'K'},
-    {"Set log marker", 'M'},
-    {"Equalize selection", 'E'},
-    {"Autotune apply selection 100%", 'S'},
-    {"Autotune apply selection 50%", 'S', alt},
-    {"Toggle line or points", 'S', shift},
-    {"Log Zoom Extent", 'Z'},
-    {"Previous desktop", 'O', ctrl | shift, previousDesktopCommand},
-    {"Next desktop", 'P', ctrl | shift, nextDesktopCommand},
-    {"Get scope data", 'R'},
+    {KeyFunction::increaseValue, "Increase value", '='},
+    {KeyFunction::increaseValueFine, "Increase value fine", '=', alt},
+    {KeyFunction::increaseValueCoarse, "Increase value coarse", '=', shift},
+    {KeyFunction::decreaseValue, "Decrease value", '-'},
+    {KeyFunction::decreaseValueFine, "Decrease value fine", '-', alt},
+    {KeyFunction::decreaseValueCoarse, "Decrease value coarse", '-', shift},
+    {KeyFunction::interpolateHorizontally, "Interpolate horizontally", 'H', ctrl},
+    {KeyFunction::interpolateVertically, "Interpolate vertically", 'L', ctrl},
+    {KeyFunction::interpolateDiagonally, "Interpolate diagonally", 'D', ctrl},
+    {KeyFunction::toggleFollowCursor, "Toggle follow cursor", 'F'},
+    {KeyFunction::toggleHistoryLines, "Toggle history lines", 'H'},
+    {KeyFunction::selectAllCells, "Select all cells", 'A', ctrl},
+    {KeyFunction::toggleLog, "Toggle log", WXK_SPACE},
+    {KeyFunction::zoomIn, "Log Zoom In", 'Q'},
+    {KeyFunction::zoomOut, "Log Zoom Out", 'A'},
+    {KeyFunction::captureScope, "Scope get data", WXK_SPACE, ctrl},
+    {KeyFunction::toggleAutomodifyUp, "Toggle automodyfication up", 'D'},
+    {KeyFunction::autotuneCell, "Autotune VE table cell", 'K'},
+    {KeyFunction::setLogMarker, "Set log marker", 'M'},
+    {KeyFunction::equalizeSelection, "Equalize selection", 'E'},
+    {KeyFunction::applyAutotune, "Autotune apply selection 100%", 'S'},
+    {KeyFunction::applyHalfAutotune, "Autotune apply selection 50%", 'S', alt},
+    {KeyFunction::toggleLineStyle, "Toggle line or points", 'S', shift},
+    {KeyFunction::zoomExtent, "Log Zoom Extent", 'Z'},
+    {KeyFunction::previousDesktop, "Previous desktop", 'O', ctrl | shift, previousDesktopCommand},
+    {KeyFunction::nextDesktop, "Next desktop", 'P', ctrl | shift, nextDesktopCommand},
+    {KeyFunction::captureScopeAgain, "Get scope data", 'R'},
 };
+static_assert(isInEnumOrder(defaultShortcuts, &DefaultShortcut::function));
 
 } // namespace
 
@@ -96,9 +100,9 @@ bool KeyCombination::isReserved() const {
     return plainDigit || keyCode == WXK_F1 || keyCode == WXK_F2;
 }
 
-void eShortcutTable::setDefaults() {
+eShortcutTable::eShortcutTable() {
     for (const DefaultShortcut& row : defaultShortcuts)
-        m_entries.push_back({.functionName = row.functionName,
+        m_entries.push_back({.functionName = row.name,
                              .keys = {.keyCode = row.keyCode,
                                       .ctrl = (row.modifiers & ctrl) != 0,
                                       .alt = (row.modifiers & alt) != 0,
@@ -114,23 +118,8 @@ void eShortcutTable::set(const wxString& functionName, const KeyCombination& key
         entry->keys = keys;
 }
 
-const eShortcut* eShortcutTable::find(const wxString& functionName) const {
-    const auto entry = std::ranges::find(m_entries, functionName, &eShortcut::functionName);
-    return entry == m_entries.end() ? nullptr : &*entry;
-}
-
 std::optional<size_t> eShortcutTable::findByKey(const KeyCombination& keys) const {
     const auto entry = std::ranges::find(m_entries, keys, &eShortcut::keys);
     if (entry == m_entries.end()) return std::nullopt;
     return entry - m_entries.begin();
-}
-
-bool eShortcutTable::matches(const wxString& functionName, const KeyCombination& keys) const {
-    const eShortcut* entry = find(functionName);
-    return entry && entry->keys == keys;
-}
-
-wxString eShortcutTable::keyTextByName(const wxString& functionName) const {
-    const eShortcut* entry = find(functionName);
-    return entry ? entry->keys.text() : "undefined";
 }

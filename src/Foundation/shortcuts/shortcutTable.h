@@ -23,6 +23,38 @@ struct KeyCombination {
     bool isReserved() const;
 };
 
+/// The functions that the user can put on a key, in the order in which the shortcut editor lists them.
+enum class KeyFunction {
+    increaseValue,
+    increaseValueFine,
+    increaseValueCoarse,
+    decreaseValue,
+    decreaseValueFine,
+    decreaseValueCoarse,
+    interpolateHorizontally,
+    interpolateVertically,
+    interpolateDiagonally,
+    toggleFollowCursor,
+    toggleHistoryLines,
+    selectAllCells,
+    toggleLog,
+    zoomIn,
+    zoomOut,
+    captureScope,
+    toggleAutomodifyUp,
+    autotuneCell,
+    setLogMarker,
+    equalizeSelection,
+    applyAutotune,
+    applyHalfAutotune,
+    toggleLineStyle,
+    zoomExtent,
+    previousDesktop,
+    nextDesktop,
+    captureScopeAgain,
+    end
+};
+
 /// One function that the user can put on a key.
 struct eShortcut {
     wxString functionName; ///< names the entry, and is shown in the shortcut editor
@@ -32,26 +64,25 @@ struct eShortcut {
 
 /// The keys of the functions that the user may rearrange.
 ///
-/// Windows never compare key codes themselves: they ask here by the function's name. One key may stand for
-/// several functions, as each window asks only for those it offers. Entries keep their order; a name finds
-/// the first entry that bears it. The options file overrides the defaults by name.
+/// Windows never compare key codes themselves: they ask here for the function. One key may stand for several
+/// functions, as each window asks only for those it offers. The options file overrides the defaults by name,
+/// and keeps the names that it has from other versions.
 class eShortcutTable {
 public:
-    /// Appends the built-in functions with their first keys.
-    void setDefaults();
+    /// The functions with their first keys.
+    eShortcutTable();
 
     /// Gives a function other keys; a name that the table lacks is appended, without a menu command.
     void set(const wxString& functionName, const KeyCombination& keys);
 
+    /// First the functions, in the order of their enumerators.
     const std::vector<eShortcut>& entries() const { return m_entries; }
-    const eShortcut* find(const wxString& functionName) const;
+    const eShortcut& get(KeyFunction function) const { return m_entries[static_cast<std::size_t>(function)]; }
     std::optional<size_t> findByKey(const KeyCombination& keys) const;
 
-    /// Whether these keys are the function's; false for an unknown function.
-    bool matches(const wxString& functionName, const KeyCombination& keys) const;
-
-    /// The function's keys in words, "undefined" for an unknown function.
-    wxString keyTextByName(const wxString& functionName) const;
+    bool matches(KeyFunction function, const KeyCombination& keys) const {
+        return get(function).keys == keys;
+    }
 
 private:
     std::vector<eShortcut> m_entries;

@@ -15,7 +15,7 @@ namespace {
 std::set<int> indexesOf(const std::set<wxString>& variables, const eMemoryMap& map) {
     std::set<int> indexes;
     for (const wxString& name : variables)
-        indexes.insert(map.findVariableIndex(name));
+        indexes.insert(map.findVariableIndex(ifDefined(name)));
     return indexes;
 }
 

@@ -70,8 +70,8 @@ void copyFunctions(eUserFunctions& target, const eUserFunctions& source, const s
 
 void copyVariables(eMemoryMap& map, const eMemoryMap& source, const std::set<wxString>& names) {
     for (const wxString& name : names) {
-        eMemoryMapEntry* const target = map.getVariable(name);
-        const eMemoryMapEntry* const value = source.getVariable(name);
+        eMemoryMapEntry* const target = map.getVariable(ifDefined(name));
+        const eMemoryMapEntry* const value = source.getVariable(ifDefined(name));
         if (target && value) copyVariable(*target, *value);
     }
 }
@@ -132,7 +132,7 @@ Result<std::unique_ptr<ImportSource>> readImportSource(const wxString& path, con
     source->loaded = *loaded;
     // Their defaults stand in the map, and nobody wants those in place of his own values.
     std::erase_if(source->content.variables, [&](const wxString& name) {
-        const eMemoryMapEntry* const variable = source->map.getVariable(name);
+        const eMemoryMapEntry* const variable = source->map.getVariable(ifDefined(name));
         return variable &&
                (loaded->damaged.contains(variable->name) || loaded->lacking.contains(variable->name));
     });
@@ -178,14 +178,15 @@ Result<wxString> applySelectedData(eMemoryMap& map, const eConfigTreeStructure& 
         ecu.leaveToCaller();
         copyVariables(map, planned, selection.variables);
         for (const wxString& name : selection.variables)
-            if (const eMemoryMapEntry* const variable = map.getVariable(name)) ecu.sendVariable(*variable);
+            if (const eMemoryMapEntry* const variable = map.getVariable(ifDefined(name)))
+                ecu.sendVariable(*variable);
 
         std::set<wxString> tables = selection.tables;
         addAxisTables(map, tree, tables, source.content.tables);
         const FileLimits limits(map);
         for (const bool areAxes : {true, false})
             for (const wxString& name : tables) {
-                eMemoryMapTblEntry* const table = map.getTable(name);
+                eMemoryMapTblEntry* const table = map.getTable(ifDefined(name));
                 if (!table || table->isAxis != areAxes) continue;
                 fillTable(*table, axesOf(name, map, tree),
                           takeSnapshot(*source.map.getTable(name), axesOf(name, source.map, tree)));

@@ -33,7 +33,7 @@ void readVariables(eMemoryMap& map, const wxXmlNode& list, int savedVersion, Pro
     for (const wxXmlNode& symbol : XmlChildren(&list, "symbol")) {
         const wxString name = symbol.GetAttribute("name");
         const wxString value = symbol.GetAttribute("value", "0");
-        eMemoryMapEntry* const variable = map.getVariable(name);
+        eMemoryMapEntry* const variable = map.getVariable(ifDefined(name));
         bool* const retired = name == "dbwEnable"   ? &project.dbwEnable
                               : name == "dbwBMWITB" ? &project.dbwBMWITB
                                                     : nullptr;
@@ -71,7 +71,7 @@ void readTables(eMemoryMap& map, const wxXmlNode& list, int savedVersion, TableR
                 ProjectSymbols& project, std::set<wxString>& damaged) {
     for (const wxXmlNode& symbol : XmlChildren(&list, "symbol")) {
         const wxString name = symbol.GetAttribute("name");
-        eMemoryMapTblEntry* const table = map.getTable(name);
+        eMemoryMapTblEntry* const table = map.getTable(ifDefined(name));
         if (!table) {
             wxLogStatus("Cannot find table %s in current project. Skipped.", name);
             continue;

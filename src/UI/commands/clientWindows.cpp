@@ -1,5 +1,6 @@
 #include "UI/commands/clientWindows.h"
 
+#include "Foundation/helpers/completeTable.h"
 #include "UI/autotune/autotuneCommands.h"
 #include "UI/dyno/dynoWindow.h"
 #include "UI/explorer/windowFactories.h"
@@ -33,6 +34,7 @@ const WindowFactories& clientWindows() {
         {eChildKind::scope, openScope},
         {eChildKind::tuneDisplay, openTuneDisplay},
     };
+    static_assert(isComplete(children, &ChildFactory::kind, eChildKind::none));
     static constexpr DialogFactory dialogs[] = {
         {NodeWindow::autotune, [](wxWindow* parent, const eParamBlock&) { runAutotune(parent); }},
         {NodeWindow::injectorsWizard, showInjectorsWizard},

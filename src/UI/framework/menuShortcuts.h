@@ -8,7 +8,7 @@ class wxMenuItem;
 
 /// The keys of a key event, as the shortcut table compares them:
 ///
-///     if (shortcutTable().matches("Log Zoom In", keysOf(event))) …
+///     if (shortcutTable().matches(KeyFunction::zoomIn, keysOf(event))) …
 ///
 /// Keys go by what they type without Shift. Keyboards that have "=" above the 0 have no such key for it:
 /// there their "+" key counts as "=", and so does "=" as it is typed.

@@ -14,16 +14,15 @@ constexpr const char* caption = "Conditional log";
 struct Limit {
     const char* label;
     Option option;
-    int highest;
     int step;
 };
 constexpr std::array limits{
-    Limit{"Minimum RPM", Option::conditionalLoggingMinRPM, 15000, 10},
-    Limit{"Maximum RPM", Option::conditionalLoggingMaxRPM, 15000, 10},
-    Limit{"Minimum TPS()", Option::conditionalLoggingMinTPS, 100, 1},
-    Limit{"Maximum TPS()", Option::conditionalLoggingMaxTPS, 100, 1},
-    Limit{"Minimum MAP(kPa)", Option::conditionalLoggingMinMAP, 600, 1},
-    Limit{"Maximum MAP(kPa)", Option::conditionalLoggingMaxMAP, 600, 1},
+    Limit{"Minimum RPM", Option::conditionalLoggingMinRPM, 10},
+    Limit{"Maximum RPM", Option::conditionalLoggingMaxRPM, 10},
+    Limit{"Minimum TPS()", Option::conditionalLoggingMinTPS, 1},
+    Limit{"Maximum TPS()", Option::conditionalLoggingMaxTPS, 1},
+    Limit{"Minimum MAP(kPa)", Option::conditionalLoggingMinMAP, 1},
+    Limit{"Maximum MAP(kPa)", Option::conditionalLoggingMaxMAP, 1},
 };
 
 } // namespace
@@ -38,8 +37,9 @@ void editConditionalLogging() {
     ePropertyWindow window(nullptr, caption, [&] {
         PropertyRows rows{switchRow("Enable conditional loging", enabled)};
         for (std::size_t i = 0; i < limits.size(); ++i)
-            rows.push_back(numberRow(limits[i].label, values[i],
-                                     {.maximum = 1.0 * limits[i].highest, .step = 1.0 * limits[i].step}));
+            rows.push_back(numberRow(
+                limits[i].label, values[i],
+                {.maximum = 1.0 * rangeOf(limits[i].option).highest, .step = 1.0 * limits[i].step}));
         return rows;
     });
     if (!window.layoutAndShow(450, 220)) return;

@@ -24,12 +24,6 @@
 
 namespace {
 
-constexpr char toggleLogKey[] = "Toggle log";
-constexpr char zoomInKey[] = "Log Zoom In";
-constexpr char zoomOutKey[] = "Log Zoom Out";
-constexpr char zoomExtentKey[] = "Log Zoom Extent";
-constexpr char lineStyleKey[] = "Toggle line or points";
-
 struct ScrollKey {
     int keyCode;
     int frames;
@@ -43,9 +37,9 @@ constexpr ScrollKey scrollKeys[] = {
 };
 
 /// A text of the table, without the tab that it may end in, and the keys of a function behind it.
-wxString menuLabel(Text text, const char* function = nullptr) {
+wxString menuLabel(Text text, std::optional<KeyFunction> function = {}) {
     const wxString label = localizedText(text).BeforeFirst('\t').Trim();
-    return function ? label + "\t" + shortcutTable().keyTextByName(function) : label;
+    return function ? label + "\t" + shortcutTable().get(*function).keys.text() : label;
 }
 
 /// A frame that is only shown is never written to a file.
@@ -130,16 +124,16 @@ MenuRows eGraphLogWindow::contextMenu(int slot) {
         if (const int channel = channelIn(each); channel != noChannel)
             settings.push_back(
                 {nameIn(each), [=] { editChannelSettings(channel, ChannelChooser::Offer::allChannels); }});
-    const MenuRows zooms{{.label = menuLabel(Text::menuZoomIn, zoomInKey),
+    const MenuRows zooms{{.label = menuLabel(Text::menuZoomIn, KeyFunction::zoomIn),
                           .run = [this] { m_graph->zoomBy(1); },
                           .icon = "zoomIn"},
-                         {.label = menuLabel(Text::menuZoomOut, zoomOutKey),
+                         {.label = menuLabel(Text::menuZoomOut, KeyFunction::zoomOut),
                           .run = [this] { m_graph->zoomBy(-1); },
                           .icon = "zoomOut"},
                          {.label = menuLabel(Text::menuZoomFullOut),
                           .run = [this] { m_graph->zoomFullOut(); },
                           .icon = "zoomFullOut"},
-                         {.label = menuLabel(Text::menuZoomExtent, zoomExtentKey),
+                         {.label = menuLabel(Text::menuZoomExtent, KeyFunction::zoomExtent),
                           .run = [this] { m_graph->zoomToSelection(); },
                           .enabled = hasSelection,
                           .icon = "zoomExtent"}};
@@ -153,7 +147,8 @@ MenuRows eGraphLogWindow::contextMenu(int slot) {
         {.label = menuLabel(Text::zoom), .submenu = zooms},
         {menuLabel(Text::restoreHeights), [this] { m_graph->resetStripWeights(); }},
         {menuLabel(Text::menuCropToSelection), [this] { cropLog(); }, hasSelection},
-        {menuLabel(Text::menuChangeLineStyle, lineStyleKey), [this] { m_graph->cycleDrawMode(); }},
+        {menuLabel(Text::menuChangeLineStyle, KeyFunction::toggleLineStyle),
+         [this] { m_graph->cycleDrawMode(); }},
         {menuLabel(Text::hide), hideStrip, m_graph->strips().size() > 1},
         {.label = menuLabel(Text::menuCreateDynoGraph),
          .run = [frames = m_graph->selection()] { createDynoGraph(frames.firstFrame(), frames.endFrame()); },
@@ -168,18 +163,18 @@ void eGraphLogWindow::onKey(wxKeyEvent& event) {
 }
 
 bool eGraphLogWindow::runShortcut(const wxKeyEvent& event) {
-    const auto is = [keys = keysOf(event)](const char* function) {
+    const auto is = [keys = keysOf(event)](KeyFunction function) {
         return shortcutTable().matches(function, keys);
     };
-    if (is(toggleLogKey))
+    if (is(KeyFunction::toggleLog))
         toggleLogging();
-    else if (is(zoomInKey))
+    else if (is(KeyFunction::zoomIn))
         m_graph->zoomBy(1);
-    else if (is(zoomOutKey))
+    else if (is(KeyFunction::zoomOut))
         m_graph->zoomBy(-1);
-    else if (is(zoomExtentKey) && !m_graph->selection().isEmpty())
+    else if (is(KeyFunction::zoomExtent) && !m_graph->selection().isEmpty())
         m_graph->zoomToSelection();
-    else if (is(lineStyleKey))
+    else if (is(KeyFunction::toggleLineStyle))
         m_graph->cycleDrawMode();
     else
         return false;

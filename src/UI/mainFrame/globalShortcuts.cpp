@@ -12,9 +12,6 @@
 
 namespace {
 
-constexpr char markerFunction[] = "Set log marker";
-constexpr char historyFunction[] = "Toggle history lines";
-
 bool isInTextField(const wxWindow* focus) {
     for (; focus && !focus->IsTopLevel(); focus = focus->GetParent())
         if (dynamic_cast<const wxTextEntry*>(focus)) return true;
@@ -48,10 +45,12 @@ int GlobalShortcuts::FilterEvent(wxEvent& event) {
     if (type != wxEVT_CHAR_HOOK) return Event_Skip;
 
     const KeyCombination keys = keysOf(static_cast<wxKeyEvent&>(event));
-    if (shortcutTable().matches(markerFunction, keys) && !isPartOfText(keys) && goesDown(keys.keyCode))
+    if (shortcutTable().matches(KeyFunction::setLogMarker, keys) && !isPartOfText(keys) &&
+        goesDown(keys.keyCode))
         frameRecorder().requestMarker();
     if (runMenuCommand(keys)) return Event_Processed;
-    if (!shortcutTable().matches(historyFunction, keys) || isTaken(wxWindow::FindFocus())) return Event_Skip;
+    if (!shortcutTable().matches(KeyFunction::toggleHistoryLines, keys) || isTaken(wxWindow::FindFocus()))
+        return Event_Skip;
     if (goesDown(keys.keyCode)) setHistoryLines(!historyLinesShown());
     return Event_Processed;
 }

@@ -21,6 +21,11 @@ struct StartupChoices {
 
 constexpr bool stacked = true;
 
+void addNumber(eSettingsCategory& page, const wxString& label, Option option, int* value, int step = 1) {
+    const SettingRange range = rangeOf(option);
+    page.addNumber(label, value, range.lowest, range.highest, step);
+}
+
 ePropertyEnumList numbered(std::initializer_list<wxString> labels, int first = 0) {
     ePropertyEnumList items;
     for (const wxString& label : labels)
@@ -70,7 +75,7 @@ void addTables3d(eSettingsCategory& page, Preferences& values) {
                    &values.table3dAppearance);
     page.addChoice("New 3D table size", sizes(), &values.table3dSize);
     page.addCheckBox("Cubic 3D graph", &values.cubicGraph);
-    page.addNumber("History line time (s)", &values.historyTime, 0, Preferences::longestHistory);
+    addNumber(page, "History line time (s)", Option::table3dHistoryLineTime, &values.historyTime);
 }
 
 void addLogging(eSettingsCategory& page, Preferences& values) {
@@ -94,10 +99,10 @@ void addAutotune(eSettingsCategory& page, Preferences& values) {
     page.addChoice(localizedText(Text::rtaAlgorithm),
                    numbered({localizedText(Text::rtaNearestCell), localizedText(Text::rtaAllNeighbours)}),
                    &values.autotuneAlgorithm);
-    page.addNumber(localizedText(Text::rtaDelay), &values.autotuneDelay, 200, 2000, 40);
-    page.addNumber(localizedText(Text::rtaPowerFactor), &values.autotunePower, 10, 200);
-    page.addNumber(localizedText(Text::rtaCellLockTime), &values.autotuneLockTime, Preferences::shortestLock,
-                   Preferences::longestLock, 40);
+    addNumber(page, localizedText(Text::rtaDelay), Option::realTimeAutotuneDelay, &values.autotuneDelay, 40);
+    addNumber(page, localizedText(Text::rtaPowerFactor), Option::realTimeKpower, &values.autotunePower);
+    addNumber(page, localizedText(Text::rtaCellLockTime), Option::realTimeAutotuneLockTime,
+              &values.autotuneLockTime, 40);
 }
 
 void addStartup(eSettingsCategory& page, Preferences& values, StartupChoices& startup) {

@@ -95,12 +95,13 @@ void eScopeWindow::fitToContents() {
 
 void eScopeWindow::onKey(wxKeyEvent& event) {
     const KeyCombination keys = keysOf(event);
-    const auto is = [&](const char* function) { return shortcutTable().matches(function, keys); };
+    using enum KeyFunction;
+    const auto is = [&](KeyFunction function) { return shortcutTable().matches(function, keys); };
     const auto isArrow = [&](int key) { return keys.keyCode == key && !keys.ctrl && !keys.alt; };
-    if (is("Scope get data") || is("Get scope data")) return getData();
-    if (is("Log Zoom In")) return m_graph->move(&ScopeViewport::zoomIn);
-    if (is("Log Zoom Out")) return m_graph->move(&ScopeViewport::zoomOut);
-    if (is("Log Zoom Extent")) return zoomToCursors();
+    if (is(captureScope) || is(captureScopeAgain)) return getData();
+    if (is(zoomIn)) return m_graph->move(&ScopeViewport::zoomIn);
+    if (is(zoomOut)) return m_graph->move(&ScopeViewport::zoomOut);
+    if (is(zoomExtent)) return zoomToCursors();
     if (isArrow(WXK_UP)) return m_graph->move(&ScopeViewport::zoomIn);
     if (isArrow(WXK_DOWN)) return m_graph->move(&ScopeViewport::zoomOut);
     if (!isArrow(WXK_LEFT) && !isArrow(WXK_RIGHT)) return event.Skip();

@@ -59,7 +59,6 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings, const std::optional
     wxUpdateUIEvent::SetUpdateInterval(-1); // nobody waits for these events, which cost time at every turn
     m_documentsFound = m_devices->chooseDocumentsFolder();
 
-    m_shortcuts->setDefaults();
     m_settings->panelSize = std::min(600, scaled(m_settings->panelSize));
     // At a first start on a small screen, the delivered desktops need the room of the help panel.
     m_settings->helpPanelWidth = std::min(scaled(m_settings->helpPanelWidth), workArea().width / 4);

@@ -13,6 +13,7 @@
 #include <wx/clipbrd.h>
 
 #include <algorithm>
+#include <optional>
 
 namespace {
 
@@ -24,8 +25,8 @@ bool always(const EditedTable&) {
 enum class Offer { tables, results, both };
 
 struct TableCommand {
-    const char* function = ""; ///< on whose key it is; empty: on `keys`, or on none
-    KeyCombination keys = {};  ///< that the user cannot change
+    std::optional<KeyFunction> function{}; ///< on whose key it is; without one on `keys`, or on none
+    KeyCombination keys = {};              ///< that the user cannot change
     void (*run)(EditedTable& table, wxWindow* parent);
     bool (*isPossible)(const EditedTable& table) = always;
     TableMenu menu = TableMenu::none;
@@ -119,26 +120,26 @@ using Entry = eMemoryMapTblEntry;
 using Edits = TableOperations;
 
 constexpr TableCommand commands[] = {
-    {.function = "Autotune apply selection 100%",
+    {.function = KeyFunction::applyAutotune,
      .run = applyAutotune<100>,
      .menu = TableMenu::apply,
      .text = Text::menuApplySelection,
      .icon = "applyVe100",
      .offer = Offer::results},
-    {.function = "Autotune apply selection 50%",
+    {.function = KeyFunction::applyHalfAutotune,
      .run = applyAutotune<50>,
      .menu = TableMenu::apply,
      .text = Text::menuApplyHalfSelection,
      .icon = "applyVe50",
      .offer = Offer::results},
-    {.function = "Autotune VE table cell", .run = toggleLiveAutotune},
+    {.function = KeyFunction::autotuneCell, .run = toggleLiveAutotune},
 
-    {.function = "Increase value", .run = stepCells<&Entry::step, 1>},
-    {.function = "Increase value fine", .run = stepCells<&Entry::stepFine, 1>},
-    {.function = "Increase value coarse", .run = stepCells<&Entry::stepCoarse, 1>},
-    {.function = "Decrease value", .run = stepCells<&Entry::step, -1>},
-    {.function = "Decrease value fine", .run = stepCells<&Entry::stepFine, -1>},
-    {.function = "Decrease value coarse", .run = stepCells<&Entry::stepCoarse, -1>},
+    {.function = KeyFunction::increaseValue, .run = stepCells<&Entry::step, 1>},
+    {.function = KeyFunction::increaseValueFine, .run = stepCells<&Entry::stepFine, 1>},
+    {.function = KeyFunction::increaseValueCoarse, .run = stepCells<&Entry::stepCoarse, 1>},
+    {.function = KeyFunction::decreaseValue, .run = stepCells<&Entry::step, -1>},
+    {.function = KeyFunction::decreaseValueFine, .run = stepCells<&Entry::stepFine, -1>},
+    {.function = KeyFunction::decreaseValueCoarse, .run = stepCells<&Entry::stepCoarse, -1>},
 
     // A curve has no cell above or below.
     {.keys = {.keyCode = WXK_UP}, .run = stepCells<&Entry::step, 1>, .isPossible = isCurve},
@@ -154,34 +155,34 @@ constexpr TableCommand commands[] = {
      .run = stepCells<&Entry::stepCoarse, -1>,
      .isPossible = isCurve},
 
-    {.function = "Toggle follow cursor",
+    {.function = KeyFunction::toggleFollowCursor,
      .run = [](EditedTable& table, wxWindow*) { table.setCursorFollow(!table.followsCursor()); },
      .isPossible = isSurface,
      .offer = Offer::both},
-    {.function = "Toggle automodyfication up",
+    {.function = KeyFunction::toggleAutomodifyUp,
      .run = [](EditedTable& table, wxWindow*) { table.setAutomodify(!table.edits.automodifyAbove); },
      .isPossible = isSurface},
-    {.function = "Select all cells", .run = selectAll, .offer = Offer::both},
+    {.function = KeyFunction::selectAllCells, .run = selectAll, .offer = Offer::both},
 
-    {.function = "Interpolate horizontally",
+    {.function = KeyFunction::interpolateHorizontally,
      .run = edit<&Edits::interpolateHorizontal>,
      .isPossible = isWide,
      .menu = TableMenu::cells,
      .text = Text::menuInterpolateHorizontally,
      .icon = "horizontal"},
-    {.function = "Interpolate vertically",
+    {.function = KeyFunction::interpolateVertically,
      .run = edit<&Edits::interpolateVertical>,
      .isPossible = isHigh,
      .menu = TableMenu::cells,
      .text = Text::menuInterpolateVertically,
      .icon = "vertical"},
-    {.function = "Interpolate diagonally",
+    {.function = KeyFunction::interpolateDiagonally,
      .run = edit<&Edits::interpolateDiagonal>,
      .isPossible = [](const EditedTable& table) { return isWide(table) && isHigh(table); },
      .menu = TableMenu::cells,
      .text = Text::menuInterpolateDiagonally,
      .icon = "diagonal"},
-    {.function = "Equalize selection",
+    {.function = KeyFunction::equalizeSelection,
      .run = edit<&Edits::equalizeSelection>,
      .menu = TableMenu::cells,
      .text = Text::menuEqualize,
@@ -221,7 +222,7 @@ constexpr TableCommand commands[] = {
 };
 
 bool isOn(const TableCommand& command, const KeyCombination& keys) {
-    return *command.function ? shortcutTable().matches(command.function, keys) : keys == command.keys;
+    return command.function ? shortcutTable().matches(*command.function, keys) : keys == command.keys;
 }
 
 } // namespace
@@ -244,7 +245,7 @@ void showTableMenu(std::initializer_list<TableMenu> groups, EditedTable& table, 
             if (command.menu != group || !command.isOfferedIn(table)) continue;
             if (group == TableMenu::axes && !command.isPossible(table)) continue; // and never will be
             wxString label = localizedText(command.text);
-            if (label.EndsWith("\t")) label += shortcutTable().keyTextByName(command.function);
+            if (label.EndsWith("\t")) label += shortcutTable().get(*command.function).keys.text();
             rows.push_back({.label = label,
                             .run = [&] { command.run(table, parent); },
                             .enabled = command.isPossible(table),

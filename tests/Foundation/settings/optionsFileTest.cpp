@@ -68,7 +68,7 @@ TEST(OptionsFile, BringsBackWhatWasSaved) {
     ASSERT_EQ(second.settings.logPresets().size(), 1u);
     EXPECT_EQ(second.settings.logPresets()[0].name, L"Żółty \"<&>\"");
     EXPECT_EQ(second.settings.logPresets()[0].channels[2], "MAP");
-    EXPECT_TRUE(second.shortcuts.matches("Toggle log", {'L', true, false, true}));
+    EXPECT_TRUE(second.shortcuts.matches(KeyFunction::toggleLog, {'L', true, false, true}));
     EXPECT_EQ(second.shortcuts.entries().size(), first.shortcuts.entries().size());
 }
 
@@ -82,7 +82,7 @@ TEST(OptionsFile, KeepsDefaultsForWhatItCannotUse) {
     EXPECT_EQ(loaded.settings.colourScheme(), 0);
     EXPECT_TRUE(loaded.settings.darkModeActive);
     EXPECT_TRUE(loaded.settings.darkModeNoticePending);
-    EXPECT_TRUE(loaded.shortcuts.matches("Toggle log", {' '}));
+    EXPECT_TRUE(loaded.shortcuts.matches(KeyFunction::toggleLog, {' '}));
     EXPECT_EQ(loaded.settings.quickTuneGridWidth * loaded.settings.quickTuneGridHeight, 9);
     EXPECT_EQ(loaded.settings.quickTuneChannels[0], 12);
     EXPECT_EQ(loaded.settings.quickTuneChannels[1], -1);

@@ -4,7 +4,6 @@
 
 TEST(KeyCapture, TakesOnlyAFreeAndCompleteCombination) {
     eShortcutTable table;
-    table.setDefaults();
     const KeyCombination before = table.entries()[0].keys;
     KeyCapture capture(table, 0);
     const std::pair<KeyCombination, const char*> unfinished[] = {

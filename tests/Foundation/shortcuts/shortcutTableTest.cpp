@@ -3,21 +3,11 @@
 #include <gtest/gtest.h>
 #include <wx/defs.h>
 
-namespace {
-
-struct ShortcutTable : testing::Test {
-    ShortcutTable() { shortcuts.setDefaults(); }
-
-    eShortcutTable shortcuts;
-};
-
-} // namespace
-
-TEST_F(ShortcutTable, OneKeyServesSeveralFunctionsByItsModifiers) {
-    EXPECT_TRUE(shortcuts.matches("Log Zoom Out", {.keyCode = 'A'}));
-    EXPECT_FALSE(shortcuts.matches("Select all cells", {.keyCode = 'A'}));
-    EXPECT_TRUE(shortcuts.matches("Select all cells", {.keyCode = 'A', .ctrl = true}));
-    EXPECT_FALSE(shortcuts.matches("No such function", {.keyCode = 'A'}));
+TEST(ShortcutTable, OneKeyServesSeveralFunctionsByItsModifiers) {
+    const eShortcutTable shortcuts;
+    EXPECT_TRUE(shortcuts.matches(KeyFunction::zoomOut, {.keyCode = 'A'}));
+    EXPECT_FALSE(shortcuts.matches(KeyFunction::selectAllCells, {.keyCode = 'A'}));
+    EXPECT_TRUE(shortcuts.matches(KeyFunction::selectAllCells, {.keyCode = 'A', .ctrl = true}));
 
     const auto found = shortcuts.findByKey({.keyCode = 'A', .ctrl = true});
     ASSERT_TRUE(found);
@@ -25,17 +15,17 @@ TEST_F(ShortcutTable, OneKeyServesSeveralFunctionsByItsModifiers) {
     EXPECT_FALSE(shortcuts.findByKey({.keyCode = 'A', .ctrl = true, .shift = true}));
 }
 
-TEST_F(ShortcutTable, NewKeysKeepTheFunctionsMenuCommand) {
+TEST(ShortcutTable, NewKeysKeepTheFunctionsMenuCommand) {
+    eShortcutTable shortcuts;
     const size_t count = shortcuts.entries().size();
     shortcuts.set("Next desktop", {.keyCode = 'N'});
     EXPECT_EQ(shortcuts.entries().size(), count);
-    EXPECT_EQ(shortcuts.find("Next desktop")->menuCommandId, 8358);
-    EXPECT_EQ(shortcuts.keyTextByName("Next desktop"), "N");
+    EXPECT_EQ(shortcuts.get(KeyFunction::nextDesktop).menuCommandId, 8358);
+    EXPECT_EQ(shortcuts.get(KeyFunction::nextDesktop).keys.text(), "N");
 
     shortcuts.set("From a newer version", {.keyCode = 'X'});
     EXPECT_EQ(shortcuts.entries().size(), count + 1);
-    EXPECT_EQ(shortcuts.find("From a newer version")->menuCommandId, -1);
-    EXPECT_EQ(shortcuts.keyTextByName("Unknown"), "undefined");
+    EXPECT_EQ(shortcuts.entries().back().menuCommandId, -1);
 }
 
 TEST(KeyCombination, HasATextThatMenusCanShow) {

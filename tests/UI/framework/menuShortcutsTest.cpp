@@ -9,7 +9,6 @@ namespace {
 
 struct MenuShortcuts : testing::Test {
     MenuShortcuts() {
-        shortcuts.setDefaults();
         auto* inner = new wxMenu;
         inner->Append(8358, "&Next desktop\tCtrl+1");
         auto* menu = new wxMenu;
@@ -57,7 +56,8 @@ TEST_F(MenuShortcuts, KeysThatTheEditorNamesInItsOwnWayWorkToo) {
         shortcuts.set("Next desktop", {.keyCode = key, .ctrl = true, .alt = true});
         updateMenuLabels(*frame->GetMenuBar(), shortcuts);
         const std::unique_ptr<wxAcceleratorEntry> bound(frame->GetMenuBar()->FindItem(8358)->GetAccel());
-        EXPECT_TRUE(bound && bound->GetKeyCode() == key) << shortcuts.keyTextByName("Next desktop");
+        EXPECT_TRUE(bound && bound->GetKeyCode() == key)
+            << shortcuts.get(KeyFunction::nextDesktop).keys.text();
     }
 }
 

@@ -4,6 +4,4 @@
 
 TestFoundation::TestFoundation()
     : program(programFolder()), registry(folder.path("values.conf"), program.deliveredValuesFile()),
-      documents(folder.path("Documents"), folder.path("Documents")) {
-    shortcuts.setDefaults();
-}
+      documents(folder.path("Documents"), folder.path("Documents")) {}

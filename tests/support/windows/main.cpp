@@ -1,3 +1,4 @@
+#include "support/common/missingNames.h"
 #include "support/windows/windowTest.h"
 
 #include "UI/framework/dialogFitting.h"
@@ -48,6 +49,7 @@ wxIMPLEMENT_APP_NO_MAIN(TestApp);
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     g_log_set_writer_func(failTest, nullptr, nullptr);
+    failForMissingNames();
     gdk_set_allowed_backends("x11");
     wxEntryStart(argc, argv);
     wxSetAssertHandler(failTest);
