@@ -109,7 +109,7 @@ std::set<wxString> eUserCANStreamTable::remapChannels(const eLogMap& reference, 
         const wxString name = item.channel() < reference.channelCount()
                                   ? reference.entryAt(item.channel()).name
                                   : wxString::Format("#%d", item.channel());
-        const eLogMapEntry* const channel = live.findChannel(name);
+        const eLogMapEntry* const channel = live.findChannel(ifDefined(name));
         item.setChannel(channel ? channel->guid : 0);
         if (!channel && &item - items.data() < usedItemEnd()) lost.insert(name);
     }

@@ -153,18 +153,18 @@ std::set<wxString> newerSettings(const eMemoryMap& map, const ProjectDocument& d
     std::vector<std::pair<wxString, wxString>> unknown;
     if (savedVersion <= map.firmwareVersion()) return {};
     for (const wxXmlNode& symbol : XmlChildren(&document.variables, "symbol"))
-        if (const wxString name = symbol.GetAttribute("name"); !map.getVariable(name))
+        if (const wxString name = symbol.GetAttribute("name"); !map.getVariable(ifDefined(name)))
             unknown.emplace_back(name, symbol.GetAttribute("value"));
     for (const wxXmlNode& symbol : XmlChildren(&document.tables, "symbol"))
-        if (const wxString name = symbol.GetAttribute("name"); !map.getTable(name))
+        if (const wxString name = symbol.GetAttribute("name"); !map.getTable(ifDefined(name)))
             unknown.emplace_back(name, symbol.GetAttribute("data"));
     if (unknown.empty()) return {};
 
     eMemoryMap newer(eMemoryMap::Use::scratch);
     const bool isKnown(newer.parseXMLFile(programPaths().projectDefinition(savedVersion), savedVersion));
     const auto isDefault = [&](const wxString& name, const wxString& value) {
-        const eMemoryMapEntry* const variable = newer.getVariable(name);
-        const eMemoryMapTblEntry* const table = newer.getTable(name);
+        const eMemoryMapEntry* const variable = newer.getVariable(ifDefined(name));
+        const eMemoryMapTblEntry* const table = newer.getTable(ifDefined(name));
         return variable ? variableText(*variable) == value : table ? cellsText(*table) == value : isKnown;
     };
     std::set<wxString> names;

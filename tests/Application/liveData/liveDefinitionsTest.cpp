@@ -83,7 +83,7 @@ TEST(LiveDefinitions, LeadFromOldCanStreamsToTodaysChannels) {
     ASSERT_TRUE(loaded) << loaded.error();
     int found = 0;
     for (const eLogMapEntry& channel : liveData.referenceMap.channels())
-        found += liveData.liveMap.findChannelIndex(channel.name) != noChannel;
+        found += liveData.liveMap.findChannelIndex(ifDefined(channel.name)) != noChannel;
     EXPECT_GT(found, 100);
     EXPECT_EQ(liveData.referenceMap.frameSize(), 0);
 }
