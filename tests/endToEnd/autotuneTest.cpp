@@ -85,7 +85,7 @@ TEST_F(AutotuneTest, AnotherCarGetsNeitherTheLogNorItsResults) {
     const int frames = frameStore().storedFrameCount();
     user.works([](wxDialog& name) { press(name, wxID_OK); });
     user.answers(wxNO); // the ECU's values count
-    ecu.setFault("unplugged=3600000");
+    ecu.setFault("unplugged=1000000");
     ecu.setFault("hangup");
     ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
     const SimulatedEcu other(
