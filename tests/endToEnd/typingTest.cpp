@@ -1,15 +1,18 @@
+#include "Application/liveData/liveData.h"
 #include "Foundation/texts/textNames.h"
 #include "support/endToEnd/connectedClient.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/parameterPages.h"
 #include "support/windows/tableWindows.h"
 
+#include <gmock/gmock.h>
+
 /// The cable is out for a moment while the user types.
 namespace {
 
 class TypingTest : public ConnectedClient {
 protected:
-    TypingTest() : ConnectedClient({"--engine=off"}) {}
+    TypingTest() : ConnectedClient({"--engine=drive"}) {}
 
     void pullCableForAMoment() {
         ecu.setFault("unplugged=300");
@@ -28,18 +31,24 @@ protected:
 } // namespace
 
 TEST_F(TypingTest, HalfANumberInATableSurvives) {
+    const eLogMapEntry& coolant = *liveLogMap().findChannel("CLT");
+    ASSERT_TRUE(waitFor([&] { return coolant.valueIn(frameStore().newestFrame(), false) > 71; }));
     openTableWindow("veTable");
     settle();
+    strikeKey(frame(), 'K'); // live autotune ends with the connection, and says so
     typeText("4");
     pullCableForAMoment();
     typeOnLater("2");
+    EXPECT_TRUE(user.messages().empty());
+    user.answers(wxOK);
     user.answers(wxYES);
     pressKey(WXK_RETURN);
     EXPECT_EQ(mainMemoryMap().getTable("veTable")->getCellValue(0, 0), 42);
     EXPECT_TRUE(user.messages().empty()) << "the same Return answers no question";
 
     ASSERT_TRUE(connects());
-    EXPECT_EQ(user.messages().back(), localizedText(Text::askProjectOrEcuData));
+    EXPECT_THAT(user.messages(), testing::ElementsAre(localizedText(Text::liveAutotuneNeedsConnection),
+                                                      localizedText(Text::askProjectOrEcuData)));
     EXPECT_TRUE(ecuAgrees());
 }
 

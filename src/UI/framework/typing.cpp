@@ -2,7 +2,7 @@
 
 #include "UI/framework/typedEntry.h"
 
-#include <wx/event.h>
+#include <wx/textentry.h>
 
 #include <chrono>
 
@@ -28,6 +28,7 @@ KeyWatch::~KeyWatch() {
 }
 
 int KeyWatch::FilterEvent(wxEvent& event) {
-    if (event.GetEventType() == wxEVT_CHAR_HOOK) lastKey = Clock::now();
+    if (event.GetEventType() == wxEVT_CHAR_HOOK && dynamic_cast<wxTextEntryBase*>(event.GetEventObject()))
+        lastKey = Clock::now();
     return Event_Skip;
 }

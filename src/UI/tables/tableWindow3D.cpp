@@ -7,6 +7,7 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/framework/typing.h"
 #include "UI/tables/surfaceGraph.h"
 #include "UI/tables/tableGrid.h"
 #include "UI/tables/tableWindows.h"
@@ -140,12 +141,14 @@ void eChildTable3D::stepLiveAutotune() {
         tableEdited(*step.sent);
     else if (step.hasJudged || step.stop)
         tableChanged();
-    if (!step.stop) return;
-
-    const Text reason = step.stop == LiveTuner::Stop::notConnected ? Text::liveAutotuneNeedsConnection
-                        : step.stop == LiveTuner::Stop::lowSpeed   ? Text::liveAutotuneNeedsRpm
-                                                                   : Text::liveAutotuneNeedsWarmEngine;
-    CallAfter([reason] { showWarning(nullptr, reason, Text::liveAutotuneTitle); });
+    if (step.stop)
+        m_untoldStop = step.stop == LiveTuner::Stop::notConnected ? Text::liveAutotuneNeedsConnection
+                       : step.stop == LiveTuner::Stop::lowSpeed   ? Text::liveAutotuneNeedsRpm
+                                                                  : Text::liveAutotuneNeedsWarmEngine;
+    if (!m_untoldStop || isUserTyping()) return;
+    CallAfter([reason = *std::exchange(m_untoldStop, std::nullopt)] {
+        showWarning(nullptr, reason, Text::liveAutotuneTitle);
+    });
 }
 
 /// While the user selects among autotune's proposals, the VE table shows which of its cells are meant.

@@ -38,4 +38,5 @@ private:
     wxSize m_wantedPane;  ///< the area may have had less room for two of them
     wxSize m_sizeForPane; ///< that the window got then
     eGraph3D* m_graph;
+    std::optional<Text> m_untoldStop; ///< why live autotune has ended
 };
