@@ -23,7 +23,7 @@
 
 /// A user who tries every command of the table and every entry of the explorer, looks at what opens, and
 /// leaves each dialog with Escape. With all windows open he goes over to another firmware, looks at them
-/// again, and closes them.
+/// again, makes them small, and closes them.
 namespace {
 
 enum class Link { offline, connected, logging };
@@ -205,6 +205,15 @@ protected:
         }
     }
 
+    /// GTK complains of parts that have no room.
+    static void makeSmall(eChildFrame& child) {
+        SCOPED_TRACE(child.GetTitle());
+        for (const int more : {70, 45, 20, 0}) {
+            child.SetSize(child.GetMinSize() + wxSize(more, more));
+            settle();
+        }
+    }
+
     void changeFirmware() {
         if (link() == Link::offline) {
             if (!mainMemoryMap().compareImageWithBackup()) m_user.answers(wxYES);
@@ -282,6 +291,7 @@ TEST_P(EveryWindowTest, OpensPaintsSurvivesAnotherFirmwareAndCloses) {
             if (!seen.insert(child->kind()).second) continue;
             area().activate(child);
             EXPECT_TRUE(isPainted(*child)) << child->GetTitle();
+            makeSmall(*child);
         }
         run(Command::closeAllWindows);
     }

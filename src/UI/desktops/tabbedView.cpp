@@ -229,7 +229,6 @@ void eTabbedView::showContextMenu() {
         rows.insert(rows.begin(), {localizedText(isLocked ? Text::unlock : Text::lock),
                                    [&] { setLocked(activeTab(), !isLocked); }});
     showPopupMenu(*this, rows);
-    m_strip.leave(); // under a menu the mouse leaves unseen
     follow();
 }
 

@@ -9,8 +9,3 @@ void useDarkTheme() {
     // name.
     g_object_notify(G_OBJECT(settings), "gtk-theme-name");
 }
-
-void showPicturesAndScrollBars() {
-    g_object_set(gtk_settings_get_default(), "gtk-menu-images", TRUE, "gtk-overlay-scrolling", FALSE,
-                 nullptr);
-}

@@ -58,11 +58,6 @@ void placeOver(wxTopLevelWindow& window, wxWindow* owner) {
     window.Layout();
 }
 
-DialogPlacer::DialogPlacer() {
-    learnTitleBars();
-    Register();
-}
-
 int DialogPlacer::Enter(wxDialog* dialog) {
     if (!isOfTheDesktop(*dialog)) placeOver(*dialog, dialog->GetParentForModalDialog());
     return wxID_NONE;

@@ -15,10 +15,10 @@ void fitFrameToSizer(wxWindow& window, int leastWidth = 0);
 void placeOver(wxTopLevelWindow& window, wxWindow* owner);
 
 /// While one lives, every modal dialog is placed over its parent as it opens: a dialog chooses its size, and
-/// never its place. The application object makes one before the first window.
+/// never its place. The application object holds one.
 class DialogPlacer : private wxModalDialogHook {
 public:
-    DialogPlacer();
+    DialogPlacer() { Register(); }
 
 private:
     int Enter(wxDialog* dialog) override;

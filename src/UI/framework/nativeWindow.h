@@ -15,7 +15,7 @@ void raiseNative(wxWindow& window);
 /// In the end the window has to be moved in the ordinary way.
 void slideNative(wxWindow& window, int x, int y);
 
-/// Asks the desktop how large its title bars are; to be called before the first window is made. Else the
+/// Asks the desktop how large its title bars are, once, before the first window is made. Else the
 /// toolkit learns that while the first windows are being shown: until then it measures them without their
 /// title bars, and lays them out in two pixels, of which GTK complains.
 void learnTitleBars();

@@ -6,7 +6,6 @@
 #include "Application/logView/graphPainter.h"
 #include "Application/math/mathChannelStore.h"
 #include "UI/framework/displayScale.h"
-#include "UI/framework/inputGrab.h"
 #include "UI/plot/pixelPainting.h"
 
 #include <wx/dcclient.h>
@@ -61,8 +60,6 @@ void eGraphLog::follow(bool toNewest) {
     m_viewport.setFrameCount(frameStore().storedFrameCount());
     if (toNewest || isReplaced) m_viewport.goToNewest();
     if (isReplaced) dropSelection();
-    // Under a dialog or a menu the mouse leaves unseen, and the gauges would stay with the cursor.
-    if (isInputGrabbed() && !HasCapture()) m_mouseX.reset();
     refresh();
 }
 

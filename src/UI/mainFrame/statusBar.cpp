@@ -3,7 +3,6 @@
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/iconStore.h"
-#include "UI/framework/inputGrab.h"
 
 #include <wx/dcbuffer.h>
 
@@ -63,11 +62,6 @@ eStatusBar::eStatusBar(wxWindow* parent)
     Bind(wxEVT_MOTION, &eStatusBar::onMouse, this);
     Bind(wxEVT_ENTER_WINDOW, &eStatusBar::onMouse, this);
     Bind(wxEVT_LEAVE_WINDOW, &eStatusBar::onLeave, this);
-    Bind(wxEVT_IDLE, [this](wxIdleEvent&) { // under a dialog nobody tells that the mouse has left
-        if (m_hoveredField < 0 || !isInputGrabbed()) return;
-        m_hoveredField = -1;
-        Refresh(false);
-    });
 }
 
 void eStatusBar::fitFields() {

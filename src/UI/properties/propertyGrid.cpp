@@ -53,6 +53,23 @@ void PropertyGrid::tameWheel() {
         if (editor) editor->Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event) { HandleWindowEvent(event); });
 }
 
+/// The editor of the row before is hidden, and goes only later. GTK complains when something hidden is moved,
+/// so meanwhile it counts as shown, but not on the screen.
+void PropertyGrid::ScrollWindow(int dx, int dy, const wxRect* rect) {
+    std::vector<GtkWidget*> hidden;
+    for (const wxWindow* child : GetChildren())
+        if (!child->IsShown()) hidden.push_back(child->GetHandle());
+    for (GtkWidget* widget : hidden) {
+        gtk_widget_set_child_visible(widget, FALSE);
+        gtk_widget_show(widget);
+    }
+    wxPropertyGrid::ScrollWindow(dx, dy, rect);
+    for (GtkWidget* widget : hidden) {
+        gtk_widget_hide(widget);
+        gtk_widget_set_child_visible(widget, TRUE);
+    }
+}
+
 void PropertyGrid::freeMenuKey(wxKeyEvent& event) {
     if (isDroppedDown() && event.GetKeyCode() == WXK_F4) return foldUp();
     const bool isInCheckBox = isEditing() && dynamic_cast<wxBoolProperty*>(GetSelection());

@@ -57,6 +57,7 @@ public:
     void foldUp();
     bool isDroppedDown() const;
 
+    void ScrollWindow(int dx, int dy, const wxRect* rect = nullptr) override;
     bool CommitChangesFromEditor(wxUint32 flags = 0) override;
     bool DoOnValidationFailure(wxPGProperty* property, wxVariant& value) override;
     void DoOnValidationFailureReset(wxPGProperty* property) override;

@@ -69,7 +69,6 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings, const std::optional
     setSupportEmail(m_registry->text(StoredValue::supportEmail));
     traceWorkArea();
     if (m_settings->darkModeActive) useDarkTheme();
-    showPicturesAndScrollBars();
     m_icons->load();
 
     m_devices->initialize();

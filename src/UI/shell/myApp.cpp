@@ -8,6 +8,7 @@
 #include "UI/commands/fileOpening.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programRestart.h"
+#include "UI/framework/toolkitSetup.h"
 #include "UI/shell/clientRun.h"
 #include "UI/shell/startupDialog.h"
 #include "UI/tables/glDriver.h"
@@ -51,7 +52,7 @@ bool MyApp::OnInit() {
     // By itself the toolkit shows every logged error in a box.
     delete wxLog::SetActiveTarget(new wxLogStderr);
     wxInitAllImageHandlers();
-    m_dialogPlacer.emplace();
+    setUpToolkit();
 
     const CommandLine commandLine =
         parseCommandLine({argv.GetArguments().begin() + 1, argv.GetArguments().end()});

@@ -6,7 +6,6 @@
 #include <wx/app.h>
 
 #include <memory>
-#include <optional>
 
 class ClientRun;
 
@@ -23,7 +22,7 @@ public:
 private:
     void endSession();
 
-    std::optional<DialogPlacer> m_dialogPlacer;
+    DialogPlacer m_dialogPlacer;
     KeyboardKeeper m_keyboardKeeper;
     std::unique_ptr<ClientRun> m_run;
 };

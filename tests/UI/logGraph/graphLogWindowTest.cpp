@@ -112,11 +112,9 @@ TEST_F(GraphLogWindow, OtherWindowsShowTheFrameUnderTheMouseWhateverASecondGraph
 }
 
 TEST_F(GraphLogWindow, GaugesGoLiveAgainWhenADialogTakesTheMouse) {
-    mouse(wxEVT_MOTION, {53, 20});
-    window->update();
-    ASSERT_TRUE(liveData().showsCursor());
+    moveMouseTo(*graph, {53, 20});
+    ASSERT_TRUE(waitFor([] { return liveData().showsCursor(); }));
     user.works([&](wxDialog& dialog) {
-        window->update();
         EXPECT_FALSE(liveData().showsCursor());
         dialog.Close();
     });

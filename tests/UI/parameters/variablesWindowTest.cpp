@@ -344,6 +344,17 @@ TEST_F(VariablesWindowTest, KeysGoToTheRowThatWasClicked) {
     EXPECT_EQ(value("numTeeth"), 24) << "Ctrl+Z takes back what was typed, and no more";
 }
 
+TEST_F(VariablesWindowTest, APageWithTooLittleRoomScrollsWithTheSelection) {
+    OpenPage inputs("Sensors and inputs", "Primary trigger input");
+    for (const int height : {40, 25, 10, 0}) {
+        inputs.window.SetClientSize(300, height);
+        inputs.select("Sensor type");
+        for (const int key : {WXK_DOWN, WXK_DOWN, WXK_DOWN, WXK_UP, WXK_UP})
+            pressKey(key);
+        EXPECT_EQ(inputs.page().selectedRow(), "Active edge");
+    }
+}
+
 TEST_F(VariablesWindowTest, EveryStepInFahrenheitChangesTheValue) {
     appSettings().setValue(Option::usedUnits, 1);
     map().setRawValueByName("coolantFanOutput", 1);

@@ -2,13 +2,12 @@
 #include "support/windows/windowTest.h"
 
 #include "UI/framework/dialogFitting.h"
+#include "UI/framework/toolkitSetup.h"
 
 #include <gdk/gdk.h>
 #include <gtest/gtest.h>
 #include <wx/evtloop.h>
 #include <wx/wx.h>
-
-#include <optional>
 
 namespace {
 
@@ -18,12 +17,12 @@ public:
     bool OnInit() override {
         SetExitOnFrameDelete(false);
         wxInitAllImageHandlers();
-        m_dialogPlacer.emplace();
+        setUpToolkit();
         return true;
     }
 
 private:
-    std::optional<DialogPlacer> m_dialogPlacer;
+    DialogPlacer m_dialogPlacer;
 };
 
 /// A broken rule of the toolkit would open a box that nobody closes.
