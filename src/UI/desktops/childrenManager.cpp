@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int ticksOfSlowWindows = 3;
+constexpr int beatsOfSlowWindows = 3;
 
 eChildFrame* frameOf(DesktopWindow* window) {
     return static_cast<eChildFrame*>(window);
@@ -158,8 +158,7 @@ void eChildrenManager::updateAllChildren() {
 }
 
 void eChildrenManager::tick() {
-    m_ticks = m_timer.isResting() ? (m_ticks / 8 + 1) * 8 : m_ticks + 1; // alarms go on blinking
-    const bool slowToo = m_ticks % ticksOfSlowWindows == 0 || m_timer.isResting();
+    const bool slowToo = m_timer.beat() % beatsOfSlowWindows == 0 || m_timer.isResting();
     for (eChildFrame* child : m_area->shownChildren()) {
         const auto& children = m_area->children(); // an update may close windows
         if (std::ranges::find(children, child) == children.end()) continue;

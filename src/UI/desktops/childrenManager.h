@@ -47,7 +47,7 @@ public:
     /// themselves; it is for what else windows show, such as options and channel settings.
     void updateAllChildren();
     /// The half of the time in which channels in alarm stand out, so that all windows blink together.
-    bool areAlarmsLit() const { return m_ticks % 16 >= 7; }
+    bool areAlarmsLit() const { return m_timer.beat() % 16 >= 7; }
     /// Live frames came from the ECU.
     void showLiveFrame();
     /// While an ECU is connected, the windows have to look at their full pace.
@@ -96,7 +96,6 @@ private:
     DesktopModel m_model;
 
     RefreshTimer m_timer{[this] { tick(); }};
-    int m_ticks = 0;
     bool m_stopped = false;
     TabKeySwitch m_tabKey;
 

@@ -34,6 +34,7 @@ bool RefreshTimer::isResting() const {
 
 void RefreshTimer::Notify() {
     if (!isResting() && ++m_quietTicks == ticksUntilRest) Start(restingPace * period);
+    m_beat = isResting() ? (m_beat / restingPace + 1) * restingPace : m_beat + 1;
     m_tick();
 }
 

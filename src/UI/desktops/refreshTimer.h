@@ -20,11 +20,14 @@ public:
     /// For what changes without an event.
     void wake();
     bool isResting() const;
+    /// Counts the beats, and at rest only each eighth of them: what blinks with it goes on blinking.
+    int beat() const { return m_beat; }
 
 private:
     void Notify() override;
     int FilterEvent(wxEvent& event) override;
 
     std::function<void()> m_tick;
+    int m_beat = 0;
     int m_quietTicks = 0;
 };
