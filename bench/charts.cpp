@@ -9,7 +9,8 @@
 #include <wx/frame.h>
 
 // A scatter plot of ten hours takes at most 20 times as long as `sumOneWordOfEachFrame`, and a new frame
-// costs only its own point. The dyno is repainted in under 8 ms.
+// costs only its own point. Moving the cross hair costs the same at any length of the log. The dyno is
+// repainted in under 8 ms.
 
 namespace {
 
@@ -41,6 +42,28 @@ void scatterOfNewFrame(benchmark::State& state) {
     if (hasToolkit(state)) timeNewFrames<PlottedLog>(state);
 }
 BENCHMARK(scatterOfNewFrame)->UseManualTime()->Iterations(3000)->Unit(benchmark::kMicrosecond);
+
+/// The cross hair at the log graph's cursor, which is at the end of the log.
+void scatterOfNewCursor(benchmark::State& state) {
+    if (!hasToolkit(state)) return;
+    const PlottedLog shortLog(20), longLog(24 * 60);
+    const auto timeOn = [](const PlottedLog& log) {
+        const double start = workingSeconds();
+        for (int i = 1; i <= 1000; ++i)
+            benchmark::DoNotOptimize(
+                log.plot.placeOf(log.live.frames, log.live.frames.recordedFrameCount() - i));
+        return workingSeconds() - start;
+    };
+    double onShort = 0, onLong = 0;
+    for (auto _ : state) {
+        onShort += timeOn(shortLog);
+        const double time = timeOn(longLog);
+        onLong += time;
+        state.SetIterationTime(time / 1000);
+    }
+    state.counters["longAgainstShort"] = onLong / onShort;
+}
+BENCHMARK(scatterOfNewCursor)->UseManualTime()->Iterations(20)->Unit(benchmark::kMicrosecond);
 
 class DynoView : public ChartView {
 public:

@@ -9,9 +9,9 @@
 
 #include <cstdlib>
 
-/// A log of ten hours loads in at most 1.3 times the time that inflating it into new memory takes, and is
-/// saved in at most 1.3 times the time of deflating it. CSV is written with at least 200 MB of text per
-/// second.
+/// A log of ten hours loads in at most 0.65 times the time that zlib takes to inflate it into new memory, and
+/// is saved in at most 0.4 times the time that zlib takes to deflate it. CSV is written with at least 200 MB
+/// of text per second.
 
 namespace {
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int blockFrames = 4096; ///< 2 MB, nearly three minutes
+constexpr int blockFrames = FrameBlock::capacity;
 
 } // namespace
 
@@ -35,7 +35,7 @@ void eFrameStore::showProvisional(const eLogFrame& frame) {
 
 void eFrameStore::placeBehindRecorded(const eLogFrame& frame) {
     const std::size_t block = (m_offset + m_recorded) / blockFrames;
-    if (block == m_blocks.size()) m_blocks.push_back(std::make_unique<eLogFrame[]>(blockFrames));
+    if (block == m_blocks.size()) m_blocks.emplace_back();
     at(m_recorded) = frame;
     ++m_changeCount;
 }

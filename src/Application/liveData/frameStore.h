@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Application/liveData/logFrame.h"
+#include "Application/liveData/frameBlock.h"
 
 #include <wx/string.h>
 
@@ -93,13 +93,11 @@ public:
     void startNextMarker() { m_logMarker = m_logMarker % 255 + 1; }
 
 private:
-    using Block = std::unique_ptr<eLogFrame[]>;
-
     eLogFrame& at(int index) const;
     void placeBehindRecorded(const eLogFrame& frame);
 
     const eLogMap& m_liveMap;
-    std::vector<Block> m_blocks;
+    std::vector<FrameBlock> m_blocks;
     int m_offset = 0; ///< place of frame 0 in the first block
     int m_recorded = 0;
     std::size_t m_layoutId = 0; ///< of the live map when frame 0 was recorded

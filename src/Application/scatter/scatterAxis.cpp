@@ -1,11 +1,21 @@
 #include "Application/scatter/scatterAxis.h"
 
+#include "Application/liveData/frameStore.h"
 #include "Application/liveData/logMap.h"
 #include "Application/liveData/sampleReader.h"
 #include "Foundation/settings/appSettings.h"
 
 #include <algorithm>
 #include <cmath>
+
+namespace {
+
+/// The smallest difference that the channel knows, in the user's units.
+float stepOf(const eLogMapEntry& channel) {
+    return channel.toDisplayUnits(channel.fromRaw(1)) - channel.toDisplayUnits(0);
+}
+
+} // namespace
 
 ScatterScale ScatterScale::of(const eLogMap& map, int channel) {
     if (channel < 0 || channel >= map.channelCount()) return {};
@@ -43,13 +53,6 @@ int eScatterAxis::Jitter::next() {
     return c;
 }
 
-void eScatterAxis::skip(int count) {
-    Jitter jitter = m_jitter;
-    for (int i = 0; i < count; ++i)
-        jitter.next();
-    m_jitter = jitter;
-}
-
 void eScatterAxis::read(const eFrameStore& frames, int first, int count) {
     m_values.erase(m_values.begin(), m_values.end() - m_filter);
     m_values.resize(m_filter + count);
@@ -69,13 +72,26 @@ void eScatterAxis::readValues(const eFrameStore& frames, int first, std::span<fl
     m_samples.resize(values.size() * rate);
     readSamples(frames, channel, first, m_samples, true);
 
-    const float step = channel.toDisplayUnits(channel.fromRaw(1)) - channel.toDisplayUnits(0);
-    const float min = m_scale.min, max = m_scale.max;
+    const float step = stepOf(channel);
     Jitter jitter = m_jitter;
     for (std::size_t i = 0; i < values.size(); ++i) {
-        const float value = m_samples[i * rate];
-        const float moved = value + (static_cast<float>(jitter.next()) * (1.f / 255) - 0.5f) * step;
-        values[i] = ((moved >= min && moved <= max ? moved : value) - min) / (max - min);
+        if (m_read++ % framesPerMark == 0) m_marks.push_back(jitter);
+        values[i] = place(m_samples[i * rate], step, jitter);
     }
     m_jitter = jitter;
+}
+
+float eScatterAxis::place(float value, float step, Jitter& jitter) const {
+    const float min = m_scale.min, max = m_scale.max;
+    const float moved = value + (static_cast<float>(jitter.next()) * (1.f / 255) - 0.5f) * step;
+    return ((moved >= min && moved <= max ? moved : value) - min) / (max - min);
+}
+
+float eScatterAxis::valueOf(const eFrameStore& frames, int firstFrame, int index) const {
+    if (!m_scale.hasRange()) return 0;
+    const eLogMapEntry& channel = *m_scale.channel;
+    Jitter jitter = m_marks[index / framesPerMark];
+    for (int i = index % framesPerMark; i > 0; --i)
+        jitter.next();
+    return place(channel.valueIn(frames.getLogFrame(firstFrame + index), true), stepOf(channel), jitter);
 }

@@ -41,8 +41,8 @@ public:
 
     /// Goes on with the first sample of each of these frames. A scale without a range has all values at 0.
     void read(const eFrameStore& frames, int first, int count);
-    /// Moves the generator on as if so many frames had been read.
-    void skip(int count);
+    /// The value of one frame, `index` frames behind the first that was read.
+    float valueOf(const eFrameStore& frames, int firstFrame, int index) const;
 
     /// Of the frames that were read last.
     std::span<const float> values() const { return std::span(m_values).subspan(m_filter); }
@@ -55,11 +55,15 @@ private:
         std::uint8_t a = 0, b = 0, c = 0, x = 0;
         int next();
     };
+    static constexpr int framesPerMark = 1024;
 
     void readValues(const eFrameStore& frames, int first, std::span<float> values);
+    float place(float value, float step, Jitter& jitter) const;
 
     ScatterScale m_scale;
     Jitter m_jitter;
+    std::vector<Jitter> m_marks; ///< before every 1,024th frame, so that any value is found again at once
+    int m_read = 0;
     int m_filter = 0;
     int m_summed = 0;
     double m_sum = 0;

@@ -98,7 +98,6 @@ bool ScatterPicture::update(const LiveData& live, const ScatterSettings& setting
         m_settings = settings;
         m_format = format;
         m_plotted = 0;
-        m_placed = {};
         for (std::size_t axis = 0; axis < m_axes.size(); ++axis)
             m_axes[axis] = {source.scales[axis], seeds[axis], settings.filters[axis]};
         drawFrame(faces, count > 0);
@@ -163,13 +162,8 @@ std::optional<std::pair<int, int>> ScatterPicture::placeOf(const eFrameStore& fr
     const int index = frame - m_source.firstFrame;
     if (index < 0 || index >= m_plotted || m_area.isEmpty()) return std::nullopt;
     const auto along = [&](int axis, int length) {
-        eScatterAxis own(m_source.scales[axis], seeds[axis], 1);
-        own.skip(index);
-        own.read(frames, frame, 1);
-        return static_cast<int>(std::clamp(own.values()[0], 0.f, 1.f) * static_cast<float>(length));
+        const float value = m_axes[axis].valueOf(frames, m_source.firstFrame, index);
+        return static_cast<int>(std::clamp(value, 0.f, 1.f) * static_cast<float>(length));
     };
-    if (m_placed.frame != frame)
-        m_placed = {frame,
-                    std::pair(m_area.x + along(0, m_area.width), m_area.bottom() - along(1, m_area.height))};
-    return m_placed.place;
+    return std::pair(m_area.x + along(0, m_area.width), m_area.bottom() - along(1, m_area.height));
 }

@@ -52,11 +52,6 @@ private:
 
     Source m_source;
     int m_plotted = 0; ///< frames
-    /// The last answer of `placeOf`, which has to run the jitter up to its frame.
-    mutable struct {
-        int frame = -1;
-        std::pair<int, int> place;
-    } m_placed;
     std::array<eScatterAxis, 3> m_axes;
     ScatterSettings m_settings;
     ChartFormat m_format;

@@ -3,11 +3,11 @@
 #include "Application/liveData/liveData.h"
 #include "Core/logs/logFormat.h"
 #include "Core/logs/logLoading.h"
+#include "Core/logs/packedStream.h"
 #include "Foundation/texts/textNames.h"
 
 #include <wx/log.h>
 #include <wx/wfstream.h>
-#include <wx/zstream.h>
 
 namespace {
 
@@ -21,7 +21,7 @@ Result<LoadedLog> loadLogFile(LiveData& live, const wxString& path, bool append,
     const wxLogNull quiet; // the caller hears what is wrong, in better words than those of the streams
     wxFFileInputStream file(path);
     if (!file.IsOk()) return Failure{localizedText(Text::fileNotOpened, path)};
-    wxZlibInputStream stream(file, wxZLIB_ZLIB);
+    UnpackingStream stream(file);
 
     LogHead::Bytes bytes;
     if (!stream.ReadAll(bytes.data(), bytes.size())) return Failure{localizedText(Text::logFileUnsupported)};

@@ -1,17 +1,8 @@
 #include "Core/logs/logFormat.h"
 
+#include "Core/logs/packedStream.h"
 #include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/littleEndian.h"
-
-#include <wx/zstream.h>
-
-namespace {
-
-/// Live frames repeat each other, so the fastest level already finds nearly everything: the usual level takes
-/// twice the time for files that are a tenth smaller.
-constexpr int compression = 1;
-
-} // namespace
 
 LogHead::Bytes LogHead::encode() const {
     Bytes bytes{};
@@ -28,7 +19,7 @@ std::optional<LogHead> LogHead::decode(const Bytes& bytes) {
 
 Result<void> writeLogFile(const wxString& path, int frameCount, const FrameSource& next) {
     return replaceFile(path, [&](wxOutputStream& file) {
-        wxZlibOutputStream stream(file, compression, wxZLIB_ZLIB);
+        PackingStream stream(file);
         const auto head = LogHead{.frameCount = static_cast<std::uint32_t>(frameCount)}.encode();
         bool written = stream.WriteAll(head.data(), head.size());
         for (auto frames = next(); written && !frames.empty(); frames = next())

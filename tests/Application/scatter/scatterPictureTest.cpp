@@ -67,16 +67,20 @@ TEST_F(ScatterPictureTest, EachFrameIsAPointInTheColourOfTheThirdChannel) {
 TEST_F(ScatterPictureTest, ValuesAreSpreadOverTheirStepButNotBeyondTheScale) {
     for (const std::uint8_t value : {100, 100, 100, 0, 200})
         record(0, 0, value);
-    eScatterAxis axis(ScatterScale::of(live.liveMap, 2), 37, 1), last = axis;
+    eScatterAxis axis(ScatterScale::of(live.liveMap, 2), 37, 1);
     axis.read(live.frames, 0, 5);
     std::vector<float> shown;
     for (const float value : axis.values())
         shown.push_back(200 * value);
     EXPECT_THAT(shown, testing::Pointwise(testing::FloatNear(0.001f),
                                           std::vector{99.727f, 99.841f, 100.214f, 0.000f, 199.865f}));
-    last.skip(4);
-    last.read(live.frames, 4, 1);
-    EXPECT_EQ(last.values().back(), axis.values().back()) << "the cross hair finds its point";
+
+    constexpr int count = 3000;
+    for (int i = 5; i < count; ++i)
+        record(0, 0, 100);
+    axis.read(live.frames, 5, count - 5);
+    for (const int frame : {5, 1023, 1024, count - 1})
+        EXPECT_EQ(axis.valueOf(live.frames, 0, frame), axis.values()[frame - 5]) << frame;
 }
 
 TEST_F(ScatterPictureTest, TheKeptPictureIsAlwaysThatOfAFreshStart) {
