@@ -58,9 +58,12 @@ TEST_F(ConnectionTest, WhoHasAnotherProjectOpenDecides) {
 TEST_F(ConnectionTest, AnOpenProjectSurvivesAnEcuOfAnotherVersion) {
     const auto displacement = [this] { return map.getRawValueByName("engineDisplacement"); };
     map.setRawValueByName("engineDisplacement", 1781);
+    map.setRawValueByName("protFuelEnable", 1); // which 3.070 lacks
     host.choice = ImageChoice::neither;
     start({"--firmware=3070"});
     ASSERT_TRUE(tickUntil([this] { return host.questions == 1; }));
+    ASSERT_EQ(host.warnings.size(), 1u) << "before anything is written";
+    EXPECT_THAT(host.warnings[0].ToStdString(), testing::HasSubstr("protFuelEnable"));
     EXPECT_EQ(map.firmwareVersion(), 3075) << "the user kept what he had";
     EXPECT_EQ(displacement(), 1781);
     connection.reset();

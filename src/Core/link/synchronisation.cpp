@@ -141,7 +141,7 @@ private:
         names.clearInvalidNames();
 
         const NamePages otherNames = differingPages(names, m_map.userNames);
-        const bool differs = m_map.differsFromEcuImage() || otherNames.any();
+        const bool differs = m_map.differsFromEcuImage() || otherNames.any() || !m_lacking.empty();
         if (m_projectOpen && !differs) {
             m_map.userNames.dirtyPages.reset();
             if (m_map.areChecksumsCurrent()) m_map.markSaved(); // the ECU's flash holds them
