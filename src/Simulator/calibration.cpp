@@ -21,9 +21,15 @@ AxisPosition placeOn(const eMemoryMapTblEntry* axis, double value) {
 
 double Calibration::table(SymbolName name, double x, double y) const {
     const eMemoryMapTblEntry* table = m_map->getTable(name);
+    return table ? this->table(name, m_map->getTable(table->xBins), x, m_map->getTable(table->yBins), y) : 0;
+}
+
+double Calibration::table(SymbolName name, const eMemoryMapTblEntry* xAxis, double x,
+                          const eMemoryMapTblEntry* yAxis, double y) const {
+    const eMemoryMapTblEntry* table = m_map->getTable(name);
     if (!table) return 0;
-    const AxisPosition column = placeOn(m_map->getTable(table->xBins), x);
-    const AxisPosition row = placeOn(table->height > 1 ? m_map->getTable(table->yBins) : nullptr, y);
+    const AxisPosition column = placeOn(xAxis, x);
+    const AxisPosition row = placeOn(table->height > 1 ? yAxis : nullptr, y);
     const auto cell = [&](int dx, int dy) {
         return table->getCellValue(std::min(column.index + dx, table->width - 1),
                                    std::min(row.index + dy, table->height - 1));

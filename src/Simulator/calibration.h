@@ -16,6 +16,9 @@ public:
 
     /// `x` and `y` in the units of the table's axes.
     double table(SymbolName name, double x, double y = 0) const;
+    /// The same over other axes than those of the definition.
+    double table(SymbolName name, const eMemoryMapTblEntry* xAxis, double x, const eMemoryMapTblEntry* yAxis,
+                 double y) const;
 
 private:
     const eMemoryMap* m_map;

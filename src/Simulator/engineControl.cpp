@@ -15,6 +15,11 @@ void integrate(double& integral, double rate, double seconds, double lowest, dou
 
 } // namespace
 
+EngineControl::EngineControl(eMemoryMap& map, const eConfigTreeStructure* tree)
+    : m_map(map), m_ve(map, tree, "veTable"), m_ve2(map, tree, "veTable2"),
+      m_lambda(map, tree, "lambdaTable"), m_warmup(map, tree, "warmupTbl"), m_ignition(map, tree, "ignTable"),
+      m_boost(map, tree, "boostTarget1") {}
+
 void EngineControl::update(const CarState& car, double seconds) {
     cranking = car.rpm > 0 && car.rpm < m_map.value("crankingThreshold");
     rpmLimit = std::min(m_map.value("rpmLimit"), m_map.table("revLimiterCLTTarget", car.clt));
@@ -31,9 +36,9 @@ void EngineControl::update(const CarState& car, double seconds) {
 void EngineControl::updateFuel(const CarState& car, double seconds) {
     secondTables = m_map.isOn("tablesSwitchInput");
     const bool secondVe = secondTables && m_map.isOn("tablesSwitchVE");
-    fuel.ve = m_map.table(secondVe ? "veTable2" : "veTable", car.map, car.rpm);
-    fuel.lambdaTarget = std::max(m_map.table("lambdaTable", car.map, car.rpm), 0.4);
-    fuel.warmup = m_map.table("warmupTbl", car.clt, car.map);
+    fuel.ve = (secondVe ? m_ve2 : m_ve).at(car, seconds);
+    fuel.lambdaTarget = std::max(m_lambda.at(car, seconds), 0.4);
+    fuel.warmup = m_warmup.at(car, seconds);
     fuel.afterstart = m_map.table("aseTbl", car.runtime, car.clt);
     fuel.iat = m_map.table("fuelIATCorr", car.iat);
 
@@ -84,7 +89,7 @@ void EngineControl::updateFuel(const CarState& car, double seconds) {
 }
 
 void EngineControl::updateIgnition(const CarState& car, double seconds) {
-    ignition.table = m_map.table("ignTable", car.map, car.rpm);
+    ignition.table = m_ignition.at(car, seconds);
     ignition.dwell = m_map.table("dwellTime", car.battery);
     ignition.idle = 0;
 
@@ -137,7 +142,7 @@ void EngineControl::updateBoost(const CarState& car, double seconds) {
         return;
     }
     const double pressure = car.map - car.baro;
-    boost.target = m_map.table("boostTarget1", car.throttle, car.rpm);
+    boost.target = m_boost.at(car, seconds);
     boost.error = boost.target - pressure;
     boost.baseDuty = m_map.table("dcBoostRef1", boost.target, car.rpm);
     const bool controls = m_map.isOn("boostPIDEnable") && pressure > m_map.value("boostMinPressure");

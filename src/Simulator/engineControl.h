@@ -2,6 +2,7 @@
 
 #include "Simulator/calibration.h"
 #include "Simulator/carState.h"
+#include "Simulator/chosenTable.h"
 
 /// What the simulated firmware makes of its maps: injection, ignition, idle, boost and fan.
 ///
@@ -9,7 +10,7 @@
 /// shows in the mixture.
 class EngineControl {
 public:
-    explicit EngineControl(const eMemoryMap& map) : m_map(map) {}
+    EngineControl(eMemoryMap& map, const eConfigTreeStructure* tree);
 
     /// Another step of `seconds`, from what the sensors show.
     void update(const CarState& car, double seconds);
@@ -68,6 +69,7 @@ private:
     void updateBoost(const CarState& car, double seconds);
 
     Calibration m_map;
+    ChosenTable m_ve, m_ve2, m_lambda, m_warmup, m_ignition, m_boost;
     double m_overrunTime = 0;
     double m_accelerationHold = 0;
     bool m_knocking = false;

@@ -33,11 +33,13 @@ double manifoldShare(double capacity) {
 
 } // namespace
 
-EngineModel::EngineModel(const eMemoryMap& built, const eMemoryMap& settings, EngineMode mode, unsigned seed)
-    : control(settings), m_built(built), m_settings(settings), m_mode(mode), m_random(seed) {}
+EngineModel::EngineModel(const eMemoryMap& built, eMemoryMap& settings, EngineMode mode, unsigned seed,
+                         const eConfigTreeStructure* tree)
+    : control(settings, tree), m_built(built), m_settings(settings), m_tree(tree), m_mode(mode),
+      m_random(seed) {}
 
 void EngineModel::restart() {
-    control = EngineControl(m_settings);
+    control = EngineControl(m_settings, m_tree);
     m_driver = {};
     m_controls = {};
     m_killed = false;

@@ -17,8 +17,10 @@
 /// something left to tune.
 class EngineModel {
 public:
-    /// `built` describes the engine as it is; the control reads `settings`, which the user edits.
-    EngineModel(const eMemoryMap& built, const eMemoryMap& settings, EngineMode mode, unsigned seed);
+    /// `built` describes the engine as it is; the control reads `settings`, which the user edits, over the
+    /// axes that `tree` tells.
+    EngineModel(const eMemoryMap& built, eMemoryMap& settings, EngineMode mode, unsigned seed,
+                const eConfigTreeStructure* tree = nullptr);
 
     void run(double seconds);
     void kill() { m_killed = true; }
@@ -46,7 +48,8 @@ private:
     double noise(double amplitude);
 
     Calibration m_built;
-    const eMemoryMap& m_settings;
+    eMemoryMap& m_settings;
+    const eConfigTreeStructure* m_tree;
     EngineMode m_mode;
     Driver m_driver;
     Driver::Controls m_controls;

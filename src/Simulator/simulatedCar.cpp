@@ -18,11 +18,12 @@ constexpr double starterSpeed = 250;
 
 } // namespace
 
-SimulatedCar::Firmware::Firmware(std::unique_ptr<eMemoryMap> memoryMap, std::unique_ptr<eLogMap> liveMap,
-                                 const SimulatorOptions& options)
-    : settings(std::move(memoryMap)), built(std::make_unique<eMemoryMap>(*settings)),
-      logMap(std::move(liveMap)), channels(*logMap), throttle(*settings),
-      engine(*built, *settings, options.engine, options.seed) {}
+SimulatedCar::Firmware::Firmware(std::unique_ptr<eMemoryMap> memoryMap,
+                                 std::unique_ptr<eConfigTreeStructure> configTree,
+                                 std::unique_ptr<eLogMap> liveMap, const SimulatorOptions& options)
+    : settings(std::move(memoryMap)), tree(std::move(configTree)),
+      built(std::make_unique<eMemoryMap>(*settings)), logMap(std::move(liveMap)), channels(*logMap),
+      throttle(*settings), engine(*built, *settings, options.engine, options.seed, tree.get()) {}
 
 wxString SimulatedCar::definitionFile(const char* folder, int firmwareVersion) const {
     return wxString::Format("%s/%s/version%d_%03d.xml", m_options.xmlFolder, folder, firmwareVersion / 1000,
@@ -39,11 +40,15 @@ Result<void> SimulatedCar::install(int firmwareVersion) {
     if (const auto read = settings->parseXMLFile(definitionFile("project", firmwareVersion), firmwareVersion);
         !read)
         return read;
+    auto tree = std::make_unique<eConfigTreeStructure>();
+    if (const auto read = tree->parseXMLFile(definitionFile("project", firmwareVersion), *settings); !read)
+        return read;
     auto logMap = std::make_unique<eLogMap>();
     if (const auto read = logMap->parseXMLFile(definitionFile("log", firmwareVersion)); !read) return read;
 
     settings->updateChecksums();
-    m_firmware = std::make_unique<Firmware>(std::move(settings), std::move(logMap), m_options);
+    m_firmware =
+        std::make_unique<Firmware>(std::move(settings), std::move(tree), std::move(logMap), m_options);
     eMemoryMap& map = *m_firmware->settings;
     m_memory.install(firmwareVersion, std::span(map.variablesImage).first(map.variableSize()),
                      std::span(map.tablesImage).first(map.tablesSize()));

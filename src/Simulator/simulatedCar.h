@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Application/configTree/configTree.h"
 #include "Simulator/ecuHardware.h"
 #include "Simulator/engineModel.h"
 #include "Simulator/liveChannels.h"
@@ -31,11 +32,12 @@ public:
 private:
     /// Everything that follows from the definition files.
     struct Firmware {
-        Firmware(std::unique_ptr<eMemoryMap> memoryMap, std::unique_ptr<eLogMap> logMap,
-                 const SimulatorOptions& options);
+        Firmware(std::unique_ptr<eMemoryMap> memoryMap, std::unique_ptr<eConfigTreeStructure> configTree,
+                 std::unique_ptr<eLogMap> logMap, const SimulatorOptions& options);
 
         std::unique_ptr<eMemoryMap> settings; ///< its images are the ECU's RAM
-        std::unique_ptr<eMemoryMap> built;    ///< the engine as it is, by the defaults
+        std::unique_ptr<eConfigTreeStructure> tree;
+        std::unique_ptr<eMemoryMap> built; ///< the engine as it is, by the defaults
         std::unique_ptr<eLogMap> logMap;
         LiveChannels channels;
         ThrottleModel throttle;

@@ -1,7 +1,7 @@
 #include "Simulator/simulatedCar.h"
 
 #include "Simulator/ecuMemory.h"
-#include "support/common/memoryMaps.h"
+#include "support/common/configTrees.h"
 #include "support/common/paths.h"
 
 #include <gmock/gmock.h>
@@ -13,11 +13,10 @@ namespace {
 /// Pulling away, full throttle through the gears and lifting off, with the delivered settings or with a VE
 /// table scaled by `fuel`.
 std::vector<CarState> drive(float fuel = 1) {
-    eMemoryMap built;
-    loadDelivered(built);
-    eMemoryMap settings(built);
+    TestDefinition delivered;
+    eMemoryMap settings(delivered.map);
     settings.scaleTable("veTable", fuel, 0);
-    EngineModel engine(built, settings, EngineMode::drive, 1);
+    EngineModel engine(delivered.map, settings, EngineMode::drive, 1);
     engine.run(2.5);
     std::vector<CarState> states;
     for (int i = 0; i < 260; ++i) {
@@ -61,6 +60,21 @@ TEST(EngineModel, TheMixtureFollowsTheVeTable) {
     const double delivered = meanLambda(drive());
     EXPECT_NEAR(delivered, 0.83, 0.03);
     EXPECT_NEAR(meanLambda(drive(1.1f)), delivered / 1.1, 0.02);
+}
+
+TEST(EngineModel, ReadsItsTablesOverTheAxesThatTheProjectChose) {
+    TestDefinition delivered;
+    eMemoryMap settings(delivered.map);
+    eMemoryMapTblEntry& ignition = *settings.getTable("ignTable");
+    for (int x = 0; x < ignition.width; ++x)
+        for (int y = 0; y < ignition.height; ++y)
+            ignition.setRawCell(x, y, x < ignition.width / 2 ? 20 : 40);
+    for (const auto& [fuelingType, angle] : {std::pair{0, 20.0}, {1, 10.0}, {3, 20.0}}) {
+        settings.setRawValueByName("fuelingType", fuelingType);
+        EngineControl control(settings, &delivered.tree);
+        control.update({.rpm = 3000, .map = 190, .throttle = 5}, 0.01);
+        EXPECT_EQ(control.ignition.table, angle) << "fuelingType " << fuelingType;
+    }
 }
 
 TEST(SimulatedCar, AnOutputTestCanBeWatched) {

@@ -12,16 +12,13 @@ void updateEngineTorque(eMemoryMap& map, EcuSender& ecu) {
 
     const eMemoryMapTblEntry::Cell largest = torque->findMaxCell();
     const int tenths = std::max(largest.value, 1) * 10;
-    const int inverse = 65535 / tenths;
-    if (map.getRawValueByName("maxEngineTrqNmINV", inverse) == inverse) return;
-
     const struct {
         const char* name;
         int raw;
-    } values[] = {{"maxVeRpm", largest.y}, {"maxEngineTrqNmINV", inverse}, {"dsgMaxEngineTorque", tenths}};
+    } values[] = {{"maxVeRpm", largest.y}, {"maxEngineTrqNmINV", 65535 / tenths}, {"dsgMaxEngineTorque", tenths}};
     for (const auto& [name, raw] : values) {
         eMemoryMapEntry* variable = map.getVariable(name);
-        if (!variable) continue;
+        if (!variable || variable->getRawValue() == raw) continue;
         variable->setRawValue(raw);
         ecu.sendVariable(*variable);
     }

@@ -187,9 +187,10 @@ TEST_F(ParameterPage, TorqueScaleFollowsTheLargestCell) {
     EXPECT_EQ(definition.map.getRawValueByName("maxEngineTrqNmINV"), 13);
     EXPECT_EQ(definition.map.getRawValueByName("dsgMaxEngineTorque"), 5000);
     EXPECT_EQ(definition.map.getRawValueByName("maxVeRpm"), 5);
-    EXPECT_THAT(ecu.writes, SizeIs(3));
+    EXPECT_THAT(ecu.writes, SizeIs(2));
     update(480);
-    EXPECT_THAT(ecu.writes, IsEmpty());
+    EXPECT_EQ(definition.map.getRawValueByName("dsgMaxEngineTorque"), 4800);
+    EXPECT_THAT(ecu.writes, SizeIs(1)) << "the other two are still right";
 }
 
 TEST_F(ParameterPage, DescribingChangesNothing) {

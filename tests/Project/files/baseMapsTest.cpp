@@ -1,15 +1,44 @@
 #include "Project/files/baseMaps.h"
 
 #include "Application/parameters/pinConflicts.h"
+#include "Application/wizards/batteryCurves.h"
 #include "Application/wizards/pressureTable.h"
+#include "Application/wizards/temperatureSensor.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Project/files/projectFile.h"
+#include "Project/presets/triggerPreset.h"
 #include "support/common/configTrees.h"
 #include "support/common/foundation.h"
 #include "support/common/projectFiles.h"
 
 #include <gtest/gtest.h>
 #include <wx/filefn.h>
+
+namespace {
+
+/// What Return does in the wizard: it takes again what was chosen last.
+void confirm(const eParamBlock& wizard, eMemoryMap& map, const eCalibrationManager& lists) {
+    if (wizard.wndClass == "eTriggerWizard") {
+        const auto presets = listTriggerPresets(programPaths().triggersFolder());
+        const int chosen = WizardState(map, wizard, 1).bytes[0];
+        EXPECT_TRUE(applyTriggerPreset(map, wizard, presets, chosen, TriggerGroups().set()));
+    } else if (wizard.wndClass == "eInjectorsWizard" || wizard.wndClass == "eCoilsWizard") {
+        const CurveWizard& kind = wizard.wndClass == "eCoilsWizard" ? coilsWizard : injectorsWizard;
+        EXPECT_TRUE(applyBatteryCurve(map, wizard, kind, lists, WizardState(map, wizard, 1).bytes[0]));
+    } else if (wizard.wndClass == "ePressureWizard") {
+        const auto sensor = PressureSensor::remembered(map, wizard, lists.pressureSensors);
+        const auto table = findSensorTable(map, wizard, pressureTables[sensor.table]);
+        EXPECT_TRUE(applyPressureSensor(map, wizard, *table, sensor));
+    } else if (wizard.wndClass == "eTemperatureWizard") {
+        const auto sensor = TemperatureSensor::remembered(map, wizard, lists.temperatureSensors);
+        const auto table = findSensorTable(map, wizard, temperatureTables[sensor.table]);
+        const auto columns = buildTemperatureTable(steinhartHartCoefficients(sensor.points), *table,
+                                                   float(sensor.pullUpOhms), {});
+        EXPECT_TRUE(applyTemperatureSensor(map, wizard, *table, sensor, *columns));
+    }
+}
+
+} // namespace
 
 TEST(BaseMaps, AreFoundWithTheirDescriptions) {
     const TempFolder folder;
@@ -52,6 +81,35 @@ TEST(BaseMaps, DeliveredOnesOpenWithoutAQuestion) {
             const eMemoryMapTblEntry& axis = *map.getTable(map.getTable(choice.table)->xBins);
             EXPECT_EQ((std::array{axis.getCellValue(0, 0), axis.getCellValue(1, 0)}), PressureSensor().volts)
                 << "the wizard's sensors would be tilted in " << choice.table;
+        }
+    }
+}
+
+TEST(BaseMaps, DeliveredOnesDescribeOneEngine) {
+    const TestFoundation foundation;
+    const eCalibrationManager lists(foundation.program.sensorsFile());
+    const wxString folder = foundation.program.baseMapsFolder();
+    TestDefinition delivered(newestFirmwareVersion);
+    eMemoryMap& map = delivered.map;
+    for (const BaseMap& each : findBaseMaps(folder)) {
+        SCOPED_TRACE(each.fileName);
+        ASSERT_TRUE(openProject(map, folder + "/" + each.fileName));
+        map.markSaved();
+        const int limit = map.getRawValueByName("rpmLimit");
+        EXPECT_TRUE(each.description.Contains(wxString::Format("rev limit %d RPM", limit)));
+        EXPECT_TRUE(each.description.Contains(
+            wxString::Format("injectors of %d cc/min", map.getRawValueByName("injectorsSize"))));
+        EXPECT_LT(map.getRawValueByName("shiftLightGear1RPM"), limit) << "there has to be time to shift";
+        EXPECT_GE(map.getTable("revLimiterCLTTarget")->getCellValue(5, 0), limit) << "of a warm engine";
+
+        for (const char* wizard :
+             {"Fueling/Injectors wizard", "Fueling/Secondary injectors wizard", "Ignition/Trigger wizard",
+              "Ignition/Ignition coils wizard", "Sensors and inputs/CLT sensor wizard",
+              "Sensors and inputs/IAT sensor wizard", "Sensors and inputs/Other temperature sensors wizard",
+              "Sensors and inputs/Pressure sensors wizard"}) {
+            const wxString path = wizard;
+            confirm(*delivered.tree.findParamBlock(path.BeforeFirst('/'), path.AfterFirst('/')), map, lists);
+            EXPECT_TRUE(map.compareImageWithBackup()) << "Return has changed something in " << wizard;
         }
     }
 }
