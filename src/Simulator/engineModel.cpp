@@ -8,10 +8,9 @@ namespace {
 
 constexpr double stepTime = 0.002;
 constexpr double radians = std::numbers::pi / 30; ///< of a revolution per minute
-constexpr double cylinderSize = 500;              ///< cm³
-constexpr double injectorFlow = 550 * 0.745 / 60; ///< mg/ms
 constexpr double engineInertia = 0.16;            ///< kg m²
 constexpr double mass = 1350;                     ///< kg
+constexpr double petrolDensity = 0.745;           ///< g/cm³
 
 /// Moves a value towards its goal, with the time constant in seconds.
 void follow(double& value, double goal, double time, double seconds) {
@@ -36,7 +35,10 @@ double manifoldShare(double capacity) {
 EngineModel::EngineModel(const eMemoryMap& built, eMemoryMap& settings, EngineMode mode, unsigned seed,
                          const eConfigTreeStructure* tree)
     : control(settings, tree), m_built(built), m_settings(settings), m_tree(tree), m_mode(mode),
-      m_random(seed) {}
+      m_random(seed), m_cylinders(built.getVariableValue("numCylinders")),
+      m_cylinderSize(built.getVariableValue("engineDisplacement") / m_cylinders),
+      m_injectorFlow(built.getVariableValue("injectorsSize") * petrolDensity / 60),
+      m_hasCharger(built.getRawValueByName("boostControlType") != 0) {}
 
 void EngineModel::restart() {
     control = EngineControl(m_settings, m_tree);
@@ -79,7 +81,7 @@ void EngineModel::breathe(double seconds) {
     follow(car.throttleRate, (car.throttle - throttleBefore) / seconds, 0.04, seconds);
 
     // The exhaust drives the turbocharger, the wastegate lets go by what is too much.
-    const double available = std::clamp((car.airFlow - 22) * 2.6, 0.0, 190.0);
+    const double available = m_hasCharger ? std::clamp((car.airFlow - 22) * 2.6, 0.0, 190.0) : 0;
     const double wanted = std::min(available, 16 + 1.75 * control.boost.duty);
     const double closing = car.throttle < 12 ? 8 : 1;
     m_boostRate += ((wanted - m_boost) * 30 * closing - m_boostRate * 7 * std::sqrt(closing)) * seconds;
@@ -89,8 +91,9 @@ void EngineModel::breathe(double seconds) {
 
     const double mapBefore = car.map;
     const double open = 0.0155 * control.idle.airflow / 100 + std::pow(car.throttle / 100, 1.5);
-    const double demand =
-        std::max(car.rpm, 1.0) / 7000 * std::max(m_built.table("veTable", car.map, car.rpm), 20.0) / 85;
+    const double litres = m_cylinders * m_cylinderSize / 1000;
+    const double demand = litres / 2 * std::max(car.rpm, 1.0) / 7000 *
+                          std::max(m_built.table("veTable", car.map, car.rpm), 20.0) / 85;
     // Exhaust gas that flows back keeps the manifold from ever being empty.
     const double share = 0.16 + 0.84 * manifoldShare(2.8 * open / demand);
     follow(car.map, car.preThrottle * share, 0.05, seconds);
@@ -99,8 +102,8 @@ void EngineModel::breathe(double seconds) {
     const double ve = trueVe(car.map, car.rpm) / 100;
     const double charge =
         std::lerp(car.iat, car.clt, m_built.table("chargeTempTbl", car.map, car.throttle) / 100);
-    car.airCharge = car.rpm > 0 ? ve * car.map / (0.287 * (charge + 273.15)) * cylinderSize : 0;
-    car.airFlow = car.airCharge * 4 * car.rpm / 120 / 1000;
+    car.airCharge = car.rpm > 0 ? ve * car.map / (0.287 * (charge + 273.15)) * m_cylinderSize : 0;
+    car.airFlow = car.airCharge * m_cylinders * car.rpm / 120 / 1000;
 }
 
 /// A cold engine burns only a part of its fuel: the rest stays liquid.
@@ -113,7 +116,7 @@ double EngineModel::enrichmentNeeded() const {
 
 void EngineModel::burn(double seconds) {
     const double opening = m_built.table("injOpeningTimeTbl", car.battery, 300);
-    const double injected = std::max(0.0, control.fuel.pulseWidth - opening) * injectorFlow;
+    const double injected = std::max(0.0, control.fuel.pulseWidth - opening) * m_injectorFlow;
 
     // A part of the fuel wets the walls and comes later, so a quick throttle makes the mixture lean.
     constexpr double wetting = 0.22;
@@ -139,7 +142,7 @@ double EngineModel::combustionTorque(double seconds) {
     const double rich = 1 - m_mixture;
     const double mixtureShare = rich < 0 ? 1 / m_mixture : 1 + 0.25 * rich - 1.4 * rich * rich;
     follow(m_roughness, noise(1), 0.06, seconds);
-    return car.airCharge * 0.339 * mixtureShare * m_efficiency * (1 + 0.5 * m_roughness);
+    return car.airCharge * m_cylinders * 0.085 * mixtureShare * m_efficiency * (1 + 0.5 * m_roughness);
 }
 
 void EngineModel::turn(double seconds) {

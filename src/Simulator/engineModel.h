@@ -7,7 +7,8 @@
 
 #include <random>
 
-/// The engine that the simulated ECU controls, a turbocharged two-litre with four cylinders, and its car.
+/// The engine that the simulated ECU controls, and its car. By the delivered definition it is a turbocharged
+/// two-litre with four cylinders.
 ///
 /// Everything follows from a few laws: the throttle lets air into the manifold, the cylinders take it out,
 /// air and injected fuel make the mixture, mixture and spark make the torque, and the torque turns the
@@ -54,6 +55,10 @@ private:
     Driver m_driver;
     Driver::Controls m_controls;
     std::mt19937 m_random;
+    double m_cylinders;
+    double m_cylinderSize; ///< cm³
+    double m_injectorFlow; ///< mg/ms
+    bool m_hasCharger;
     bool m_killed = false;
     double m_time = 0;
     double m_boost = 0;      ///< kPa that the turbocharger makes

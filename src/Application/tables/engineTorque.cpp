@@ -15,7 +15,8 @@ void updateEngineTorque(eMemoryMap& map, EcuSender& ecu) {
     const struct {
         const char* name;
         int raw;
-    } values[] = {{"maxVeRpm", largest.y}, {"maxEngineTrqNmINV", 65535 / tenths}, {"dsgMaxEngineTorque", tenths}};
+    } values[] = {
+        {"maxVeRpm", largest.y}, {"maxEngineTrqNmINV", 65535 / tenths}, {"dsgMaxEngineTorque", tenths}};
     for (const auto& [name, raw] : values) {
         eMemoryMapEntry* variable = map.getVariable(name);
         if (!variable || variable->getRawValue() == raw) continue;

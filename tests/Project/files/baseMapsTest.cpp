@@ -7,6 +7,7 @@
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Project/files/projectFile.h"
 #include "Project/presets/triggerPreset.h"
+#include "Simulator/engineModel.h"
 #include "support/common/configTrees.h"
 #include "support/common/foundation.h"
 #include "support/common/projectFiles.h"
@@ -110,6 +111,42 @@ TEST(BaseMaps, DeliveredOnesDescribeOneEngine) {
             const wxString path = wizard;
             confirm(*delivered.tree.findParamBlock(path.BeforeFirst('/'), path.AfterFirst('/')), map, lists);
             EXPECT_TRUE(map.compareImageWithBackup()) << "Return has changed something in " << wizard;
+        }
+    }
+}
+
+TEST(BaseMaps, DeliveredOnesDriveTheirEngineWarmAndCold) {
+    const TestFoundation foundation;
+    const wxString folder = foundation.program.baseMapsFolder();
+    TestDefinition delivered(newestFirmwareVersion);
+    eMemoryMap& map = delivered.map;
+    for (const BaseMap& each : findBaseMaps(folder)) {
+        ASSERT_TRUE(openProject(map, folder + "/" + each.fileName));
+        const double limit = map.getVariableValue("rpmLimit");
+        for (const double temperature : {-10, 85}) {
+            SCOPED_TRACE(wxString::Format("%s at %g degrees", each.fileName, temperature));
+            EngineModel engine(map, map, EngineMode::drive, 1, &delivered.tree);
+            engine.car.clt = engine.car.iat = engine.car.oil = temperature;
+            engine.run(3.5);
+            EXPECT_TRUE(engine.car.rpm > 700 && engine.car.rpm < 2000) << "idles at " << engine.car.rpm;
+
+            double fastest = 0, error = 0, largestPressure = 0;
+            int steady = 0;
+            for (int i = 0; i < 1100; ++i) {
+                engine.run(0.02);
+                const CarState& car = engine.car;
+                fastest = std::max(fastest, car.rpm);
+                largestPressure = std::max(largestPressure, car.map);
+                if (car.throttle < 90 || std::abs(car.mapRate) > 20 || engine.control.revLimiter) continue;
+                error += car.lambda / engine.control.fuel.lambdaTarget - 1;
+                ++steady;
+            }
+            EXPECT_GT(fastest, std::min(limit, engine.control.rpmLimit) - 500);
+            ASSERT_GT(steady, 100);
+            EXPECT_NEAR(error / steady, 0, 0.05);
+            EXPECT_LT(largestPressure, map.getVariableValue("fuelCutAbovePressure"));
+            const double ownLimit = engine.control.rpmLimit;
+            EXPECT_EQ(temperature > 80 ? ownLimit : limit, limit) << "nothing holds a warm engine back";
         }
     }
 }
