@@ -107,6 +107,16 @@ TEST_F(ParameterPage, VetoedValueChangesNothing) {
     EXPECT_EQ(trim.edit("Lowest RPM", highest - 1).refusal, "");
 }
 
+TEST_F(ParameterPage, OneGearboxIsOnAtATime) {
+    Page gearbox = page("DSG Gearbox", "DSG parameters");
+    EXPECT_EQ(gearbox.edit("DKG gearbox", 1.0).refusal, "");
+    EXPECT_EQ(gearbox.edit("DSG gearbox", 16.0).refusal,
+              "DSG gearbox has to stay off while DKG gearbox is on");
+    EXPECT_EQ(definition.map.getRawValueByName("dsgEnable"), 0);
+    EXPECT_EQ(gearbox.edit("DKG gearbox", 0.0).refusal, "");
+    EXPECT_EQ(gearbox.edit("DSG gearbox", 16.0).refusal, "");
+}
+
 TEST_F(ParameterPage, LimitsNumbersAndTexts) {
     Page limiter = page("Ignition", "Rev limiter 1");
     const ParameterRow limit = limiter.row("RPM limit");

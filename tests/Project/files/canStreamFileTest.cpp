@@ -72,7 +72,7 @@ TEST_F(CanStreamFile, AnOldStreamNamesChannelsByTheirOldPlaces) {
     }
     auto loaded = readChanged(" version=\"3.0\"", "");
     ASSERT_TRUE(loaded && loaded->isOld);
-    loaded->table.remapChannels(reference, channels);
+    EXPECT_EQ(loaded->table.remapChannels(reference, channels), (std::set<wxString>{"#1000"}));
     EXPECT_EQ(loaded->table.items[0].channel(), channels.findChannel("CLT")->guid);
     EXPECT_EQ(int{loaded->table.items[0].bytePosition}, 5);
     EXPECT_EQ(loaded->table.items[1].channel(), 0);

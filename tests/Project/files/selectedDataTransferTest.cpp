@@ -223,8 +223,10 @@ TEST_F(SelectedData, AFunctionNamesTheOthersThatItReads) {
     other.setDefaults();
     for (const char* channel : {"RPM", "fn5", "fn12"})
         ASSERT_TRUE(eUserFunctions(other).insertOperator(2, 0, {.channel = idOf(channel)}));
+    ASSERT_TRUE(eUserFunctions(other).insertOperator(
+        2, 0, {.value = std::int16_t(idOf("fn7")), .operation = int(UserOperation::logicalOr)}));
     const auto source = sourceWith({.functions = {2, 11}});
-    EXPECT_THAT(functionsLeftBehind(*source, {2, 11}, channels), ElementsAre(4));
+    EXPECT_THAT(functionsLeftBehind(*source, {2, 11}, channels), ElementsAre(4, 6));
     EXPECT_THAT(functionsLeftBehind(*source, {11}, channels), ElementsAre());
 }
 

@@ -1,11 +1,15 @@
 #include "Project/values/projectReader.h"
 
+#include "Application/userLogic/canStreamTable.h"
+#include "Application/userLogic/userFunctions.h"
 #include "Foundation/texts/textNames.h"
+#include "Project/files/projectXml.h"
 #include "Project/values/versionConversions.h"
 #include "support/common/foundation.h"
 #include "support/common/memoryMaps.h"
 
 #include <gtest/gtest.h>
+#include <wx/mstream.h>
 #include <wx/sstream.h>
 #include <wx/xml/xml.h>
 
@@ -247,6 +251,30 @@ TEST_F(ProjectReader, NamesWhatTheDefinitionLacks) {
     ASSERT_TRUE(loaded);
     EXPECT_EQ(loaded->lacking, (std::set<wxString>{"numCylinders", "protFuelEnable"}))
         << "a setting with its default is no loss";
+}
+
+TEST_F(ProjectReader, NamesFunctionsAndMessagesWhoseChannelTheFirmwareLacks) {
+    eMemoryMap newer;
+    loadDelivered(newer);
+    constexpr int canSwitch17 = 499, canSwitch1 = 182, toggle = static_cast<int>(UserOperation::toggle);
+    eUserFunctions functions(newer);
+    functions.setFunctionName(2, "KILL");
+    ASSERT_TRUE(functions.insertOperator(2, 0, {.channel = canSwitch1}));
+    ASSERT_TRUE(
+        functions.insertOperator(2, 0, {.value = canSwitch17, .channel = canSwitch1, .operation = toggle}));
+    auto& stream = *eUserCANStreamTable::in(newer.getTable("userCANStream")->bytes());
+    stream.appendMessage({});
+    eUserCANItem item;
+    item.setChannel(canSwitch17);
+    ASSERT_TRUE(stream.insertItem(0, item));
+
+    wxMemoryOutputStream file;
+    ASSERT_TRUE(writeProjectXml(newer, file));
+    wxMemoryInputStream text(file);
+    const wxXmlDocument document(text);
+    EXPECT_EQ(tryProjectValues(document, 3070)->lacking,
+              (std::set<wxString>{"Fn 3 (KILL): CAN switch 17", "CAN message 1: CAN switch 17"}));
+    EXPECT_TRUE(tryProjectValues(document, 3075)->lacking.empty());
 }
 
 TEST_F(ProjectReader, KeepsBreakpointsOfAxesThatTheUserPicks) {

@@ -22,16 +22,16 @@ class ChangeConsent : public testing::Test, protected TestClient {
 protected:
     ChangeConsent() {
         start();
-        map.setRawValueByName("coolantFanOutput", injector5);
-        map.markSaved();
+        map().setRawValueByName("coolantFanOutput", injector5);
+        map().markSaved();
     }
 
     static const eParamBlock& node(const char* item, const char* window) {
         return *configTree().findParamBlock(item, window);
     }
-    bool hasChanged() const { return !map.compareImageWithBackup() || map.undo.canUndo(); }
+    static eMemoryMap& map() { return mainMemoryMap(); }
+    static bool hasChanged() { return !map().compareImageWithBackup() || map().undo.canUndo(); }
 
-    eMemoryMap& map = mainMemoryMap();
     TestUser user;
 };
 
@@ -76,9 +76,9 @@ TEST_F(ChangeConsent, AUserFunctionDoesNotTakeTheFuelPumpsOutput) {
 
 TEST_F(ChangeConsent, SelectedDataDoNotTakeTheFuelPumpsOutput) {
     const wxString path = folder.path("fan.qorn3part");
-    map.setRawValueByName("coolantFanOutput", aux1);
-    ASSERT_TRUE(writePartialProjectFile(map, {.variables = {"coolantFanOutput"}}, path));
-    map.setRawValueByName("coolantFanOutput", injector5);
+    map().setRawValueByName("coolantFanOutput", aux1);
+    ASSERT_TRUE(writePartialProjectFile(map(), {.variables = {"coolantFanOutput"}}, path));
+    map().setRawValueByName("coolantFanOutput", injector5);
     user.works([](wxDialog& selection) { press(selection, wxID_OK); });
     user.answers(wxNO);
     importSelectedDataFile(&frame(), path, &node("Outputs", "Coolant fan"));
