@@ -110,7 +110,7 @@ TEST_F(VariablesWindowTest, APageOnAnotherDesktopCatchesUpWhenItIsShown) {
     frame().desktops().setActiveTab(1, true);
     OpenPage fan("Outputs", "Coolant fan");
     TestUser user;
-    user.works([](wxDialog& report) { report.Close(); });
+    user.answers(wxYES);
     fan.select("Output");
     for (const int key : {WXK_RETURN, WXK_UP, WXK_RETURN})
         pressKey(key);
