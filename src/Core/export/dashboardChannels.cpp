@@ -190,7 +190,7 @@ static_assert(everyTableHoldsItsChannels());
 std::vector<ExportChannelTable> buildChannelGroups(const eLogMap& map) {
     std::vector<ExportChannelTable> tables(std::size(capacities));
     for (const ChosenChannel& chosen : chosenChannels) {
-        const eLogMapEntry* channel = map.findChannel(chosen.name);
+        const eLogMapEntry* channel = map.findChannel(ifDefined(chosen.name));
         tables[chosen.table].push_back(channel ? liveRow(chosen, *channel) : absentRow(chosen));
     }
     for (std::size_t table = 0; table < tables.size(); ++table)
