@@ -121,8 +121,8 @@ const eParamBlock* eConfigTreeStructure::findLinkedBlock(const eParamBlock& page
 }
 
 const eParamBlock* eConfigTreeStructure::findPageOf(const wxString& variable) const {
-    return findBlock(
-        m_items, [&](const eParamBlock& block) { return rowOf(block, variable) != block.params.end(); });
+    return findBlock(m_items,
+                     [&](const eParamBlock& block) { return rowOf(block, variable) != block.params.end(); });
 }
 
 std::vector<const eParamBlock*> eConfigTreeStructure::collectTableNodes() const {

@@ -54,8 +54,8 @@ constexpr const char* inputLists[] = {
     "curveAxisSource",
 };
 constexpr const char* axisLists[] = {"tableAxisSource", "curveAxisSource"};
-constexpr const char* sensorLists[] = {"analogInputs", "tpsInputs", "ppsInputs", "switchesOilPressure",
-                                       "axleSource",   "flexFuelSensorSource"};
+constexpr const char* sensorLists[] = {"analogInputs",        "tpsInputs",  "ppsInputs",
+                                       "switchesOilPressure", "axleSource", "flexFuelSensorSource"};
 
 /// Lists come in variants, such as "auxOutputs" and "auxOutputsPWM".
 bool picksFrom(std::span<const char* const> lists, const eMemoryMapEntry& variable) {

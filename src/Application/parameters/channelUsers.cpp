@@ -54,7 +54,7 @@ std::span<const Control> controls() {
 ChannelUser::Role roleOf(const eMemoryMapEntry& variable, const EcuChannel& channel, ChannelKind kind) {
     using enum ChannelUser::Role;
     if (kind == ChannelKind::output)
-        return variable.name.StartsWith("ignCyl") ? ignition
+        return variable.name.StartsWith("ignCyl")     ? ignition
                : variable.listName() == "injectorIdx" ? injection
                                                       : owner;
     if (!connectsSensor(variable) || channel.name.StartsWith("Switch")) return reader;
@@ -95,9 +95,8 @@ bool ChannelUser::clashesWith(const ChannelUser& other) const {
 std::vector<ChannelUser> clashingUsers(std::span<const ChannelUser> users) {
     std::vector<ChannelUser> clashing;
     for (const ChannelUser& user : users)
-        if (std::ranges::any_of(users, [&](const ChannelUser& other) {
-                return &other != &user && user.clashesWith(other);
-            }))
+        if (std::ranges::any_of(
+                users, [&](const ChannelUser& other) { return &other != &user && user.clashesWith(other); }))
             clashing.push_back(user);
     return clashing;
 }
@@ -109,8 +108,8 @@ std::vector<std::vector<ChannelUser>> findChannelUsers(std::span<const EcuChanne
         if (!(kind == ChannelKind::output ? selectsOutput(variable) : selectsInput(variable))) continue;
         const int channel = findSelectedChannel(channels, variable);
         if (channel >= 0 && isInUse(variable, map, tree))
-            users[channel].push_back({tree.variablePathText(variable.name),
-                                      roleOf(variable, channels[channel], kind), &variable});
+            users[channel].push_back(
+                {tree.variablePathText(variable.name), roleOf(variable, channels[channel], kind), &variable});
     }
     for (std::size_t i = 0; i < channels.size(); ++i) {
         addUserLogic(channels[i], kind, map, users[i]);

@@ -137,7 +137,8 @@ bool isOfMissingCylinder(const eParamBlockItem& row, const eMemoryMapEntry& vari
 }
 
 /// The ECU speaks with one gearbox only.
-wxString findOtherGearbox(const eParamBlock& page, const eParamBlockItem& row, int raw, const eMemoryMap& map) {
+wxString findOtherGearbox(const eParamBlock& page, const eParamBlockItem& row, int raw,
+                          const eMemoryMap& map) {
     const auto isGearbox = [](const eParamBlockItem& item) {
         return item.variable == "dsgEnable" || item.variable == "dkgEnable" || item.variable == "htgEnable";
     };

@@ -32,5 +32,6 @@ struct ImportRequest {
 std::unique_ptr<eMemoryMap> convertOldProject(const ImportRequest& request, ImportReport& report);
 
 /// Puts the converted project in place of the open one's values and user names, as one undo step. A project
-/// without names leaves the open one's alone, and the device password stays. Sending it to the ECU is up to the caller. A failure has changed nothing.
+/// without names leaves the open one's alone, and the device password stays. Sending it to the ECU is up to
+/// the caller. A failure has changed nothing.
 Result<void> applyImport(eMemoryMap& map, const eMemoryMap& converted, OldGeneration generation);

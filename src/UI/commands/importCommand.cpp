@@ -60,8 +60,8 @@ void runImport(QorFrame& frame, const wxString& path, bool toEcu, ImportReport& 
         return report.addAbort(localizedText(Text::importEcuLost));
 
     const OldGeneration generation = generationOfFile(path);
-    const auto applied = changeWithConsent(
-        &frame, [&](eMemoryMap& map) { return applyImport(map, *converted, generation); });
+    const auto applied =
+        changeWithConsent(&frame, [&](eMemoryMap& map) { return applyImport(map, *converted, generation); });
     if (!applied) return report.addWarning(localizedText(Text::importAborted));
     if (!*applied) return report.addAbort(applied->error());
     if (toEcu && !(link.isConnected() && writeProjectToEcu(&frame)))

@@ -8,9 +8,9 @@
 
 class wxWindow;
 
-/// Whether the user wants the project as `changed` has it. He is only asked when that brings trouble which the
-/// open project does not have: a pin that belongs to two who do not go together, or a live channel that the
-/// firmware lacks. `lostChannels` are further ones that a conversion has left out.
+/// Whether the user wants the project as `changed` has it. He is only asked when that brings trouble which
+/// the open project does not have: a pin that belongs to two who do not go together, or a live channel that
+/// the firmware lacks. `lostChannels` are further ones that a conversion has left out.
 bool acceptsTrouble(wxWindow* parent, eMemoryMap& changed, const std::set<wxString>& lostChannels = {});
 
 /// Makes a change to the open project that the user agrees to, and answers what it returned. Nothing when he
@@ -19,8 +19,8 @@ bool acceptsTrouble(wxWindow* parent, eMemoryMap& changed, const std::set<wxStri
 /// Whoever writes settings, functions or messages for the user does it through here: pages, editors, wizards,
 /// presets and imports. The change runs twice, the first time on a copy that no ECU hears of.
 ///
-///     const auto applied = changeWithConsent(this, [&](eMemoryMap& map) { return applyPreset(map, chosen); });
-///     if (!applied) return;
+///     const auto applied = changeWithConsent(this, [&](eMemoryMap& map) { return applyPreset(map, chosen);
+///     }); if (!applied) return;
 template <typename Change>
 auto changeWithConsent(wxWindow* parent, const Change& change)
     -> std::optional<std::invoke_result_t<Change, eMemoryMap&>> {

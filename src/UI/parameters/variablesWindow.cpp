@@ -161,9 +161,8 @@ ePropertyItem eVariablesWindow::rowOf(const ParameterRow& row) {
 }
 
 void eVariablesWindow::store(const eParamBlockItem& row, const ParameterValue& value) {
-    const auto change = changeWithConsent(wxGetTopLevelParent(this), [&](eMemoryMap& map) {
-        return editParameter(m_block, row, value, map);
-    });
+    const auto change = changeWithConsent(
+        wxGetTopLevelParent(this), [&](eMemoryMap& map) { return editParameter(m_block, row, value, map); });
     m_wasRefused = !change || !change->refusal.empty();
     catchUp();
     if (!change) return;
@@ -188,9 +187,8 @@ void eVariablesWindow::restoreDefaults() {
     if (!confirm(wxGetTopLevelParent(this),
                  {.text = Text::askRestoreDefaults, .caption = Text::pleaseConfirm}))
         return;
-    const auto sent = changeWithConsent(wxGetTopLevelParent(this), [&](eMemoryMap& map) {
-        return restoreParameterDefaults(m_block, map);
-    });
+    const auto sent = changeWithConsent(
+        wxGetTopLevelParent(this), [&](eMemoryMap& map) { return restoreParameterDefaults(m_block, map); });
     if (!sent) return;
     catchUp();
     showNotice(*sent ? wxString() : sent->error());

@@ -174,8 +174,9 @@ TEST_F(Assignments, TellOnlyOfClashesThatAChangeBrings) {
     EXPECT_EQ(clashesBroughtBy({{"fuelPumpOutput", 1}}), "");
     eUserFunctions(definition.map).function(2).output = 1;
     EXPECT_EQ(clashesBroughtBy({{"acActivation", 0}}), "") << "both were there before";
-    EXPECT_EQ(clashesBroughtBy({{"tachoOutput", 1}}),
-              "Aux 1: Outputs/Fuel pump/Output, Outputs/Tachometer and speedometer/Tachometer output, Fn 3\n");
+    EXPECT_EQ(
+        clashesBroughtBy({{"tachoOutput", 1}}),
+        "Aux 1: Outputs/Fuel pump/Output, Outputs/Tachometer and speedometer/Tachometer output, Fn 3\n");
     EXPECT_NE(clashesBroughtBy({{"dsgEnable", 1}, {"dkgEnable", 1}}), "");
 }
 
