@@ -1,5 +1,6 @@
 #include "Core/link/communication.h"
 
+#include "Application/memoryMap/ecuSender.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/commThread.h"
 #include "Core/link/ecuLine.h"
@@ -133,20 +134,22 @@ bool eCommunication::receiveImage(std::string_view letters, std::span<std::uint8
 }
 
 /// The checksums decide when they agree. They also cover bytes that are no settings, so otherwise the images
-/// do.
-bool eCommunication::holdsImages() {
+/// do. Nothing when the ECU does not tell.
+std::optional<bool> eCommunication::holdsImages() {
     const std::vector<std::uint8_t> checks = request("gcr").payload;
     if (checks.size() == 4 && readLittleEndian<std::uint16_t>(checks, 0) == m_map.variablesChecksum() &&
         readLittleEndian<std::uint16_t>(checks, 2) == m_map.tablesChecksum())
         return true;
-    return m_connected && receiveImages() && !m_map.differsFromEcuImage();
+    if (!m_connected || !receiveImages()) return std::nullopt;
+    return !m_map.differsFromEcuImage();
 }
 
 bool eCommunication::verifyImages() {
     for (int round = 0; round < 3 && mayChange(); ++round) {
         m_imagesInDoubt = false;
-        if (holdsImages()) return true;
-        writeImages();
+        const auto isWhole = holdsImages();
+        if (isWhole == true) return true;
+        if (isWhole == false) (void)repairEcuImages(m_map, *this); // the next round tells
     }
     m_imagesInDoubt = true;
     disconnect();
@@ -156,7 +159,7 @@ bool eCommunication::verifyImages() {
 bool eCommunication::storeInFlash() {
     if (!mayChange()) return false;
     // Never repeated: it may be a reset that cost the answer.
-    const bool isStored = request("mkp", {}, 1) && holdsImages();
+    const bool isStored = request("mkp", {}, 1) && holdsImages() == true;
     m_imagesInDoubt |= !isStored;
     return isStored;
 }

@@ -114,7 +114,8 @@ public:
     bool writeImages(const std::function<void(int step)>& progress = [](int) {});
     /// Reads both images into the map's copies of the ECU.
     bool receiveImages();
-    /// Makes sure that the ECU holds what the client shows, by writing where it does not.
+    /// Makes sure that the ECU holds what the client shows. Only what differs is written and starts anew, so
+    /// a damaged line costs a running engine nothing.
     bool verifyImages();
     /// Copies the ECU's images to its flash; `makeMapsPermanent` does the rest. True only when the ECU still
     /// holds the client's images afterwards: one that has reset meanwhile stores its old ones, and says that
@@ -136,7 +137,7 @@ public:
 private:
     bool writeRange(std::string_view letters, std::span<const std::uint8_t> image, int offset, int count);
     bool receiveImage(std::string_view letters, std::span<std::uint8_t> copy);
-    bool holdsImages();
+    std::optional<bool> holdsImages();
 
     eMemoryMap& m_map;
     std::uint8_t m_customMarker;
