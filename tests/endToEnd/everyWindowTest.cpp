@@ -11,6 +11,7 @@
 #include "UI/helpEditor/helpEditor.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/frameCommands.h"
+#include "UI/mainFrame/unsavedWork.h"
 #include "support/endToEnd/simulatedEcu.h"
 #include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
@@ -229,8 +230,13 @@ protected:
                 m_user.answers(wxNO); // the ECU's data
             plugIn(olderFirmware);
         }
-        ASSERT_TRUE(waitFor([&] { return frame().definitions().loadedVersion() == olderFirmware; }));
+        ASSERT_TRUE(waitFor([&] { return frame().definitions().liveVersion() == olderFirmware; }));
         ASSERT_TRUE(linkIsReady());
+    }
+
+    void leave() {
+        if (!lossOfAllWork().empty()) m_user.answers(wxYES);
+        run(Command::exit);
     }
 
     /// How layout files call the open windows.
@@ -298,7 +304,7 @@ TEST_P(EveryWindowTest, OpensPaintsSurvivesAnotherFirmwareAndCloses) {
     EXPECT_THAT(findAll<eChildFrame>(frame()), testing::IsEmpty());
 
     const wxWeakRef<wxWindow> open(&frame());
-    run(Command::exit);
+    leave();
     EXPECT_TRUE(waitFor([&] { return !open; }));
     EXPECT_TRUE(waitFor([] { return wxTopLevelWindows.empty(); }));
 }

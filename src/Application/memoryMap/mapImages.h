@@ -8,6 +8,7 @@ class eMemoryMapTblEntry;
 
 /// Both images and the user names of a memory map as they were at one moment.
 struct MapImages {
+    MapImages() = default;
     explicit MapImages(const eMemoryMap& map);
 
     /// Whether a table has other cells now.

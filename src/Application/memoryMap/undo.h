@@ -15,8 +15,10 @@ class eMemoryMap;
 class eUndoOperation {
 public:
     eUndoOperation(const wxString& name, const eMemoryMap& map) : m_name(name), m_images(map) {}
+    eUndoOperation(const wxString& name, MapImages images) : m_name(name), m_images(std::move(images)) {}
 
     const wxString& name() const { return m_name; }
+    const MapImages& images() const { return m_images; }
     /// Puts the copy back into the map and sends what differs to the ECU. What belongs to the ECU and not to
     /// the project stays.
     Result<void> getBuffer(eMemoryMap& map) const;

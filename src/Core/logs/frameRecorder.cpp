@@ -68,8 +68,21 @@ void FrameRecorder::beginLiveLog(const wxString& logsFolder) {
     m_logsFolder = logsFolder;
 }
 
-/// The log ends: what no file holds yet is saved, and all frames go.
+wxString FrameRecorder::liveLogsFolder() const {
+    return m_live.frames.hasLiveFrames ? m_logsFolder : wxString();
+}
+
+void FrameRecorder::resumeLiveLog(const wxString& logsFolder) {
+    m_live.frames.hasLiveFrames = true;
+    m_logsFolder = logsFolder;
+}
+
 void FrameRecorder::putLogAway() {
+    saveUnsavedFrames();
+    m_live.frames.clearStoredFrames();
+}
+
+void FrameRecorder::saveUnsavedFrames() {
     endJournal();
     const bool isUnsaved = m_live.frames.hasLiveFrames && m_live.frames.hasUnsavedFrames;
     m_journalFailed = false;
@@ -79,7 +92,7 @@ void FrameRecorder::putLogAway() {
         first += static_cast<int>(run.size());
     }
     endJournal();
-    m_live.frames.clearStoredFrames();
+    m_live.frames.hasUnsavedFrames = false;
 }
 
 void FrameRecorder::endLiveLog() {

@@ -47,12 +47,19 @@ public:
     /// A connection begins. The frames stored so far stay in front of the live ones, unless they are another
     /// device's or have another layout. `logsFolder` is the "Logs" folder of the connected device.
     void beginLiveLog(const wxString& logsFolder);
+    /// The "Logs" folder of the device whose live frames are stored; empty when there are none.
+    wxString liveLogsFolder() const;
+    /// The stored frames are the live ones of a former run, and of the device with this folder.
+    void resumeLiveLog(const wxString& logsFolder);
 
     /// What has come in since the last tick, oldest first. On the GUI thread, on every connected tick.
     void add(std::span<const eLogFrame> frames);
 
     /// The link is gone or about to close. The stored frames stay.
     void endLiveLog();
+
+    /// Saves live frames that no file holds yet as a log of the device.
+    void saveUnsavedFrames();
 
     /// While logging is paused a log graph stands still; frames are still recorded unless the option says
     /// otherwise.

@@ -11,10 +11,10 @@
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
-#include "Project/files/projectFile.h"
 #include "UI/desktops/desktopCommands.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/mainFrame/mainFrame.h"
+#include "UI/mainFrame/unsavedWork.h"
 
 #include <wx/log.h>
 
@@ -123,9 +123,8 @@ Result<void> DefinitionSwitch::loadLiveChannels(int version) {
     m_liveVersion = version;
     live.projectMap.reset();
     if (version != m_loadedVersion)
-        if (const auto read = forUser(
-                live.projectMap.emplace(eLogMap::Role::live, &mainMemoryMap())
-                    .parseXMLFile(programPaths().liveDefinition(m_loadedVersion)));
+        if (const auto read = forUser(live.projectMap.emplace(eLogMap::Role::live, &mainMemoryMap())
+                                          .parseXMLFile(programPaths().liveDefinition(m_loadedVersion)));
             !read)
             return read;
     loadLogChannelsConfig(logChannelSettings());
@@ -137,10 +136,7 @@ bool DefinitionSwitch::setFirmwareVersion(int version, bool force) {
     const auto switched = switchTo(version, force);
     if (switched) return *switched;
 
-    // No copy on the disk of what the ECU keeps behind its password.
-    if (!mainMemoryMap().compareImageWithBackup() &&
-        !communication().firmware().has(eFirmwareInfo::passwordSet))
-        if (const auto saved = writeQuickSaveCopy(mainMemoryMap()); !saved) wxLogError("%s", saved.error());
+    if (const auto kept = keepAllWork(); !kept) wxLogError("%s", kept.error());
     showError(&m_frame, switched.error());
     std::_Exit(-1);
 }

@@ -163,6 +163,7 @@ void QorFrame::onClose(wxCloseEvent& event) {
         const bool asks = !loss.empty() || !m_area->children().empty();
         if (asks && !confirm(nullptr, {.text = loss + localizedText(Text::askExit),
                                        .caption = Text::pleaseConfirm,
+                                       .preset = loss.empty() ? Answer::yes : Answer::no,
                                        .isWarning = !loss.empty()}))
             return event.Veto();
     }
@@ -185,6 +186,7 @@ Result<void> QorFrame::saveSettings() {
 void QorFrame::endSession() {
     if (m_closing) return;
     if (!m_link) std::_Exit(0); // the desktops are not loaded yet
+    reportUnseen(keepAllWork());
     if (!m_link->isInTick() && !m_link->isInputTaken()) {
         Close(true);
         return;

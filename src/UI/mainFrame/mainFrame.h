@@ -47,7 +47,8 @@ public:
     void attachLink(std::unique_ptr<FrameLink> link);
     FrameLink& link() const { return *m_link; }
 
-    /// The system ends the program, as at a logout: saves options and desktops and goes without a question.
+    /// The system ends the program, as at a logout: saves options, desktops and unsaved work, and goes
+    /// without a question.
     void endSession();
     /// Writes the options and the desktops.
     Result<void> saveSettings();

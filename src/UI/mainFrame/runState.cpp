@@ -3,6 +3,7 @@
 #include "Application/liveData/liveData.h"
 #include "Core/link/communication.h"
 #include "Core/link/deviceManager.h"
+#include "Core/logs/frameRecorder.h"
 #include "Core/logs/logFiles.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
@@ -32,12 +33,16 @@ void forEachPart(State& state, auto&& part) {
     part(state.project.title);
     part(state.project.saved);
     part(state.project.isOpen);
+    part(state.project.history.steps);
+    part(state.project.history.present);
+    part(state.project.history.position);
     part(state.ecu);
     part(state.deviceId);
     part(state.desktop);
     part(state.recording);
     part(state.logFileName);
     part(state.hasUnsavedFrames);
+    part(state.liveLogsFolder);
 }
 
 struct PartWriter {
@@ -48,6 +53,23 @@ struct PartWriter {
         bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
     }
     void operator()(const wxString& text) { bytes.append(text.utf8_string()).push_back(0); }
+    void operator()(const std::vector<std::uint8_t>& image) {
+        (*this)(image.size());
+        bytes.append(image.begin(), image.end());
+    }
+    void operator()(const std::shared_ptr<eUndoOperation>& step) {
+        (*this)(step != nullptr);
+        if (!step) return;
+        (*this)(step->name());
+        (*this)(step->images().variables);
+        (*this)(step->images().tables);
+        (*this)(step->images().names);
+    }
+    void operator()(const std::vector<std::shared_ptr<eUndoOperation>>& steps) {
+        (*this)(steps.size());
+        for (const auto& step : steps)
+            (*this)(step);
+    }
 };
 
 struct PartReader {
@@ -66,6 +88,32 @@ struct PartReader {
         if (!isWhole) return;
         text = wxString::FromUTF8(rest.data(), end);
         rest.remove_prefix(end + 1);
+    }
+    void operator()(std::vector<std::uint8_t>& image) {
+        std::size_t size = 0;
+        (*this)(size);
+        isWhole = isWhole && rest.size() >= size;
+        if (!isWhole) return;
+        image.assign(rest.begin(), rest.begin() + size);
+        rest.remove_prefix(size);
+    }
+    void operator()(std::shared_ptr<eUndoOperation>& step) {
+        bool exists = false;
+        (*this)(exists);
+        if (!exists) return;
+        wxString name;
+        MapImages images;
+        (*this)(name);
+        (*this)(images.variables);
+        (*this)(images.tables);
+        (*this)(images.names);
+        step = std::make_shared<eUndoOperation>(name, std::move(images));
+    }
+    void operator()(std::vector<std::shared_ptr<eUndoOperation>>& steps) {
+        std::size_t count = 0;
+        (*this)(count);
+        while (isWhole && steps.size() < count)
+            (*this)(steps.emplace_back());
     }
 };
 
@@ -94,7 +142,8 @@ Result<RunState> stateOfRun(QorFrame& frame) {
                    .desktop = frame.desktopBar().activeTab(),
                    .recording = {},
                    .logFileName = frameStore().logFileName,
-                   .hasUnsavedFrames = frameStore().hasUnsavedFrames};
+                   .hasUnsavedFrames = frameStore().hasUnsavedFrames,
+                   .liveLogsFolder = frameRecorder().liveLogsFolder()};
     if (frameStore().recordedFrameCount() == 0) return state;
     const wxString folder = documentPaths().logsFolder();
     ensureFolder(folder); // without it the writer fails and tells the path
@@ -114,6 +163,7 @@ void resumeRun(QorFrame& frame, const RunState& state) {
     frame.desktopBar().selectTab(state.desktop);
 
     if (state.recording.empty()) return;
+    frameRecorder().beginLiveLog(documentPaths().logsFolder()); // the recording is this device's
     const wxBusyCursor busy;
     if (const auto loaded = loadLogFile(liveData(), state.recording); !loaded)
         wxLogError("%s", loaded.error());
@@ -121,4 +171,5 @@ void resumeRun(QorFrame& frame, const RunState& state) {
         wxRemoveFile(state.recording);
     frameStore().logFileName = state.logFileName;
     frameStore().hasUnsavedFrames = state.hasUnsavedFrames;
+    if (!state.liveLogsFolder.empty()) frameRecorder().resumeLiveLog(state.liveLogsFolder);
 }

@@ -9,21 +9,22 @@
 class QorFrame;
 
 /// What a client that starts itself anew hands on, so that the new one shows what the old one showed: the
-/// project with its file name, its marks and what of it is saved, the device, the desktop, the recording. All
-/// else lies in the user's files.
+/// project with its file name, its marks, its history and what of it is saved, the device, the desktop, the
+/// recording. All else lies in the user's files.
 ///
 /// It goes from memory to memory, since it may hold what an ECU keeps behind its password. Only the recording
 /// lies on the disk, until the new client has read it.
 struct RunState {
     int firmwareVersion = 0;
-    int liveVersion = 0;              ///< of the recorded frames
-    eMemoryMap::ProjectState project; ///< without its history
-    eFirmwareInfo ecu;                ///< seen last
+    int liveVersion = 0; ///< of the recorded frames
+    eMemoryMap::ProjectState project;
+    eFirmwareInfo ecu; ///< seen last
     wxString deviceId;
     int desktop = 0;
     wxString recording; ///< its file; empty when nothing is recorded
     wxString logFileName;
     bool hasUnsavedFrames = false;
+    wxString liveLogsFolder; ///< of the device whose live frames these are; empty for an opened log
 
     std::string toBytes() const;
     /// Nothing when these are not the bytes of a state.

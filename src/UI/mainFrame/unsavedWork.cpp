@@ -2,7 +2,10 @@
 
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Core/link/communication.h"
+#include "Core/logs/frameRecorder.h"
 #include "Foundation/texts/textNames.h"
+#include "Project/files/projectFile.h"
 
 namespace {
 
@@ -18,4 +21,11 @@ wxString lossOfValues() {
 
 wxString lossOfAllWork() {
     return lossOfValues() + sentence(frameStore().hasUnsavedFrames, Text::recordingWillBeLost);
+}
+
+Result<void> keepAllWork() {
+    frameRecorder().saveUnsavedFrames();
+    eMemoryMap& map = mainMemoryMap();
+    const bool isSecret = communication().firmware().has(eFirmwareInfo::passwordSet);
+    return isSecret || map.compareImageWithBackup() ? Result<void>() : writeQuickSaveCopy(map);
 }

@@ -160,6 +160,19 @@ TEST_F(FrameRecorderTest, AnotherDeviceBeginsANewLogAndTheOldOneIsSavedWithItsOw
     EXPECT_THAT(savedFrames(), ElementsAre(0, 1, 2));
 }
 
+TEST_F(FrameRecorderTest, AnotherDeviceAlsoEndsTheLogOfAFormerRun) {
+    const wxString former = foundation.folder.path() + "/former";
+    live.frames.record(numberedFrames(3));
+    live.frames.hasUnsavedFrames = true;
+    EXPECT_EQ(recorder->liveLogsFolder(), "");
+    recorder->resumeLiveLog(former);
+    EXPECT_EQ(recorder->liveLogsFolder(), former);
+    recorder->beginLiveLog(logs);
+    EXPECT_FALSE(live.frames.hasFrames());
+    logs = former;
+    EXPECT_THAT(savedFrames(), ElementsAre(0, 1, 2));
+}
+
 TEST_F(FrameRecorderTest, ALoadedLogStaysUntilAnotherLayoutConnects) {
     live.frames.record(numberedFrames(3));
     recorder->beginLiveLog(foundation.folder.path() + "/other");

@@ -1,6 +1,7 @@
 #include "Application/liveData/liveData.h"
 #include "Application/shell/commandTable.h"
 #include "Core/logs/frameRecorder.h"
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/optionsFile.h"
 #include "Foundation/shortcuts/shortcutTable.h"
@@ -119,6 +120,16 @@ TEST_F(MainFrameTest, TheQuestionOnLeavingNamesWhatWillBeLost) {
     ASSERT_FALSE(frame().isClosing());
     appSettings().setValue(Option::dontAskOnExit, 1);
     frame().Close();
+}
+
+TEST_F(MainFrameTest, TheEndOfTheSessionLosesNoWork) {
+    mainMemoryMap().setRawValueByName("engineDisplacement", 1781);
+    frameRecorder().beginLiveLog(documentPaths().logsFolder());
+    frameRecorder().add(std::vector<eLogFrame>(1));
+    frame().endSession();
+    stop();
+    EXPECT_FALSE(wxFindFirstFile(file("Default/QuickSave/*.qorn3")).empty());
+    EXPECT_FALSE(wxFindFirstFile(file("Default/Logs/*.qornlog3")).empty());
 }
 
 TEST_F(MainFrameTest, TellsWhenTheDesktopsCannotBeSaved) {

@@ -90,6 +90,7 @@ TEST_F(PreferencesWindow, ARestartIsTheSameRunAgain) {
     ASSERT_TRUE(editMap(old, "Edit", [&](EcuSender&) { old.getTable("veTable")->setRawCell(3, 3, 77); }));
     old.setPasswordSettings({{'s', 'e', 'c', 'r', 'e', 't', 0}, 1}); // it came from an ECU
     deviceManager().resumeDevice(deviceManager().devices().at(0).id);
+    frameRecorder().beginLiveLog(documentPaths().logsFolder());
     frameRecorder().add(std::vector<eLogFrame>(40));
     run(Command::selectDesktop + 3);
 
@@ -111,11 +112,15 @@ TEST_F(PreferencesWindow, ARestartIsTheSameRunAgain) {
     EXPECT_EQ(map.projectTitle, title);
     EXPECT_EQ(map.getPasswordSettings().enabled, 1);
     EXPECT_FALSE(map.compareImageWithBackup());
+    EXPECT_TRUE(map.undo.undo());
+    EXPECT_TRUE(map.compareImageWithBackup());
     EXPECT_EQ(deviceManager().getCurrentDeviceName(), "Test car");
     EXPECT_EQ(frame().desktopBar().activeTab(), 3);
     EXPECT_EQ(frameStore().recordedFrameCount(), 40);
     EXPECT_TRUE(frameStore().hasUnsavedFrames);
     EXPECT_EQ(frameStore().logFileName, "");
+    EXPECT_EQ(frameRecorder().liveLogsFolder(), documentPaths().logsFolder())
+        << "another car begins a new log";
     wxArrayString logs;
     EXPECT_EQ(wxDir::GetAllFiles(documentPaths().logsFolder(), &logs), 0u) << "it is in memory again";
 
