@@ -4,6 +4,7 @@
 #include "UI/framework/popupMenu.h"
 
 #include <gtest/gtest.h>
+#include <gtk/gtk.h>
 #include <wx/evtloop.h>
 #include <wx/modalhook.h>
 #include <wx/stopwatch.h>
@@ -136,6 +137,7 @@ private:
     static int showFor(const TestUser::Work& work, wxDialog* dialog) {
         wxTheApp->CallAfter([work, open = wxWeakRef<wxDialog>(dialog)] {
             work(*open);
+            if (open && GTK_IS_DIALOG(open->GetHandle())) g_idle_add(closeBox, new wxWeakRef<wxDialog>(open));
             wxTheApp->CallAfter([open] {
                 if (!open || !open->IsModal()) return;
                 ADD_FAILURE() << "the user left the dialog \"" << open->GetTitle() << "\" open";
@@ -143,6 +145,18 @@ private:
             });
         });
         return wxID_NONE;
+    }
+
+    /// Message boxes are GTK's own, and know no EndModal. One that was answered is gone once the toolkit is
+    /// idle.
+    static gboolean closeBox(void* reference) {
+        const std::unique_ptr<wxWeakRef<wxDialog>> box(static_cast<wxWeakRef<wxDialog>*>(reference));
+        GtkWidget* const widget = *box ? (*box)->GetHandle() : nullptr;
+        if (widget && gtk_widget_get_mapped(widget)) {
+            ADD_FAILURE() << "the user left the box \"" << (*box)->GetTitle() << "\" open";
+            gtk_dialog_response(GTK_DIALOG(widget), GTK_RESPONSE_CANCEL);
+        }
+        return G_SOURCE_REMOVE;
     }
 
     static const MenuRow* findLine(const MenuRows& rows, const wxString& line) {
