@@ -42,7 +42,7 @@ struct Attributes {
 };
 
 void readFrameChannel(const wxXmlNode& element, eLogMap& map) {
-    const int index = map.findChannelIndex(element.GetAttribute("Name"));
+    const int index = map.findChannelIndex(ifDefined(element.GetAttribute("Name")));
     if (index < 1) return;
     eLogMapEntry& channel = map.entryAt(index);
     const Attributes attributes{element};
@@ -107,7 +107,7 @@ void writeClientChannel(wxXmlNode& root, int id, const ChannelDisplaySettings& s
 /// Other firmware versions have channels that this one lacks; their settings wait in the file.
 void keepForeignChannels(wxXmlNode& root, const wxXmlDocument& oldFile, const eLogMap& map) {
     for (const wxXmlNode& channel : XmlChildren(oldFile.GetRoot(), "Channel"))
-        if (map.findChannelIndex(channel.GetAttribute("Name")) == noChannel)
+        if (map.findChannelIndex(ifDefined(channel.GetAttribute("Name"))) == noChannel)
             root.AddChild(new wxXmlNode(channel));
 }
 
@@ -117,19 +117,32 @@ void logAlarmChannels(const eLogMap& map) {
             wxLogStatus("Alarm for channel = %d  %s", index, channel.userName);
 }
 
+void readSettings(const wxXmlDocument& file, LogChannelSettings& settings) {
+    for (const wxXmlNode& element : XmlChildren(file.GetRoot(), "Channel"))
+        readFrameChannel(element, settings.liveMap());
+    LogChannelSettings::ClientSettings client;
+    for (const wxXmlNode& element : XmlChildren(file.GetRoot(), "ClientChannel"))
+        readClientChannel(element, client);
+    settings.setClientSettings(std::move(client));
+}
+
 } // namespace
 
 void loadLogChannelsConfig(LogChannelSettings& settings) {
-    LogChannelSettings::ClientSettings client;
-    if (const auto document = loadXmlFile(documentPaths().logChannelsFile())) {
-        for (const wxXmlNode& element : XmlChildren(document->GetRoot(), "Channel"))
-            readFrameChannel(element, settings.liveMap());
-        for (const wxXmlNode& element : XmlChildren(document->GetRoot(), "ClientChannel"))
-            readClientChannel(element, client);
-    }
-    settings.setClientSettings(std::move(client));
+    if (const auto file = loadXmlFile(documentPaths().logChannelsFile()))
+        readSettings(*file, settings);
+    else
+        settings.setClientSettings({});
     settings.liveMap().resetObservedRanges(); // they begin at the user's minimum
     logAlarmChannels(settings.liveMap());
+}
+
+Result<void> changeLogChannel(LogChannelSettings& settings, int channel,
+                              const ChannelDisplaySettings& changed) {
+    const SharedFileLock lock(documentPaths().logChannelsFile());
+    if (const auto file = loadXmlFile(documentPaths().logChannelsFile())) readSettings(*file, settings);
+    const Result<void> set = settings.set(channel, changed);
+    return set ? saveLogChannelsConfig(settings) : set;
 }
 
 Result<void> saveLogChannelsConfig(const LogChannelSettings& settings) {

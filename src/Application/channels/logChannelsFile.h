@@ -3,6 +3,7 @@
 #include "Foundation/helpers/result.h"
 
 class LogChannelSettings;
+struct ChannelDisplaySettings;
 
 /// The file with the users' channel settings, one for each edition:
 ///
@@ -17,6 +18,10 @@ class LogChannelSettings;
 
 /// Puts the file's settings over those of the definition. For every time the live log map was loaded.
 void loadLogChannelsConfig(LogChannelSettings& settings);
+
+/// Sets one channel, and keeps what another running client has set for others meanwhile.
+Result<void> changeLogChannel(LogChannelSettings& settings, int channel,
+                              const ChannelDisplaySettings& changed);
 
 /// Writes all settings. What the file holds of channels that this firmware lacks stays in it.
 Result<void> saveLogChannelsConfig(const LogChannelSettings& settings);

@@ -42,7 +42,7 @@ std::optional<WindowSubject> subjectOf(const eTreeNode& node, const eMemoryMap& 
 }
 
 std::optional<WindowSubject> findSavedGauge(const wxString& channelName, const eLogMap& liveMap) {
-    const int channel = liveMap.findChannelIndex(channelName);
+    const int channel = liveMap.findChannelIndex(ifDefined(channelName));
     if (channel < 0 || !liveMap.entryAt(channel).gauge) return {};
     return WindowSubject{
         .kind = eChildKind::gauge, .number = channel, .name = liveMap.entryAt(channel).userName};

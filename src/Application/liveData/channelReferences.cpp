@@ -53,7 +53,7 @@ int parseMathChannelName(const eLogMap& map, const wxString& text) {
     if (text.StartsWith(mathPrefix, &digits)) return idBehind(digits, isMathChannelId);
     if (text.StartsWith(groupPrefix, &digits)) return idBehind(digits, isArrayGroupId);
     if (text.StartsWith("math.")) return findMathChannel(map, text);
-    return map.findChannelIndex(text);
+    return map.findChannelIndex(ifDefined(text));
 }
 
 Result<int> resolveChannelName(const eLogMap& map, const wxString& text, bool withMathAndArrays) {

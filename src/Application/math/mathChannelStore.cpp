@@ -3,6 +3,7 @@
 #include "Application/liveData/liveData.h"
 #include "Application/math/mathChannelsFile.h"
 #include "Application/math/mathReferences.h"
+#include "Foundation/files/wholeFiles.h"
 
 #include <wx/log.h>
 
@@ -23,24 +24,27 @@ void MathChannelStore::load(const wxString& path) {
 }
 
 Result<int> MathChannelStore::addOrUpdate(int id, const MathChannelInput& input) {
-    MathChannels changed = m_definitions;
-    const Result<int> stored = changed.addOrUpdate(
-        id, input, [this](const wxString& name) { return logChannelIdByName(m_live.liveMap, name); });
-    if (!stored) return stored;
-    if (const auto saved = commit(std::move(changed)); !saved) return Failure{saved.error()};
-    return stored;
+    Result<int> stored = id;
+    const auto saved = change([&](MathChannels& channels) -> Result<void> {
+        stored = channels.addOrUpdate(
+            id, input, [this](const wxString& name) { return logChannelIdByName(m_live.liveMap, name); });
+        return stored ? Result<void>() : Failure{stored.error()};
+    });
+    return saved ? stored : Failure{saved.error()};
 }
 
 Result<void> MathChannelStore::remove(int id) {
-    MathChannels changed = m_definitions;
-    const Result<void> removed = changed.remove(id);
-    return removed ? commit(std::move(changed)) : removed;
+    return change([=](MathChannels& channels) { return channels.remove(id); });
 }
 
-Result<void> MathChannelStore::commit(MathChannels changed) {
+Result<void> MathChannelStore::change(const std::function<Result<void>(MathChannels&)>& edit) {
     if (!m_loadError.empty()) return Failure{m_loadError};
-    const Result<void> saved = writeMathChannels(m_path, changed);
-    if (saved) adopt(std::move(changed));
+    const SharedFileLock lock(m_path);
+    Result<MathChannels> channels = readMathChannels(m_path);
+    if (!channels) return Failure{channels.error()};
+    if (const auto edited = edit(*channels); !edited) return edited;
+    const Result<void> saved = writeMathChannels(m_path, *channels);
+    if (saved) adopt(std::move(*channels));
     return saved;
 }
 

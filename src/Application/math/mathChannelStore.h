@@ -4,10 +4,13 @@
 #include "Application/math/mathChannels.h"
 #include "Foundation/helpers/programObject.h"
 
+#include <functional>
+
 /// The user's math channels: their definitions, the file that keeps them, and their values.
 ///
-/// A change is made to a copy, which is saved and only then adopted: what the program shows is always what
-/// the file holds. A file that could not be read is never written over; every change fails with its fault.
+/// A change is made to what the file holds now, so that clients which run side by side keep each other's
+/// channels; it is saved and only then adopted. A file that could not be read is never written over; every
+/// change fails with its fault.
 ///
 /// While the store lives, the live map knows it as its source of math channels.
 class MathChannelStore final : public MathChannelSource {
@@ -41,7 +44,7 @@ public:
     std::span<const float> samples(int id, int frame) override;
 
 private:
-    Result<void> commit(MathChannels changed);
+    Result<void> change(const std::function<Result<void>(MathChannels&)>& edit);
     void adopt(MathChannels definitions);
 
     LiveData& m_live;

@@ -55,7 +55,9 @@ bool eDeviceManager::chooseDocumentsFolder() {
 
     const wxString previousRoot = m_registry.text(StoredValue::previousDocumentsRoot);
     if (previousRoot.empty()) return true;
-    copyClientFiles({previousRoot, m_registry.text(StoredValue::previousConfigurationRoot)}, m_paths);
+    const DocumentPaths previous(previousRoot, m_registry.text(StoredValue::previousConfigurationRoot));
+    takeClientFilesAlong(previous, m_paths);
+    m_leftProductFolder = previous.productFolder();
     if (const auto stored = m_registry.setText(StoredValue::previousDocumentsRoot, wxString()); !stored)
         wxLogWarning("%s", stored.error());
     return true;
@@ -79,18 +81,26 @@ void eDeviceManager::initialize() {
     ensureFolder(m_paths.configurationFolder());
     ensureFolder(m_paths.productFolder());
 
+    readDevices();
+}
+
+/// A device stays in the list when the file lacks it, which could not be written then.
+void eDeviceManager::readDevices() {
     const wxString path = m_paths.deviceListFile();
     const auto document = loadXmlFile(path);
     if (!document) {
         wxLogMessage("No list of devices in %s", path);
         return setAsideUnreadableFile(path);
     }
-    for (const wxXmlNode& element : XmlChildren(document->GetRoot(), "device")) {
-        Device device{element.GetAttribute("id"), element.GetAttribute("name"),
-                      element.GetAttribute("comment")};
+    const std::vector<Device> before = std::exchange(m_devices, {});
+    const auto add = [this](Device device) {
+        if (std::ranges::count(m_devices, device.id, &Device::id)) return;
         if (!isAcceptableName(device.name)) device.name = device.id;
         if (isAcceptableName(device.name)) m_devices.push_back(device);
-    }
+    };
+    for (const wxXmlNode& element : XmlChildren(document->GetRoot(), "device"))
+        add({element.GetAttribute("id"), element.GetAttribute("name"), element.GetAttribute("comment")});
+    std::ranges::for_each(before, add);
 }
 
 bool eDeviceManager::isAcceptableName(const wxString& name) const {
@@ -103,9 +113,10 @@ bool eDeviceManager::isAcceptableName(const wxString& name) const {
            !isTaken(DocumentPaths::baseMapsName);
 }
 
-eDeviceManager::Device eDeviceManager::nameDevice(const wxString& id, DeviceNaming& naming) const {
+eDeviceManager::Device eDeviceManager::nameDevice(const wxString& id, DeviceNaming& naming) {
     for (bool refused = false;; refused = true) {
         const wxString name = naming.askDeviceName(id, refused).value_or(id);
+        readDevices();
         if (name == id || isAcceptableName(name)) return {id, name, wxString()};
     }
 }
@@ -113,6 +124,7 @@ eDeviceManager::Device eDeviceManager::nameDevice(const wxString& id, DeviceNami
 void eDeviceManager::selectDevice(const wxString& serialField, const wxString& deviceIdText,
                                   DeviceNaming& naming) {
     const wxString id = ecuIdentity(serialField, deviceIdText);
+    readDevices();
     const auto known = std::ranges::find(m_devices, id, &Device::id);
     const bool isNew = !id.empty() && known == m_devices.end();
     const wxString none = DocumentPaths::defaultDeviceName;
@@ -122,8 +134,7 @@ void eDeviceManager::selectDevice(const wxString& serialField, const wxString& d
     m_paths.setDeviceName(device.name);
     if (!ensureFolder(m_paths.deviceFolder())) wxLogWarning("%s cannot be created", m_paths.deviceFolder());
     if (!isNew) return;
-    m_devices.push_back(device);
-    saveDevices();
+    storeDevice(device);
     naming.saveDesktops(m_paths.desktopsFile(device.name));
 }
 
@@ -141,22 +152,26 @@ wxString eDeviceManager::currentComment() const {
 
 void eDeviceManager::setCurrentComment(const wxString& comment) {
     const auto device = std::ranges::find(m_devices, m_currentId, &Device::id);
-    if (device == m_devices.end() || device->comment == comment) return;
-    device->comment = comment;
-    saveDevices();
+    if (device != m_devices.end() && device->comment != comment)
+        storeDevice({device->id, device->name, comment});
 }
 
-void eDeviceManager::saveDevices() const {
+void eDeviceManager::storeDevice(const Device& device) {
+    const wxString path = m_paths.deviceListFile();
+    const SharedFileLock lock(path);
+    readDevices();
+    const auto known = std::ranges::find(m_devices, device.id, &Device::id);
+    *(known == m_devices.end() ? m_devices.emplace(known) : known) = device;
+
     auto* root = new wxXmlNode(wxXML_ELEMENT_NODE, "devices");
     wxXmlDocument document;
     document.SetRoot(root);
     root->AddAttribute("version", "1.0");
-    for (const Device& device : m_devices) {
+    for (const Device& each : m_devices) {
         wxXmlNode* element = addXmlChild(root, "device");
-        element->AddAttribute("id", device.id);
-        element->AddAttribute("name", device.name);
-        element->AddAttribute("comment", device.comment);
+        element->AddAttribute("id", each.id);
+        element->AddAttribute("name", each.name);
+        element->AddAttribute("comment", each.comment);
     }
-    if (const auto saved = writeXmlFile(m_paths.deviceListFile(), document); !saved)
-        wxLogWarning("%s", saved.error());
+    if (const auto saved = writeXmlFile(path, document); !saved) wxLogWarning("%s", saved.error());
 }

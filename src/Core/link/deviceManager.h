@@ -39,6 +39,8 @@ enum class DocumentsMode {
 /// either end, and neither another device's nor that of a folder that the client needs itself. A name from
 /// the file that breaks the rule is replaced by the device's id, so that no file can lead out of the
 /// documents.
+///
+/// Clients that run side by side share the list: each reads it anew before it uses or changes it.
 class eDeviceManager {
 public:
     struct Device {
@@ -53,6 +55,8 @@ public:
     /// Settles the folders, before anything reads a file of the user. False when the stored folder is not
     /// there and the default one is used.
     bool chooseDocumentsFolder();
+    /// The edition's folder of the runs before, when the user has just chosen another; else empty.
+    const wxString& leftProductFolder() const { return m_leftProductFolder; }
 
     /// Creates the edition's folders and reads the list of devices.
     void initialize();
@@ -85,12 +89,15 @@ public:
 
 private:
     bool isAcceptableName(const wxString& name) const;
-    Device nameDevice(const wxString& id, DeviceNaming& naming) const;
-    void saveDevices() const;
+    Device nameDevice(const wxString& id, DeviceNaming& naming);
+    void readDevices();
+    /// Puts a device into the list, in place of the one with its id.
+    void storeDevice(const Device& device);
 
     UserRegistry& m_registry;
     wxString m_defaultFolder;
     DocumentPaths m_paths;
+    wxString m_leftProductFolder;
     ProgramObject<DocumentPaths> m_installedPaths{m_paths};
     std::vector<Device> m_devices;
     wxString m_currentId = DocumentPaths::defaultDeviceName;

@@ -19,7 +19,10 @@ Result<void> copyFile(const wxString& from, const wxString& to) {
     return writeWholeFile(to, *content);
 }
 
-void copyMissing(const wxString& from, const wxString& to, std::initializer_list<const char*> patterns) {
+enum class Original { stays, goes };
+
+void takeAlong(const wxString& from, const wxString& to, std::initializer_list<const char*> patterns,
+               Original original = Original::stays) {
     wxArrayString files;
     for (const Edition edition : {Edition::nerox, Edition::vetrano})
         for (const char* pattern : patterns)
@@ -28,14 +31,18 @@ void copyMissing(const wxString& from, const wxString& to, std::initializer_list
     for (const wxString& file : files) {
         const wxString target = to + file.Mid(from.length());
         if (wxFileName::Exists(target)) continue;
-        if (const auto copied = copyFile(file, target); !copied) wxLogWarning("%s", copied.error());
+        if (const auto copied = copyFile(file, target); !copied)
+            wxLogWarning("%s", copied.error());
+        else if (original == Original::goes)
+            wxRemoveFile(file);
     }
 }
 
 } // namespace
 
-void copyClientFiles(const DocumentPaths& from, const DocumentPaths& to) {
-    copyMissing(from.configurationRoot(), to.configurationRoot(),
-                {"config.xml", "logChannels.xml", "mathChannels.xml"});
-    copyMissing(from.documentsRoot(), to.documentsRoot(), {"devices.xml", "userDefault.*", "desktops.*"});
+void takeClientFilesAlong(const DocumentPaths& from, const DocumentPaths& to) {
+    takeAlong(from.configurationRoot(), to.configurationRoot(),
+              {"config.xml", "logChannels.xml", "mathChannels.xml"});
+    takeAlong(from.documentsRoot(), to.documentsRoot(), {"devices.xml", "userDefault.*", "desktops.*"});
+    takeAlong(from.documentsRoot(), to.documentsRoot(), {"beforeUpgrade.*"}, Original::goes);
 }

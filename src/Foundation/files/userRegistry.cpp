@@ -46,13 +46,14 @@ wxString UserRegistry::deliveredText(const wxString& name) const {
 }
 
 Result<void> UserRegistry::setTexts(std::initializer_list<NamedText> texts) {
+    ensureFolder(wxFileName(m_userFile).GetPath());
+    const SharedFileLock lock(m_userFile);
     const auto values = readValues(m_userFile);
     for (const NamedText& text : texts)
         values->Write(text.name, text.value);
     wxMemoryOutputStream stream;
     values->Save(stream, wxConvUTF8);
     const auto* content = static_cast<const std::uint8_t*>(stream.GetOutputStreamBuffer()->GetBufferStart());
-    ensureFolder(wxFileName(m_userFile).GetPath());
     return writeWholeFile(m_userFile, {content, static_cast<size_t>(stream.GetLength())});
 }
 

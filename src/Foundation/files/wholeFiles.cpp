@@ -160,6 +160,17 @@ Result<std::vector<std::uint8_t>> readWholeFile(const wxString& path, wxFileOffs
     return content;
 }
 
+// The file itself is replaced by each writer, so its folder is locked.
+SharedFileLock::SharedFileLock(const wxString& path)
+    : m_folder(open(folderOf(std::string(path.fn_str())).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+    while (m_folder >= 0 && flock(m_folder, LOCK_EX) != 0 && errno == EINTR) {
+    }
+}
+
+SharedFileLock::~SharedFileLock() {
+    if (m_folder >= 0) close(m_folder);
+}
+
 void setAsideUnreadableFile(const wxString& path) {
     if (!wxFile::Access(path, wxFile::read) || !wxRenameFile(path, path + ".bad")) return;
     wxLogWarning("%s is unreadable and now has the name %s.bad", path, path);

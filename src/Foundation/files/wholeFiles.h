@@ -58,6 +58,19 @@ Result<void> writeXmlFile(const wxString& path, const wxXmlDocument& document);
 /// Reads a whole file. A file larger than `largest` is refused before anything is read.
 Result<std::vector<std::uint8_t>> readWholeFile(const wxString& path, wxFileOffset largest = 256 << 20);
 
+/// Held from reading a file to writing it again, when the change is meant to keep what other running clients
+/// have put into it. They wait meanwhile, so no question is asked in between.
+class SharedFileLock {
+public:
+    explicit SharedFileLock(const wxString& path);
+    ~SharedFileLock();
+    SharedFileLock(const SharedFileLock&) = delete;
+    SharedFileLock& operator=(const SharedFileLock&) = delete;
+
+private:
+    int m_folder;
+};
+
 /// Renames a file whose content makes no sense, with ".bad" behind its name, so that the next save does not
 /// destroy what the user may want to mend. A missing file is fine.
 void setAsideUnreadableFile(const wxString& path);

@@ -1,11 +1,13 @@
 #include "Foundation/helpers/xmlGuard.h"
 
+#include <algorithm>
 #include <string_view>
 
 namespace {
 
 constexpr int deepestElement = 16;
-constexpr int mostAttributes = 256; ///< a window on a desktop takes up to 197
+constexpr int mostAttributes = 256;                  ///< a window on a desktop takes up to 197
+constexpr std::size_t mostCopiedBytes = 200'000'000; ///< a thousand times what the longest help text takes
 
 /// Walks over the markup of a document. Where the text is no XML it may lose its way, but the parser stops at
 /// that place.
@@ -14,11 +16,11 @@ public:
     explicit MarkupScanner(std::string_view text) : m_rest(text) {}
 
     bool isSafe() {
-        while (skipTo("<")) {
+        while (takeText("<")) {
             if (startsWith("<!--")) {
                 skipPast("<!--", "-->");
             } else if (startsWith("<![CDATA[")) {
-                skipPast("<![CDATA[", "]]>");
+                takeText("]]>");
             } else if (startsWith("<?")) {
                 skipPast("<?", "?>");
             } else if (startsWith("<!")) {
@@ -27,10 +29,23 @@ public:
                 return false;
             }
         }
-        return true;
+        return m_copiedBytes <= mostCopiedBytes;
     }
 
 private:
+    /// Skips a text up to its end. The parser gets it in pieces, and copies all that it has of it for each
+    /// one: a piece ends at these characters, and in some encodings after a kilobyte.
+    bool takeText(std::string_view end) {
+        const std::string_view before = m_rest;
+        const bool found = skipTo(end);
+        const std::string_view text = before.substr(0, before.size() - m_rest.size());
+        const auto endsPiece = [](char each) {
+            return each == '\n' || each == '\r' || each == '&' || each == ']';
+        };
+        m_copiedBytes += (std::ranges::count_if(text, endsPiece) + text.size() / 1024) * text.size();
+        return found;
+    }
+
     bool startsWith(std::string_view text) const { return m_rest.substr(0, text.size()) == text; }
 
     bool skipTo(std::string_view text) {
@@ -71,6 +86,7 @@ private:
 
     std::string_view m_rest;
     int m_depth = 0;
+    std::size_t m_copiedBytes = 0;
 };
 
 } // namespace

@@ -92,12 +92,8 @@ static_assert(isInEnumOrder(defaultShortcuts, &DefaultShortcut::function));
 } // namespace
 
 wxString KeyCombination::text() const {
+    if (*this == KeyCombination()) return {};
     return wxString(ctrl ? "Ctrl+" : "") + (alt ? "Alt+" : "") + (shift ? "Shift+" : "") + keyName(keyCode);
-}
-
-bool KeyCombination::isReserved() const {
-    const bool plainDigit = keyCode >= '0' && keyCode <= '9' && !ctrl && !alt && !shift;
-    return plainDigit || keyCode == WXK_F1 || keyCode == WXK_F2;
 }
 
 eShortcutTable::eShortcutTable() {

@@ -9,7 +9,7 @@
 
 /// A key with its modifiers, in the toolkit's key codes: printable keys as upper-case characters.
 struct KeyCombination {
-    int keyCode = 0; ///< 0: modifier keys alone
+    int keyCode = 0; ///< 0: modifier keys alone, or no key at all
     bool ctrl = false;
     bool alt = false;
     bool shift = false;
@@ -18,9 +18,6 @@ struct KeyCombination {
 
     /// What menus and the shortcut editor show, such as "Ctrl+Shift+O"; "???" for a key without a name.
     wxString text() const;
-
-    /// Digits without modifiers, F1 and F2 belong to the program and cannot be given to a function.
-    bool isReserved() const;
 };
 
 /// The functions that the user can put on a key, in the order in which the shortcut editor lists them.
@@ -81,7 +78,7 @@ public:
     std::optional<size_t> findByKey(const KeyCombination& keys) const;
 
     bool matches(KeyFunction function, const KeyCombination& keys) const {
-        return get(function).keys == keys;
+        return keys.keyCode && get(function).keys == keys;
     }
 
 private:

@@ -71,12 +71,9 @@ void eLogChannelWindow::chooseChannel(int channel) {
 }
 
 bool eLogChannelWindow::apply() {
-    Result<void> done = logChannelSettings().set(m_channel, m_edited);
-    if (done) {
-        m_applied = m_edited;
-        childrenManager().updateAllChildren();
-        done = saveLogChannelsConfig(logChannelSettings());
-    }
+    const Result<void> done = changeLogChannel(logChannelSettings(), m_channel, m_edited);
+    if (done) m_applied = m_edited;
+    childrenManager().updateAllChildren();
     return !showFailure(this, done, caption);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Foundation/shortcuts/keyCapture.h"
+#include "Application/shell/keyCapture.h"
 #include "UI/properties/propertyWindow.h"
 
 /// The shortcut editor: the user chooses a function, presses Assign, and then the keys for it.

@@ -1,6 +1,7 @@
 #include "UI/shell/clientRun.h"
 
 #include "Application/desktops/defaultLayouts.h"
+#include "Application/shell/systemKeys.h"
 #include "Core/converter/converterList.h"
 #include "Foundation/files/crashReporter.h"
 #include "Foundation/files/deliveredFiles.h"
@@ -65,6 +66,7 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings, const std::optional
     m_settings->helpPanelShow = workArea().width >= scaled(1800);
     fillQuickTuneCells(*m_settings);
     loadConfig();
+    m_changedShortcuts = takeSystemKeysBack(*m_shortcuts);
     initLanguage([this] { return m_settings->getValue(Option::uiLanguage); });
     setSupportEmail(m_registry->text(StoredValue::supportEmail));
     traceWorkArea();
@@ -76,7 +78,8 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings, const std::optional
     copyDeliveredFiles();
     m_mathChannels->load(documentPaths().mathChannelsFile());
     removeUnfinishedFiles(documentPaths().productFolder());
-    m_recorder->recoverLogs(documentPaths().productFolder());
+    for (const wxString& folder : {documentPaths().productFolder(), m_devices->leftProductFolder()})
+        m_recorder->recoverLogs(folder);
     m_map->ecu = &*m_link;
 
     m_frame = new QorFrame(clientWindows(), commandHandlers());
@@ -100,6 +103,9 @@ void ClientRun::show() {
     showFrame(*m_frame);
     if (!m_documentsFound)
         showInformation(m_frame, Text::defaultDocumentsFolderUsed, Text::importantInformation);
+    if (!m_changedShortcuts.empty())
+        showInformation(m_frame, localizedText(Text::systemKeysTakenBack, m_changedShortcuts),
+                        Text::importantInformation);
     copyDefaultLayouts(getDpiScale(), m_frame->maximizedMdiArea());
     m_frame->desktopCommands().loadDesktops();
     m_frame->attachLink(std::make_unique<ClientLink>(*m_frame, m_wantedPorts));

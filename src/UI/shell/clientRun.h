@@ -78,6 +78,7 @@ public:
 private:
     wxString m_wantedPorts;
     bool m_documentsFound = true;
+    wxString m_changedShortcuts; ///< in words, to be told
     RunObject<ProgramPaths> m_paths;
     RunObject<UserRegistry> m_registry;
     RunObject<eDeviceManager> m_devices;

@@ -154,6 +154,15 @@ TEST_F(ChannelSettings, TakeOnlyWhatMakesSenseFromAFile) {
         EXPECT_FALSE(settings.set(egtGroup, wrong));
 }
 
+TEST_F(ChannelSettings, KeepAnAlarmThatAnotherClientHasSet) {
+    loadMap("");
+    writeFile(R"(<Channel Name="lambda" Alarm="0.95" AlarmEnabled="1" AlarmCondition="1"/>)");
+    ASSERT_TRUE(changeLogChannel(settings, 8192, {.min = 0, .max = 7}));
+    loadMap("");
+    EXPECT_TRUE(settings.get(1).alarmEnabled);
+    EXPECT_EQ(settings.get(8192).max, 7);
+}
+
 TEST_F(ChannelSettings, AnUnreadableFileIsKept) {
     writeFile("<broken");
     loadMap("");

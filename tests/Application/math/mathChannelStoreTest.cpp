@@ -38,6 +38,19 @@ TEST_F(MathChannelStoreTest, ChannelsAreSavedAtOnceAndComeBack) {
     EXPECT_EQ(add("next", "1"), 8193);
 }
 
+TEST_F(MathChannelStoreTest, KeepsWhatAnotherClientHasPutIntoTheFile) {
+    const int a = add("a", "1");
+    {
+        LiveData others;
+        MathChannelStore other(others);
+        other.load(path);
+        ASSERT_TRUE(other.addOrUpdate(noChannel, {"b", "2"}));
+    }
+    const int c = add("c", "3");
+    store.load(path);
+    EXPECT_THAT(store.ids(), ElementsAre(a, a + 1, c));
+}
+
 TEST_F(MathChannelStoreTest, WhatIsRefusedChangesNothing) {
     const int a = add("a", "1");
     add("b", "[math.a]");

@@ -85,12 +85,15 @@ TEST_F(DeviceManager, TakesTheClientsFilesAlongToANewFolder) {
     put(home + "/QOR_NEROX_V3/config.xml", "saved when the client closed");
     put(home + "/QOR_V3/Race car/desktops.qorvlayout", "desktops");
     put(home + "/QOR_V3/Race car/Logs/long.qornlog3", "log");
+    put(home + "/QOR_V3/Race car/beforeUpgrade.qor3", "project");
 
     start();
     EXPECT_EQ(fileContent(data + "/QOR_NEROX_V3/config.xml"), "saved when the client closed");
     EXPECT_EQ(fileContent(data + "/QOR_NEROX_V3/logChannels.xml"), "there before");
     EXPECT_EQ(fileContent(data + "/QOR_V3/Race car/desktops.qorvlayout"), "desktops");
     EXPECT_FALSE(wxFileName::Exists(data + "/QOR_V3/Race car/Logs"));
+    EXPECT_EQ(fileContent(data + "/QOR_V3/Race car/beforeUpgrade.qor3"), "project");
+    EXPECT_FALSE(wxFileName::Exists(home + "/QOR_V3/Race car/beforeUpgrade.qor3")) << "it waits once";
 
     wxRemoveFile(data + "/QOR_NEROX_V3/config.xml");
     start(); // the files come along once
@@ -111,6 +114,22 @@ TEST_F(DeviceManager, NamesANewDeviceOnce) {
     const auto next = start();
     next->selectDevice("12345670", "", answers); // would take a name from the empty queue
     EXPECT_EQ(documentPaths().deviceFolder(), home + L"/QOR_NEROX_V3/Żółty 911");
+}
+
+TEST_F(DeviceManager, SharesItsListWithOtherClients) {
+    const auto one = start(), other = start();
+    answers.names.push("Car");
+    one->selectDevice("12345670", "", answers);
+    answers.names.push("car");
+    answers.names.push("Boat");
+    other->selectDevice("00000017", "", answers);
+    EXPECT_EQ(answers.refusals, 1) << "the name is taken by now";
+    one->setCurrentComment("red");
+
+    const auto next = start();
+    ASSERT_EQ(next->devices().size(), 2u);
+    EXPECT_EQ(next->devices()[0].comment, "red");
+    EXPECT_EQ(next->devices()[1].name, "Boat");
 }
 
 TEST_F(DeviceManager, IdentifiesAnEcuWithoutSerialNumberByItsOwnId) {

@@ -101,4 +101,23 @@ TEST(XmlFiles, ThatWouldExhaustTheStackAreUnreadable) {
     EXPECT_FALSE(loadXmlFile(folder.path("deep.xml")));
 }
 
+TEST(XmlFiles, ThatWouldKeepTheParserBusyForMinutesAreUnreadable) {
+    const TempFolder folder;
+    const wxLogNull quiet;
+    const auto isReadable = [&](const std::string& piece, int pieces, const std::string& begin = {},
+                                const std::string& end = {}) {
+        std::string text = "<a>" + begin;
+        for (int i = 0; i < pieces; ++i)
+            text += piece;
+        folder.write("long.xml", text + end + "</a>");
+        return loadXmlFile(folder.path("long.xml")) != nullptr;
+    };
+    for (const char* piece : {"x\n", "x\r", "&lt;", "x"})
+        EXPECT_FALSE(isReadable(piece, 2'000'000)) << piece;
+    EXPECT_FALSE(isReadable("x]", 500'000, "<![CDATA[", "]]>"));
+    EXPECT_TRUE(isReadable(
+        "eighty characters in each line of a text that somebody may have written about it\n", 1000));
+    EXPECT_TRUE(isReadable("<b> x </b>\n", 100'000));
+}
+
 } // namespace

@@ -88,6 +88,17 @@ TEST(OptionsFile, KeepsDefaultsForWhatItCannotUse) {
     EXPECT_EQ(loaded.settings.quickTuneChannels[1], -1);
 }
 
+TEST(OptionsFile, BringsNumbersIntoTheirRange) {
+    const Loaded loaded(R"(<Configuration> <config panelSize="2147483647"/> <config helpPanelWidth="-5"/>
+        <config realTimeAutotuneDelay="0"/> <config table3dHistoryLineTime="11"/> <config usedUnits="-1"/>
+        </Configuration>)");
+    EXPECT_EQ(loaded.settings.panelSize, 32767);
+    EXPECT_EQ(loaded.settings.helpPanelWidth, 0);
+    EXPECT_EQ(loaded.settings.getValue(Option::realTimeAutotuneDelay), 200);
+    EXPECT_EQ(loaded.settings.getValue(Option::table3dHistoryLineTime), 10);
+    EXPECT_TRUE(loaded.settings.imperialUnits());
+}
+
 TEST(OptionsFile, KeepsOldChannelIndexesUntilTheyCanBeTranslated) {
     Loaded loaded(R"(<Configuration> <userQuickTuneSettings> <channel id="0"/> <channel id="7"/>
         </userQuickTuneSettings> </Configuration>)");

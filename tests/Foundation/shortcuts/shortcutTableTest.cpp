@@ -42,10 +42,3 @@ TEST(KeyCombination, HasATextThatMenusCanShow) {
     for (const auto& [keys, text] : cases)
         EXPECT_EQ(keys.text(), text);
 }
-
-TEST(KeyCombination, DigitsAndHelpKeysBelongToTheProgram) {
-    EXPECT_TRUE((KeyCombination{.keyCode = '5'}.isReserved()));
-    EXPECT_FALSE((KeyCombination{.keyCode = '5', .ctrl = true}.isReserved()));
-    EXPECT_TRUE((KeyCombination{.keyCode = WXK_F1, .shift = true}.isReserved()));
-    EXPECT_FALSE((KeyCombination{.keyCode = WXK_F3}.isReserved()));
-}

@@ -1,4 +1,6 @@
-#include "Foundation/shortcuts/keyCapture.h"
+#include "Application/shell/keyCapture.h"
+
+#include "Application/shell/systemKeys.h"
 
 #include <wx/defs.h>
 
@@ -22,9 +24,10 @@ bool KeyCapture::press(KeyCombination keys) {
     const eShortcut& function = m_table.entries()[m_entry];
     if (keys == function.keys) return true;
     const std::optional<std::size_t> owner = m_table.findByKey(keys);
-    if (keys.isReserved() || owner) {
+    const bool isSystem = isSystemKey(keys, m_table);
+    if (isSystem || owner) {
         m_prompt = "Already used for " +
-                   (keys.isReserved() ? wxString("system function") : m_table.entries()[*owner].functionName);
+                   (isSystem ? wxString("system function") : m_table.entries()[*owner].functionName);
         return false;
     }
     m_table.set(function.functionName, keys);

@@ -1,4 +1,4 @@
-#include "Foundation/shortcuts/keyCapture.h"
+#include "Application/shell/keyCapture.h"
 
 #include <gtest/gtest.h>
 
@@ -10,6 +10,7 @@ TEST(KeyCapture, TakesOnlyAFreeAndCompleteCombination) {
         {{WXK_BACK}, "Press new key seqence"},
         {{.keyCode = WXK_CONTROL, .ctrl = true}, "Ctrl+???"},
         {{'1'}, "Already used for system function"},
+        {{WXK_F12}, "Already used for system function"},
         {{'M'}, "Already used for Set log marker"}};
     for (const auto& [keys, prompt] : unfinished) {
         EXPECT_FALSE(capture.press(keys));
