@@ -35,7 +35,7 @@ struct ChildSource {
 ///     public:
 ///         explicit NotesWindow(MdiArea& area) : eChildFrame(area, {.title = "Notes", .icon = "comment"}) {
 ///             auto* text = new wxTextCtrl(this, wxID_ANY, "", {}, wxDefaultSize, wxTE_MULTILINE);
-///             setTools({{.label = "Clear", .icon = "clear", .run = [=] { text->Clear(); }}});
+///             setTools({{.label = "Clear", .icon = "clearLog", .run = [=] { text->Clear(); }}});
 ///         }
 ///     };
 ///
