@@ -20,6 +20,10 @@ constexpr int sensorFrames = 15;          ///< that the exhaust gas needs at mos
 constexpr int aMoment = 2 * logFrameRate; ///< is not worth a word
 constexpr float leastSpeed = 600, leastTemperature = 70;
 
+bool isSame(const MapImages& a, const MapImages& b) {
+    return a.variables == b.variables && a.tables == b.tables;
+}
+
 /// An option in milliseconds, as frames.
 int framesOf(Option option, int longest) {
     return (std::clamp(appSettings().getValue(option), 200, longest) * logFrameRate + 999) / 1000;
@@ -78,7 +82,7 @@ LiveTuner::Step LiveTuner::realTimeAutotuneStep() {
     if (!m_active) return {};
     const eMemoryMap& map = m_model.map();
     if (!map.ecu || !map.ecu->runsProject()) return stopFor(Stop::notConnected);
-    if (m_locks.revision() != m_locksRevision) startWatching();
+    if (m_locks.revision() != m_locksRevision || !isSame(MapImages(map), m_values)) startWatching();
     const int now = m_live.history.clock(), waited = now - m_lastStep;
     const int delay = framesOf(Option::realTimeAutotuneDelay, 2000);
     if (waited < delay || m_live.history.empty()) return {};
@@ -119,10 +123,11 @@ LiveTuner::Step LiveTuner::stopFor(Stop reason) {
     return {.stop = reason};
 }
 
-/// What was seen before does not count: cells were unlocked, or all values were replaced.
+/// What was seen before does not count: cells were unlocked, or values came from elsewhere.
 void LiveTuner::startWatching() {
     m_lastStep = m_watchingSince = m_live.history.clock();
     m_locksRevision = m_locks.revision();
+    m_values = MapImages(m_model.map());
 }
 
 /// The sensor has to show exhaust gas of this table alone.
@@ -188,6 +193,7 @@ LiveTuner::Step LiveTuner::correct(OperatingPoint point, const Mixture& mixture)
         }
         commitChanges(m_model, changed, ecu);
     });
+    m_values = MapImages(m_model.map());
     return {.hasJudged = true, .sent = sent};
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Application/autotune/veCorrection.h"
+#include "Application/memoryMap/mapImages.h"
 #include "Foundation/helpers/result.h"
 #include "Foundation/texts/localizedTexts.h"
 
@@ -18,12 +19,12 @@ class eRtaCellLocks;
 /// It changes the fuel of a running engine, so any doubt means no change: a channel that the firmware lacks,
 /// a cold sensor, overrun, enrichment or a cut in the last quarter of a second, a closed loop that is
 /// switched on but does not work, an engine that has just come from another cell, whose exhaust gas the
-/// sensor still shows, live frames that are missing, fuel that comes from the other VE table, and injectors
-/// that cannot give more.
+/// sensor still shows, values that somebody else has just changed, live frames that are missing, fuel that
+/// comes from the other VE table, and injectors that cannot give more.
 class LiveTuner {
 public:
     LiveTuner(eTable3DCfg& model, const LiveData& live, eRtaCellLocks& locks)
-        : m_model(model), m_live(live), m_locks(locks) {}
+        : m_model(model), m_live(live), m_locks(locks), m_values(model.map()) {}
 
     /// Starts or stops. Only the VE tables can be tuned.
     void toggleRealTimeAutotune();
@@ -62,6 +63,7 @@ private:
     const LiveData& m_live;
     eRtaCellLocks& m_locks;
 
+    MapImages m_values; ///< that the engine has run with since the tuner watches, but for its own corrections
     bool m_active = false;
     Text m_obstacle{};
     // By the clock of the live frames:

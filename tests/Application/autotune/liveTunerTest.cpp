@@ -1,3 +1,4 @@
+#include "Application/memoryMap/mapEdit.h"
 #include "Foundation/texts/textNames.h"
 #include "tuningBench.h"
 
@@ -90,6 +91,18 @@ TEST_F(LiveTunerTest, ACellIsNotBlamedForTheExhaustGasOfTheOneBefore) {
     EXPECT_TRUE(ecu.writes.empty());
     run(15, lean);
     EXPECT_EQ(model.getValue(home), 52.5);
+}
+
+TEST_F(LiveTunerTest, AValueIsNotBlamedForTheExhaustGasOfTheOneBefore) {
+    run(14, lean);
+    ASSERT_TRUE(editMap(map, "Edit table", [&](EcuSender& sender) {
+        model.setValue(home, 55);
+        sender.sendTable(table);
+    }));
+    run(14, lean);
+    EXPECT_EQ(model.getValue(home), 55);
+    run(15);
+    EXPECT_EQ(model.getValue(home), 55);
 }
 
 TEST_F(LiveTunerTest, BehindAGapItWatchesAnewAndSaysSoWhenGapsGoOn) {
