@@ -11,8 +11,6 @@
 #include <gdk/gdkx.h>
 #include <gtk/gtk.h>
 
-#include <algorithm>
-
 namespace {
 
 void makeNative(GtkWidget* widget, void*) {
@@ -28,21 +26,31 @@ void await(const Condition& holds) {
         if (!g_main_context_iteration(nullptr, FALSE)) wxMilliSleep(1);
 }
 
-XID nativeNumber(const wxWindow& window) {
-    GdkWindow* native = window.GetHandle() ? gtk_widget_get_window(window.GetHandle()) : nullptr;
-    return native ? GDK_WINDOW_XID(native) : 0;
+bool hasTitleBar(GdkWindow* native) {
+    long* sizes = nullptr; // left, right, top, bottom
+    int bytes = 0;
+    gdk_property_get(native, gdk_atom_intern("_NET_FRAME_EXTENTS", FALSE), GDK_NONE, 0, 16, FALSE, nullptr,
+                     nullptr, &bytes, reinterpret_cast<guchar**>(&sizes));
+    const bool isThere = bytes >= static_cast<int>(3 * sizeof(long)) && sizes[2] > 0;
+    g_free(sizes);
+    return isThere;
 }
 
-/// Some desktops say that a window which was just closed has no title bar. The toolkit would take that for
-/// all windows to come.
+/// Some desktops take the title bar from a window that is hidden, or about to be shown again. The toolkit
+/// would believe that of all windows to come.
 GdkFilterReturn keepTitleBars(GdkXEvent* event, GdkEvent*, void*) {
     static const Atom frameSize = gdk_x11_get_xatom_by_name("_NET_FRAME_EXTENTS");
     const XPropertyEvent& change = static_cast<const XEvent*>(event)->xproperty;
-    const bool isOfClosedWindow = change.type == PropertyNotify && change.atom == frameSize &&
-                                  std::ranges::any_of(wxTopLevelWindows, [&](const wxWindow* window) {
-                                      return !window->IsShown() && nativeNumber(*window) == change.window;
-                                  });
-    return isOfClosedWindow ? GDK_FILTER_REMOVE : GDK_FILTER_CONTINUE;
+    if (change.type != PropertyNotify || change.atom != frameSize) return GDK_FILTER_CONTINUE;
+    for (const wxWindow* each : wxTopLevelWindows) {
+        const auto* window = dynamic_cast<const wxTopLevelWindow*>(each);
+        GdkWindow* native =
+            window && window->GetHandle() ? gtk_widget_get_window(window->GetHandle()) : nullptr;
+        if (!native || GDK_WINDOW_XID(native) != change.window) continue;
+        const bool shouldHaveOne = window->HasFlag(wxCAPTION) && !window->IsFullScreen();
+        if (shouldHaveOne && (!window->IsShown() || !hasTitleBar(native))) return GDK_FILTER_REMOVE;
+    }
+    return GDK_FILTER_CONTINUE;
 }
 
 } // namespace

@@ -72,6 +72,23 @@ TEST(DialogFitting, ADialogOpensOverTheMiddleOfItsParentAndInsideTheWorkArea) {
     EXPECT_TRUE(workArea().Contains(placeOnScreen(huge)));
 }
 
+TEST(DialogFitting, TheTitleBarsStayKnownWhileAWindowIsHiddenAndShownAgain) {
+    wxFrame frame(nullptr, wxID_ANY, "Frame");
+    frame.Show();
+    ASSERT_TRUE(waitFor([&] { return isOnScreen(frame); }));
+    for (int moment = 0; moment < 120; ++moment) {
+        if (moment % 12 == 0) {
+            frame.Hide();
+            frame.Show();
+        }
+        while (gtk_events_pending())
+            gtk_main_iteration();
+        const wxDialog dialog(nullptr, wxID_ANY, "Dialog");
+        ASSERT_NE(dialog.GetSize(), dialog.GetClientSize());
+        wxMilliSleep(1);
+    }
+}
+
 TEST(DisplayScale, IsThatOfTheDesktopsTexts) {
     EXPECT_EQ(getDpiScale(), 1);
     const DisplayOf display(144);
