@@ -1,6 +1,5 @@
 #include "UI/desktops/testDesktops.h"
-
-#include <wx/uiaction.h>
+#include "support/windows/keyboard.h"
 
 namespace {
 
@@ -149,8 +148,7 @@ TEST_F(ChildFrameTest, AMaximizedWindowFillsTheAreaUntilTabOrADoubleClick) {
     EXPECT_EQ(window->place(), place);
 
     moveMouse(screenPoint(window, 60, 12));
-    mouse.MouseDblClick();
-    settle();
+    doubleClick();
     EXPECT_TRUE(window->isMaximized());
     bar->selectTab(1);
     manager.bringToFront(window);

@@ -183,8 +183,7 @@ TEST_F(TableGridTest, ADoubleClickEditsABreakpoint) {
     for (int x = 0; x < table().width; ++x)
         table().setRawCell(x, 0, 10 * before[x]);
     mouse.MouseMove(middleOf({2, -1}));
-    mouse.MouseDblClick();
-    settle();
+    doubleClick();
     EXPECT_TRUE(wxWindow::FindFocus()->GetToolTipText().Contains("VE table 2"));
     type("43");
     std::vector<int> expected = before;
@@ -193,8 +192,7 @@ TEST_F(TableGridTest, ADoubleClickEditsABreakpoint) {
     EXPECT_EQ(cell(2, 0), 430) << "the surface stays";
 
     mouse.MouseMove(middleOf({2, -1}));
-    mouse.MouseDblClick();
-    settle();
+    doubleClick();
     press('4');
     mouse.MouseMove(middleOf({0, 0}));
     mouse.MouseClick();

@@ -30,6 +30,18 @@ void clickAt(const wxWindow& window, const wxPoint& place, int button) {
     settle();
 }
 
+void doubleClick() {
+    GtkSettings* const settings = gtk_settings_get_default();
+    int usual = 0;
+    g_object_get(settings, "gtk-double-click-time", &usual, nullptr);
+    for (const int patience : {1, 60000}) { // only the second click belongs to one before
+        g_object_set(settings, "gtk-double-click-time", patience, nullptr);
+        wxUIActionSimulator().MouseClick();
+        settle();
+    }
+    g_object_set(settings, "gtk-double-click-time", usual, nullptr);
+}
+
 void strikeKey(wxWindow& frame, int key, int modifiers) {
     const auto named = std::ranges::find(namedKeys, key, &NamedKey::key);
     const unsigned symbol =

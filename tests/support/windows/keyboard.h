@@ -18,6 +18,9 @@ inline void pressKey(int key, int modifiers = wxMOD_NONE) {
 void moveMouseTo(const wxWindow& window, const wxPoint& place);
 void clickAt(const wxWindow& window, const wxPoint& place, int button = wxMOUSE_BTN_LEFT);
 
+/// Two clicks where the mouse is. However slow the machine, they belong together.
+void doubleClick();
+
 /// The same for sessions of thousands of keys: hands a key to the toolkit as if the window system had sent
 /// it, and is done when all of that is. `key` is a character or one of the toolkit's key codes, `modifiers`
 /// are wxMOD_…
