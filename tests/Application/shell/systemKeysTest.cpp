@@ -23,8 +23,9 @@ TEST(SystemKeys, AreThoseOfTheMenuAndTheFrame) {
 }
 
 TEST(SystemKeys, StandInTheMenuAlsoForItsFunctions) {
+    const eShortcutTable shortcuts;
     for (const KeyFunction function : {KeyFunction::nextDesktop, KeyFunction::previousDesktop}) {
-        const eShortcut& shortcut = eShortcutTable().get(function);
+        const eShortcut& shortcut = shortcuts.get(function);
         const CommandRow* command = findCommand(shortcut.menuCommandId);
         ASSERT_TRUE(command);
         EXPECT_EQ(localizedText(command->text).AfterFirst('\t'), shortcut.keys.text());
