@@ -226,13 +226,29 @@ TEST_F(ConnectionTest, AnEcuIsFoundAgainAfterItWasUnplugged) {
     EXPECT_TRUE(tickUntil([&] { return live.frames.recordedFrameCount() > recorded; }));
 }
 
-TEST_F(ConnectionTest, NothingHappensWhileTheConnectionIsPaused) {
+TEST_F(ConnectionTest, APausedConnectionWritesNothingButFollowsTheEngine) {
     start();
     ASSERT_TRUE(connect());
     tickFor(200);
     const int recorded = live.frames.recordedFrameCount();
     {
         const eCommunication::Pause pause(link);
+        EXPECT_TRUE(tickUntil([&] { return live.frames.recordedFrameCount() > recorded + 5; }))
+            << "gauges and alarms go on behind a dialog";
+        ecu->setFault("hangup");
+        tickFor(3000);
+        EXPECT_TRUE(link.line()) << "nothing is connected anew";
+    }
+    EXPECT_TRUE(tickUntil([&] { return !link.isConnected(); }));
+}
+
+TEST_F(ConnectionTest, FramesWaitWhileALogIsReadOrWritten) {
+    start();
+    ASSERT_TRUE(connect());
+    tickFor(200);
+    const int recorded = live.frames.recordedFrameCount();
+    {
+        const eCommunication::Pause pause(link, eCommunication::Pause::For::log);
         tickFor(3000);
         EXPECT_EQ(live.frames.recordedFrameCount(), recorded);
         EXPECT_TRUE(link.writeTables(0, 1)) << "requests still work";

@@ -59,18 +59,21 @@ public:
     /// As the client before has read it.
     void recallFirmware(const eFirmwareInfo& ecu) { m_firmware = ecu; }
 
-    /// While one lives the connection does nothing by itself; requests still work. For modal work that
-    /// replaces the project, or the firmware.
+    /// While one lives the connection writes nothing by itself; requests still work. For modal work that
+    /// replaces the project. The engine runs on behind its dialogs, so live frames go on as well, unless the
+    /// work is on the stored frames, or on the firmware.
     class Pause {
     public:
-        enum class For { project, upgrade };
+        enum class For { project, log, upgrade };
         explicit Pause(eCommunication& link, For work = For::project)
-            : m_link(link), m_isUpgrade(work == For::upgrade) {
+            : m_link(link), m_holdsFrames(work != For::project), m_isUpgrade(work == For::upgrade) {
             ++m_link.m_pauses;
+            m_link.m_heldFrames += m_holdsFrames;
             m_link.m_upgrades += m_isUpgrade;
         }
         ~Pause() {
             --m_link.m_pauses;
+            m_link.m_heldFrames -= m_holdsFrames;
             m_link.m_upgrades -= m_isUpgrade;
         }
         Pause(const Pause&) = delete;
@@ -78,9 +81,11 @@ public:
 
     private:
         eCommunication& m_link;
+        bool m_holdsFrames;
         bool m_isUpgrade;
     };
     bool isPaused() const { return m_pauses > 0; }
+    bool holdsFrames() const { return m_heldFrames > 0; } ///< until the pause ends
     bool isUpgradeRunning() const { return m_upgrades > 0; }
 
     // Requests
@@ -150,7 +155,8 @@ private:
     std::uint32_t m_pendingInitMasks = 0;
     std::chrono::steady_clock::time_point m_lastInitMask;
     int m_pauses = 0;
-    int m_upgrades = 0; ///< those among the pauses
+    int m_heldFrames = 0; ///< the pauses that hold live frames back
+    int m_upgrades = 0;   ///< those among the pauses
     EcuEeprom m_eeprom{*this};
     OwedRequests m_owed;
 };

@@ -30,9 +30,12 @@ Connection::~Connection() {
 }
 
 Connection::Milliseconds Connection::tick() {
-    if (m_inTick || m_parts.link.isPaused()) return whileConnected;
+    const bool isPaused = m_parts.link.isPaused();
+    if (m_inTick || (isPaused && (m_parts.link.holdsFrames() || !m_parts.link.isConnected())))
+        return whileConnected;
     m_inTick = true;
-    const Milliseconds pause = step();
+    if (isPaused) takeLiveFrames();
+    const Milliseconds pause = isPaused ? whileConnected : step();
     m_parts.host.ticked();
     m_inTick = false;
     return pause;

@@ -201,7 +201,7 @@ void ClientLink::ticked() {
             for (const auto& work : works)
                 work();
         });
-    fetchWantedScope(communication(), scopeData());
+    if (!communication().isPaused()) fetchWantedScope(communication(), scopeData());
     if (communication().isConnected()) m_frame.desktops().stayAwake();
     m_frame.desktops().showLiveFrame();
     tellFullLog();

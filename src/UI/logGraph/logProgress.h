@@ -20,7 +20,7 @@ private:
     wxString m_title;
     wxString m_path;
     bool m_canCancel;
-    eCommunication::Pause m_pause{communication()};
+    eCommunication::Pause m_pause{communication(), eCommunication::Pause::For::log};
     wxBusyCursor m_busy;
     wxStopWatch m_sinceShown;
     std::unique_ptr<wxProgressDialog> m_dialog;

@@ -3,6 +3,7 @@
 #include "Application/autotune/autotuneRecord.h"
 #include "Application/autotune/cellLocks.h"
 #include "Application/memoryMap/memoryMapTable.h"
+#include "Core/link/communication.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/displayScale.h"
@@ -121,7 +122,7 @@ void eChildTable3D::setState(const eChildState& state) {
 }
 
 void eChildTable3D::update() {
-    stepLiveAutotune();
+    if (!communication().isPaused()) stepLiveAutotune(); // the table may be about to be replaced
     mirrorAutotuneSelection();
     TableChild::update();
 }
