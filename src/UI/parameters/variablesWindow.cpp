@@ -185,7 +185,7 @@ void eVariablesWindow::askPassword(const eParamBlockItem& row, const wxString& t
 
 void eVariablesWindow::restoreDefaults() {
     if (!confirm(wxGetTopLevelParent(this),
-                 {.text = Text::askRestoreDefaults, .caption = Text::pleaseConfirm}))
+                 {.text = Text::askRestorePageDefaults, .caption = Text::pleaseConfirm}))
         return;
     const auto sent = changeWithConsent(
         wxGetTopLevelParent(this), [&](eMemoryMap& map) { return restoreParameterDefaults(m_block, map); });

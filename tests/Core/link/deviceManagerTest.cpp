@@ -74,7 +74,7 @@ TEST_F(DeviceManager, UsesTheDefaultFolderWhileTheChosenOneIsAway) {
     EXPECT_EQ(manager.documentsFolder(), folder.path("unplugged"));
     for (const wxString& unusable : {folder.path("none"), wxString("."), wxString()})
         EXPECT_EQ(manager.setDocumentsLocation(unusable, DocumentsMode::allInDocuments).error(),
-                  "Documents directory doesnt exist!");
+                  "This data directory does not exist, or cannot be written.");
 }
 
 TEST_F(DeviceManager, TakesTheClientsFilesAlongToANewFolder) {
