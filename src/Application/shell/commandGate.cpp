@@ -28,9 +28,9 @@ bool isCommandEnabled(int command, const CommandSituation& now) {
     case Needs::noUpgrade:
         return !now.isUpgradeRunning;
     case Needs::doneStep:
-        return now.canUndo;
+        return !now.isBlocked() && now.canUndo;
     case Needs::undoneStep:
-        return now.canRedo;
+        return !now.isBlocked() && now.canRedo;
     }
     return true;
 }

@@ -10,6 +10,7 @@ TEST(CommandGate, LetsACommandThroughWhenItMayRun) {
     const CommandSituation online{.isConnected = true, .firmwareVersion = 3075};
     const CommandSituation older{.isConnected = true, .firmwareVersion = 3038};
     const CommandSituation logging{.isConnected = true, .isLoggingMode = true, .hasLiveFrames = true};
+    const CommandSituation blocked{.isLoggingMode = true, .canUndo = true, .canRedo = true};
     const CommandSituation locked{.isConnected = true, .isEcuLocked = true};
     const CommandSituation inStep{.isExplorerLocked = true};
     const CommandSituation liveLog{.hasLiveFrames = true};
@@ -34,6 +35,7 @@ TEST(CommandGate, LetsACommandThroughWhenItMayRun) {
         {Command::resetEcu, online, true},         {Command::undo, offline, false},
         {Command::undo, {.canUndo = true}, true},  {Command::redo, {.canUndo = true}, false},
         {Command::killEngine, logging, true},      {4711, logging, true},
+        {Command::undo, blocked, false},           {Command::redo, blocked, false},
     };
     for (const Case& row : cases)
         EXPECT_EQ(isCommandEnabled(row.command, row.situation), row.passes)
