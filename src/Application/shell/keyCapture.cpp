@@ -24,7 +24,7 @@ bool KeyCapture::press(KeyCombination keys) {
     const eShortcut& function = m_table.entries()[m_entry];
     if (keys == function.keys) return true;
     const std::optional<std::size_t> owner = m_table.findByKey(keys);
-    const bool isSystem = isSystemKey(keys, m_table);
+    const bool isSystem = isSystemKey(keys, m_table, m_entry);
     if (isSystem || owner) {
         m_prompt = "Already used for " +
                    (isSystem ? wxString("system function") : m_table.entries()[*owner].functionName);

@@ -15,11 +15,28 @@ TEST(SystemKeys, AreThoseOfTheMenuAndTheFrame) {
                                        {'5', true},
                                        {WXK_F1, false, false, true},
                                        {'\\', true}})
-        EXPECT_TRUE(isSystemKey(keys, shortcuts)) << keys.text();
+        EXPECT_TRUE(isSystemKey(keys, shortcuts, 0)) << keys.text();
     for (const KeyCombination& keys : {KeyCombination{}, {WXK_F11}, {'Z', true, true}, {'5', false, true}})
-        EXPECT_FALSE(isSystemKey(keys, shortcuts)) << keys.text();
-    for (const eShortcut& function : shortcuts.entries())
-        EXPECT_FALSE(isSystemKey(function.keys, shortcuts)) << function.functionName;
+        EXPECT_FALSE(isSystemKey(keys, shortcuts, 0)) << keys.text();
+    for (std::size_t i = 0; i < shortcuts.entries().size(); ++i)
+        EXPECT_FALSE(isSystemKey(shortcuts.entries()[i].keys, shortcuts, i)) << i;
+}
+
+TEST(SystemKeys, AreThoseOfAWindowForItsFunctionsAlone) {
+    const struct {
+        KeyFunction function;
+        KeyCombination keys;
+        bool isKept;
+    } cases[] = {
+        {KeyFunction::setLogMarker, {'C'}, true}, // clears the log
+        {KeyFunction::toggleLog, {'S'}, true},
+        {KeyFunction::applyAutotune, {'S'}, false},
+        {KeyFunction::zoomIn, {WXK_PAGEUP, false, true}, true},
+        {KeyFunction::increaseValue, {WXK_PAGEUP}, false},
+        {KeyFunction::increaseValue, {'V', true}, true},
+    };
+    for (const auto& [function, keys, isKept] : cases)
+        EXPECT_EQ(isSystemKey(keys, {}, static_cast<std::size_t>(function)), isKept) << keys.text();
 }
 
 TEST(SystemKeys, StandInTheMenuAlsoForItsFunctions) {
