@@ -23,6 +23,11 @@ void copyFailSafeAndDyno(eProjectImporterBase& importer) {
                    "dynoMaxRPM"});
 }
 
+void switchIdleOff(eProjectImporterBase& importer) {
+    for (const char* name : {"idleValveType", "idlePWMOutput", "idlePWMOutput2", "idleIgnEnable"})
+        importer.set(name, 0);
+}
+
 void switchBoostOff(eProjectImporterBase& importer) {
     importer.set("boostControlType", 0);
     importer.set("boostOutput", 0);

@@ -181,6 +181,7 @@ TEST_F(ConversionRules, WhatWasOffDoesNotComeOverAsTodaysDefault) {
                   {"boostOutput", 0},
                   {"idleValveType", 0},
                   {"idlePWMOutput", 0},
+                  {"idleIgnEnable", 0},
                   {"tachoOutput", 0},
                   {"mapDigitalFilter", 0},
                   {"shortTermEnable", 0},
@@ -188,9 +189,26 @@ TEST_F(ConversionRules, WhatWasOffDoesNotComeOverAsTodaysDefault) {
     EXPECT_THAT(row("primePulseTable"), Each(0));
     EXPECT_THAT(row("revLimiterCLTTarget"), Each(8800));
 
-    ASSERT_TRUE(importSample(v1, {{"boostEnabled", 0}, {"enableSoftRevLimiter", 0}, {"rpmLimit", 8800}}));
-    expectValues({{"boostControlType", 0}, {"boostOutput", 0}});
+    ASSERT_TRUE(importSample(v1, {{"boostEnabled", 0},
+                                  {"idleValveType", 0},
+                                  {"idlePWMOutput", 4},
+                                  {"enableSoftRevLimiter", 0},
+                                  {"rpmLimit", 8800}}));
+    expectValues({{"boostControlType", 0},
+                  {"boostOutput", 0},
+                  {"idleValveType", 0},
+                  {"idlePWMOutput", 0},
+                  {"idleIgnEnable", 0}});
     EXPECT_THAT(row("revLimiterCLTTarget"), Each(8800));
+}
+
+TEST_F(ConversionRules, AnIdleValveThatDoesNotComeOverLeavesItsOutputs) {
+    constexpr int cutsIgnition = 7;
+    for (const char* sample : {v1, v2}) {
+        ASSERT_TRUE(importSample(
+            sample, {{"idleValveType", cutsIgnition}, {"idlePWMOutput", 4}, {"idlePWMOutput2", 5}}));
+        expectValues({{"idleValveType", 0}, {"idlePWMOutput", 0}, {"idlePWMOutput2", 0}});
+    }
 }
 
 TEST_F(ConversionRules, CurvesBecomeMapsAndLines) {

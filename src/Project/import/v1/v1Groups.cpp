@@ -25,10 +25,14 @@ void convertIdle(eProjectImporterV1& importer) {
     importer.advanceProgress();
     importer.addSection(Text::importIdleHeading);
     const int type = importer.source("idleValveType");
-    const bool isValve = (type >= 0 && type <= 5) || type == 8;
-    importer.set("idleValveType", isValve ? type : 0);
-    if (!isValve) importer.addWarning(Text::v1IdleLeftDisabled);
-    importer.remapOutputs({"idlePWMOutput", "idlePWMOutput2"});
+    const bool isValve = (type >= 1 && type <= 5) || type == 8;
+    if (isValve) {
+        importer.set("idleValveType", type);
+        importer.remapOutputs({"idlePWMOutput", "idlePWMOutput2"});
+    } else {
+        switchIdleOff(importer);
+        if (type != 0) importer.addWarning(Text::v1IdleLeftDisabled);
+    }
     importer.copy({"idleFrequency", "idleStepperNumSteps", "idleReverse", "idleValveMinDC", "idleValveMaxDC",
                    "idleCoolantFanCorr", "idleACRPMIncrease", "idleOnIfTPSBelow", "idleOffIfTPSOver"});
     importer.copy({{"idleInvertOutput", "idleReverse"}});

@@ -1,4 +1,5 @@
 #include "Foundation/texts/textNames.h"
+#include "Project/import/commonSettings.h"
 #include "Project/import/v2/v2Groups.h"
 #include "Project/values/versionConversions.h"
 
@@ -65,15 +66,15 @@ void convertIdle(eProjectImporter& importer) {
     importer.advanceProgress();
     importer.addSection(Text::importIdleHeading);
     if (!importer.isOn("idleValveType")) {
-        importer.set("idleValveType", 0);
-        importer.set("idlePWMOutput", 0);
+        switchIdleOff(importer);
         return importer.addReport("Idle are not used in V2 project\n");
     }
     importer.addReport("Import idle settings\n");
     const int type = convertValveType(importer);
-    importer.copy({"idlePWMOutput", "idlePWMOutput2", "idleKeepSteperPowerdOverMAPValue", "idleFrequency",
-                   "idleStepperNumSteps", "idleReverse", "idleValveMinDC", "idleValveMaxDC",
-                   "idleCoolantFanCorr", "idleACRPMIncrease"});
+    for (const char* output : {"idlePWMOutput", "idlePWMOutput2"})
+        importer.set(output, type ? importer.source(output) : 0);
+    importer.copy({"idleKeepSteperPowerdOverMAPValue", "idleFrequency", "idleStepperNumSteps", "idleReverse",
+                   "idleValveMinDC", "idleValveMaxDC", "idleCoolantFanCorr", "idleACRPMIncrease"});
     importer.copy({{"idleInvertOutput", "idleReverse"},
                    {"idleOnIfTPSBelow", "idleOnIfTPSBelow", 10},
                    {"idleOffIfTPSOver", "idleOffIfTPSOver", 10},
