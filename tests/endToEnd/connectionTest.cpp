@@ -236,10 +236,12 @@ TEST_F(ConnectionTest, APausedConnectionWritesNothingButFollowsTheEngine) {
         EXPECT_TRUE(tickUntil([&] { return live.frames.recordedFrameCount() > recorded + 5; }))
             << "gauges and alarms go on behind a dialog";
         ecu->setFault("hangup");
-        tickFor(3000);
-        EXPECT_TRUE(link.line()) << "nothing is connected anew";
+        EXPECT_TRUE(tickUntil([&] { return !link.isConnected(); }))
+            << "nobody trusts gauges that stand still";
+        tickFor(1000);
+        EXPECT_FALSE(link.isConnected());
     }
-    EXPECT_TRUE(tickUntil([&] { return !link.isConnected(); }));
+    EXPECT_TRUE(connect());
 }
 
 TEST_F(ConnectionTest, FramesWaitWhileALogIsReadOrWritten) {

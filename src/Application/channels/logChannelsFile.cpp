@@ -129,10 +129,13 @@ void readSettings(const wxXmlDocument& file, LogChannelSettings& settings) {
 } // namespace
 
 void loadLogChannelsConfig(LogChannelSettings& settings) {
-    if (const auto file = loadXmlFile(documentPaths().logChannelsFile()))
+    const wxString path = documentPaths().logChannelsFile();
+    if (const auto file = loadXmlFile(path)) {
         readSettings(*file, settings);
-    else
+    } else {
+        setAsideUnreadableFile(path);
         settings.setClientSettings({});
+    }
     settings.liveMap().resetObservedRanges(); // they begin at the user's minimum
     logAlarmChannels(settings.liveMap());
 }

@@ -62,7 +62,12 @@ void EcuSender::sendTableBytes(int byteOffset, int byteCount) {
     send("tables", [=, this] { return m_ecu->writeTables(byteOffset, byteCount); });
 }
 
+void EcuSender::finishWithMasksSince(Bytes variables, Bytes tables) {
+    finishWithInitMask(masksOfDifferences(m_map, variables, tables) & ~m_sentMasks);
+}
+
 void EcuSender::sendInitMask(std::uint32_t mask) {
+    m_sentMasks |= mask;
     if (mask) send("init mask", [=, this] { return m_ecu->writeInitMask(mask); });
 }
 

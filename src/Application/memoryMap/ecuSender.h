@@ -28,6 +28,8 @@ public:
     void sendInitMask(std::uint32_t mask);
     /// The same when the edit is over, and the ECU has all that follows from it.
     void finishWithInitMask(std::uint32_t mask) { m_lastMask |= mask; }
+    /// The same for all that differs from these images, but for what the edit has already started anew.
+    void finishWithMasksSince(std::span<const std::uint8_t> variables, std::span<const std::uint8_t> tables);
     /// Brings an ECU that holds these images to the map's values: one range of each image, and then the init
     /// masks of what differs, so that nothing else starts anew. `reason` is for the status log.
     void sendDifferences(const char* reason, std::span<const std::uint8_t> variables,
@@ -51,6 +53,7 @@ private:
     const eMemoryMap& m_map;
     EcuWriter* m_ecu; ///< null without a connection
     std::vector<const eMemoryMapEntry*> m_sent;
+    std::uint32_t m_sentMasks = 0;
     std::uint32_t m_lastMask = 0;
     bool m_sentAll = true;
 };

@@ -7,13 +7,18 @@
 
 namespace {
 
+/// What the ECU restarts by itself when an edit is over. Without the init masks of what has changed it would
+/// go on with the old pin or the old trigger; tools that work step by step send their own.
+enum class Restart { changed, nothing };
+
 /// The change together with what follows from it. An edit within another one leaves that to the outer one.
-Result<void> changeAndFollow(eMemoryMap& map, const MapChange& change) {
+Result<void> changeAndFollow(eMemoryMap& map, const MapChange& change, Restart restart = Restart::nothing) {
     if (!map.follower || map.undo.runningEdit()) return changeMap(map, change);
     return changeMap(map, [&](EcuSender& ecu) {
         const MapImages before(map);
         change(ecu);
         map.follower->follow(before, ecu);
+        if (restart == Restart::changed) ecu.finishWithMasksSince(before.variables, before.tables);
     });
 }
 
@@ -36,13 +41,14 @@ Result<void> changeMap(eMemoryMap& map, const MapChange& change) {
 
 Result<void> editMap(eMemoryMap& map, const UndoStep& step, const MapChange& change) {
     if (map.isScratch() || map.undo.runningEdit()) return changeAndFollow(map, change);
-    if (step) {
-        map.undo.addOperation(*step);
-        return changeAndFollow(map, change);
+    MapImages before(map);
+    if (!step) {
+        const Result<void> sent = changeAndFollow(map, change);
+        map.undo.keepChanges(before);
+        return sent;
     }
-    const MapImages before(map);
-    const Result<void> sent = changeAndFollow(map, change);
-    map.undo.keepChanges(before);
+    const Result<void> sent = changeAndFollow(map, change, Restart::changed);
+    if (before != MapImages(map)) map.undo.addOperation(*step, std::move(before));
     return sent;
 }
 

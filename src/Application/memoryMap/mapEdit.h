@@ -9,7 +9,8 @@
 
 class eUndoOperation;
 
-/// Changes values, and sends what it changed: which ranges, in which order, with which init mask.
+/// Changes values, and sends what it changed: which ranges, and in which order. The init masks of what has
+/// changed follow by themselves in `editMap`, unless the change has sent them.
 using MapChange = std::function<void(EcuSender& ecu)>;
 
 /// The name of an edit in the undo list.
@@ -26,8 +27,8 @@ inline constexpr std::nullopt_t noUndoStep = std::nullopt;
 ///     });
 ///
 /// Fails when a connected ECU did not take all of it. The map holds the change all the same, so the user has
-/// to hear of it. Whatever can refuse an edit comes before this call. A scratch map records no steps, and an
-/// edit within another one is part of it.
+/// to hear of it. Whatever can refuse an edit comes before this call. An edit that changes nothing leaves no
+/// step, a scratch map records none at all, and an edit within another one is part of it.
 Result<void> editMap(eMemoryMap& map, const UndoStep& step, const MapChange& change);
 
 /// One undo step for many edits: a drag, a dialog that edits in place, a run of a tuner.

@@ -10,6 +10,7 @@ class eMemoryMapTblEntry;
 struct MapImages {
     MapImages() = default;
     explicit MapImages(const eMemoryMap& map);
+    bool operator==(const MapImages&) const = default;
 
     /// Whether a table has other cells now.
     bool differsIn(const eMemoryMapTblEntry& table) const;

@@ -18,8 +18,12 @@ Result<void> eUndoOperation::getBuffer(eMemoryMap& map) const {
 }
 
 std::shared_ptr<const eUndoOperation> eUndo::addOperation(const wxString& name) {
+    return addOperation(name, MapImages(m_map));
+}
+
+std::shared_ptr<const eUndoOperation> eUndo::addOperation(const wxString& name, MapImages before) {
     m_steps.resize(m_position);
-    m_steps.push_back(std::make_shared<eUndoOperation>(name, m_map));
+    m_steps.push_back(std::make_shared<eUndoOperation>(name, std::move(before)));
     m_position = stepCount();
     notifyHistory();
     return m_steps.back();

@@ -43,7 +43,9 @@ public:
     eUndo(const eUndo&) = delete;
     eUndo& operator=(const eUndo&) = delete;
 
+    /// Records a step that begins with the present values, or with those from before an edit.
     std::shared_ptr<const eUndoOperation> addOperation(const wxString& name);
+    std::shared_ptr<const eUndoOperation> addOperation(const wxString& name, MapImages before);
     /// The step is recorded, and not undone.
     bool isApplied(const eUndoOperation& step) const { return indexOf(step) < m_position; }
     /// Forgets this step and all later ones, done or undone; the images stay.

@@ -80,14 +80,11 @@ ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& ro
 }
 
 Result<void> restoreParameterDefaults(const eParamBlock& page, eMemoryMap& map) {
-    Result<void> sent;
-    for (const eParamBlockItem& row : page.params) {
-        eMemoryMapEntry* variable = map.getVariable(row.variable);
-        if (!variable) continue;
-        sent &= editMap(map, undoName(*variable), [&](EcuSender& ecu) {
-            variable->setDefault();
-            ecu.sendVariable(*variable);
-        });
-    }
-    return sent;
+    return editMap(map, "Restore to defaults " + page.name, [&](EcuSender& ecu) {
+        for (const eParamBlockItem& row : page.params)
+            if (eMemoryMapEntry* const variable = map.getVariable(row.variable)) {
+                variable->setDefault();
+                ecu.sendVariable(*variable);
+            }
+    });
 }

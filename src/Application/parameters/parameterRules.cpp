@@ -191,3 +191,15 @@ wxString findVeto(const eParamBlock& page, const eParamBlockItem& row, int raw, 
                    (rule.arguments.size() > 1 ? rule.arguments[1].text : wxString());
     return findOtherGearbox(page, row, raw, map);
 }
+
+std::set<wxString> findVetoes(const eMemoryMap& map, const eConfigTreeStructure& tree) {
+    std::set<wxString> vetoes;
+    for (const eMemoryMapEntry& variable : map.variables()) {
+        const eParamBlock* const page = tree.findPageOf(variable.name);
+        if (!page || page->rules.empty() || !isInUse(variable, map, tree)) continue;
+        const auto row = std::ranges::find(page->params, variable.name, &eParamBlockItem::variable);
+        const wxString veto = findVeto(*page, *row, variable.getRawValue(), map);
+        if (!veto.empty()) vetoes.insert(tree.variablePathText(variable.name).BeforeLast('/') + ": " + veto);
+    }
+    return vetoes;
+}

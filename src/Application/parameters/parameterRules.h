@@ -2,6 +2,8 @@
 
 #include "Application/configTree/treeNodes.h"
 
+#include <set>
+
 class eConfigTreeStructure;
 class eMemoryMap;
 class eMemoryMapEntry;
@@ -25,3 +27,7 @@ bool isInUse(const eMemoryMapEntry& variable, const eMemoryMap& map, const eConf
 /// Why a rule refuses that the variable of this row becomes `raw`, in words for the user: "Lowest RPM has to
 /// be less than Highest RPM". Empty when none does.
 wxString findVeto(const eParamBlock& page, const eParamBlockItem& row, int raw, const eMemoryMap& map);
+
+/// What the pages refuse among the present values of all settings in use: a line each, with the setting's
+/// place.
+std::set<wxString> findVetoes(const eMemoryMap& map, const eConfigTreeStructure& tree);

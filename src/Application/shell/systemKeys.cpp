@@ -55,6 +55,15 @@ constexpr WindowKey windowKeys[] = {
     {logGraph, {'O'}},
     {logGraph, {'S'}},
     {logGraph, {'X', /*ctrl*/ true}},
+    {tables, {WXK_LEFT}, true},
+    {tables, {WXK_RIGHT}, true},
+    {tables, {WXK_UP}, true},
+    {tables, {WXK_DOWN}, true},
+    {tables, {WXK_RETURN}, true},
+    {tables, {WXK_NUMPAD_ENTER}, true},
+    {tables, {WXK_NUMPAD_DECIMAL}},
+    {tables, {'.'}},
+    {tables, {','}},
     {tables, {'C', /*ctrl*/ true}},
     {tables, {'V', /*ctrl*/ true}},
 };
@@ -67,9 +76,10 @@ bool isWindowKey(const KeyCombination& keys, std::size_t function) {
     });
 }
 
-/// Pages and desktops are chosen by their number.
+/// Pages and desktops are chosen by their number, and cells are typed.
 bool isNumber(const KeyCombination& keys) {
-    return keys.keyCode >= '0' && keys.keyCode <= '9' && !keys.alt && !keys.shift;
+    const bool isTyped = keys.keyCode >= WXK_NUMPAD0 && keys.keyCode <= WXK_NUMPAD9 && !keys.ctrl;
+    return (isTyped || (keys.keyCode >= '0' && keys.keyCode <= '9')) && !keys.alt && !keys.shift;
 }
 
 } // namespace

@@ -10,7 +10,9 @@
 
 #include <wx/log.h>
 
+#include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <optional>
 
 namespace {
@@ -27,6 +29,16 @@ void rescale(const AxisUser& user, const MapImages& before) {
     auto x = asBefore(user.axes.x, before), y = asBefore(user.axes.y, before);
     const TableAxes axes{x ? &*x : nullptr, y ? &*y : nullptr};
     fillTable(*user.table, user.axes, takeSnapshot(*asBefore(user.table, before), axes));
+}
+
+void bringNearer(const eMemoryMapTblEntry& table, const eMemoryMapTblEntry& before,
+                 eMemoryMapTblEntry& stored) {
+    for (int y = 0; y < table.height; ++y)
+        for (int x = 0; x < table.width; ++x) {
+            const int now = table.getRawCell(x, y), there = stored.getRawCell(x, y),
+                      moved = std::abs(now - before.getRawCell(x, y));
+            if (moved != 0) stored.setRawCell(x, y, there + std::clamp(now - there, -moved, moved));
+        }
 }
 
 } // namespace
@@ -59,14 +71,18 @@ bool carryCellsOver(const eMemoryMapTblEntry& table, eMemoryMap& map, const eCon
 
     const TableAxes axes = axesOf(*node, map);
     const auto isOther = [&](const eMemoryMapTblEntry* axis) { return axis && state.differsIn(*axis); };
-    if (!isOther(axes.x) && !isOther(axes.y)) return false;
+    const auto unchanged = asBefore(&table, before);
+    eMemoryMapTblEntry stored = table;
+    stored.setImage(state.tables);
+    if (!isOther(axes.x) && !isOther(axes.y)) {
+        bringNearer(table, *unchanged, stored);
+        return true;
+    }
 
-    const auto x = asBefore(axes.x, state), y = asBefore(axes.y, state), unchanged = asBefore(&table, before);
+    const auto x = asBefore(axes.x, state), y = asBefore(axes.y, state);
     const std::vector<double> columns = breakpointsOf(x ? &*x : nullptr, table.width),
                               rows = breakpointsOf(y ? &*y : nullptr, table.height);
     const eTableSnapshot surface = takeSnapshot(table, axes);
-    eMemoryMapTblEntry stored = table;
-    stored.setImage(state.tables);
     for (int row = 0; row < table.height; ++row)
         for (int column = 0; column < table.width; ++column) {
             const int nearestColumn = positionOn(surface.xBreakpoints, columns[column]).nearest(),

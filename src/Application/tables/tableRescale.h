@@ -12,8 +12,10 @@ struct MapImages;
 void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImages& before,
                    EcuSender& ecu);
 
-/// Takes the cells of a table that have changed since `before` over into a stored state with other
-/// breakpoints: those in whose middle such a cell lies get the value that the table has there now. A state in
-/// which the table measures something else keeps its cells. False where the state has the same breakpoints.
+/// Takes the cells of a table that have changed since `before` over into a stored state. One with the same
+/// breakpoints gets them as they are; a cell that another edit has changed in between comes as much nearer as
+/// this change has moved it, so that a tuner's slight touch does not keep the whole of that edit. With other
+/// breakpoints those cells in whose middle a changed one lies get the value that the table has there now. A
+/// state in which the table measures something else keeps its cells. False for what is no surface.
 bool carryCellsOver(const eMemoryMapTblEntry& table, eMemoryMap& map, const eConfigTreeStructure& tree,
                     const MapImages& before, MapImages& state);

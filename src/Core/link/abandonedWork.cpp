@@ -21,8 +21,9 @@ bool endAbandonedTests(eCommunication& link, const eLogMap& channels, Connection
     if (!frame) return true; // an ECU that stays silent is soon given up
     const eLogMapEntry* const test = channels.findChannel("outputTestActive");
     if (test && test->rawValueIn(frame->bytes) != 0) {
+        if (!stopOutputTest(link)) return false;
         host.warn(localizedText(Text::outputTestAbandoned));
-        return stopOutputTest(link);
+        return true;
     }
     return !isEngineStopped(channels, *frame) || stopActuatorTest(link);
 }

@@ -34,11 +34,20 @@ Connection::Milliseconds Connection::tick() {
     if (m_inTick || (isPaused && (m_parts.link.holdsFrames() || !m_parts.link.isConnected())))
         return whileConnected;
     m_inTick = true;
-    if (isPaused) takeLiveFrames();
-    const Milliseconds pause = isPaused ? whileConnected : step();
+    const Milliseconds pause = isPaused ? followEngine() : step();
     m_parts.host.ticked();
     m_inTick = false;
     return pause;
+}
+
+/// Behind modal work: gauges and alarms go on, and tell when the link is lost.
+Connection::Milliseconds Connection::followEngine() {
+    takeLiveFrames();
+    if (!isLinkAlive()) {
+        m_parts.link.disconnect();
+        m_parts.host.linkChanged();
+    }
+    return whileConnected;
 }
 
 Connection::Milliseconds Connection::step() {

@@ -31,6 +31,7 @@ public:
 
 private:
     Milliseconds step();
+    Milliseconds followEngine();
     Milliseconds getInStep();
     Milliseconds stayConnected();
     Milliseconds endConnection();

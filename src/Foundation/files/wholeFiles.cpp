@@ -16,8 +16,14 @@
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
+#include <utility>
 
 namespace {
+
+wxString& filesSetAside() {
+    static wxString names;
+    return names;
+}
 
 Failure failure(Text text, const wxString& path) {
     return {localizedText(text, path)};
@@ -174,4 +180,9 @@ SharedFileLock::~SharedFileLock() {
 void setAsideUnreadableFile(const wxString& path) {
     if (!wxFile::Access(path, wxFile::read) || !wxRenameFile(path, path + ".bad")) return;
     wxLogWarning("%s is unreadable and now has the name %s.bad", path, path);
+    filesSetAside() += path + ".bad\n";
+}
+
+wxString takeFilesSetAside() {
+    return std::exchange(filesSetAside(), {});
 }

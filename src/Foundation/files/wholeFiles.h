@@ -74,3 +74,6 @@ private:
 /// Renames a file whose content makes no sense, with ".bad" behind its name, so that the next save does not
 /// destroy what the user may want to mend. A missing file is fine.
 void setAsideUnreadableFile(const wxString& path);
+/// The new names of those files since the last call, a line each. The user has to hear of them at the start:
+/// without its file, no channel has an alarm.
+wxString takeFilesSetAside();

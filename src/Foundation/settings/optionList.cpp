@@ -28,7 +28,7 @@ constexpr OptionRow rows[] = {
     {Option::logDisplayMinMark, "logDisplayMinMark", 1},
     {Option::logDisplayMaxMark, "logDisplayMaxMark", 1},
     {Option::logDisplayFrequency, "logDisplayFrequency", 1},
-    {Option::usedUnits, "usedUnits", 0},
+    {Option::usedUnits, "usedUnits", 0, {0, 1}},
     {Option::helpFormat, "helpFormat", 0},
     {Option::markModifiedCells, "markModifiedCells", 1},
     {Option::qubic3DGraph, "qubic3DGraph", 0},

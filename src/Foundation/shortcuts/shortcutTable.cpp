@@ -16,6 +16,8 @@ struct KeyName {
     const char* name;
 };
 constexpr KeyName keyNames[] = {
+    {WXK_TAB, "Tab"},
+    {WXK_SPACE, "Space"},
     {WXK_END, "End"},
     {WXK_HOME, "Home"},
     {WXK_PAGEUP, "PgUp"},

@@ -26,9 +26,11 @@ bool holdsCells(const wxString& data, std::int64_t count, const eMemoryMapTblEnt
                 bool areConverted) {
     const auto room = table.storageLimits();
     CellTokens tokens(data);
+    int previous = std::numeric_limits<int>::min();
     for (; count > 0; --count) {
         const std::optional<int> cell = tokens.nextCell();
-        if (!cell) return false;
+        if (!cell || (table.isAxis && *cell < previous)) return false;
+        previous = *cell;
         const std::int64_t stored = std::int64_t{*cell} - table.offset;
         if (!areConverted && (stored < room.min || stored > room.max)) return false;
     }

@@ -27,7 +27,8 @@ private:
 };
 
 /// Whether the text holds so many numbers, and the table's storage has room for each. Numbers that are
-/// still to be converted need none: another firmware has stored them.
+/// still to be converted need none: another firmware has stored them. Those of an axis must not fall, since
+/// the ECU looks for its place between rising breakpoints.
 bool holdsCells(const wxString& data, std::int64_t count, const eMemoryMapTblEntry& table,
                 bool areConverted = false);
 

@@ -5,6 +5,7 @@
 #include "Core/link/communication.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/inputGrab.h"
 
 #include <wx/dcclient.h>
 #include <wx/frame.h>
@@ -43,7 +44,7 @@ InfoPanel::InfoPanel(wxFrame* frame) : wxPopupWindow(frame, wxBORDER_NONE), m_fr
 
 void InfoPanel::refresh() {
     std::vector<wxString> names;
-    if (communication().isConnected() && m_frame->IsActive())
+    if (communication().isConnected() && isProgramInFront())
         for (const int channel : logChannelSettings().channelsInAlarm())
             names.push_back(getChannelName(liveLogMap(), channel));
     if (!names.empty()) place(names);

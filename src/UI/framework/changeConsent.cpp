@@ -3,9 +3,22 @@
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/liveData.h"
 #include "Application/parameters/missingChannels.h"
+#include "Application/parameters/parameterRules.h"
 #include "Application/parameters/pinConflicts.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
+
+namespace {
+
+/// The lines that are new.
+wxString linesSince(const std::set<wxString>& before, const std::set<wxString>& now) {
+    wxString lines;
+    for (const wxString& line : now)
+        if (!before.contains(line)) lines += line + "\n";
+    return lines;
+}
+
+} // namespace
 
 bool acceptsTrouble(wxWindow* parent, eMemoryMap& changed, const std::set<wxString>& lostChannels) {
     const wxString clashes =
@@ -13,13 +26,15 @@ bool acceptsTrouble(wxWindow* parent, eMemoryMap& changed, const std::set<wxStri
     wxString missing;
     for (const wxString& channel : lostChannels)
         missing += channel + "\n";
-    const std::set<wxString> missingBefore = missingChannels(mainMemoryMap(), projectLogMap());
-    for (const wxString& line : missingChannels(changed, projectLogMap()))
-        if (!missingBefore.contains(line)) missing += line + "\n";
+    missing += linesSince(missingChannels(mainMemoryMap(), projectLogMap()),
+                          missingChannels(changed, projectLogMap()));
+    const wxString refused =
+        linesSince(findVetoes(mainMemoryMap(), configTree()), findVetoes(changed, configTree()));
 
     wxString trouble;
     if (!clashes.empty()) trouble += localizedText(Text::pinsWouldClash, clashes) + "\n";
     if (!missing.empty()) trouble += localizedText(Text::channelsWouldBeMissing, missing) + "\n";
+    if (!refused.empty()) trouble += localizedText(Text::settingsWouldContradict, refused) + "\n";
     return trouble.empty() || confirm(parent, {.text = trouble + localizedText(Text::askChangeAllTheSame),
                                                .caption = Text::warning,
                                                .preset = Answer::no,

@@ -9,8 +9,9 @@
 class wxWindow;
 
 /// Whether the user wants the project as `changed` has it. He is only asked when that brings trouble which
-/// the open project does not have: a pin that belongs to two who do not go together, or a live channel that
-/// the firmware lacks. `lostChannels` are further ones that a conversion has left out.
+/// the open project does not have: a pin that belongs to two who do not go together, settings that a page
+/// would refuse, or a live channel that the firmware lacks. `lostChannels` are further ones that a conversion
+/// has left out.
 bool acceptsTrouble(wxWindow* parent, eMemoryMap& changed, const std::set<wxString>& lostChannels = {});
 
 /// Makes a change to the open project that the user agrees to, and answers what it returned. Nothing when he

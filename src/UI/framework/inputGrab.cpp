@@ -12,6 +12,15 @@ bool isInputGrabbed() {
     return gtk_grab_get_current() || wxWindow::GetCapture();
 }
 
+bool isProgramInFront() {
+    GList* const windows = gtk_window_list_toplevels();
+    bool isActive = GTK_IS_MENU(gtk_grab_get_current());
+    for (const GList* each = windows; each; each = each->next)
+        isActive |= gtk_window_is_active(GTK_WINDOW(each->data)) != 0;
+    g_list_free(windows);
+    return isActive;
+}
+
 void letEcuReturnUnder(wxWindow& dialog) {
     g_object_set_data(G_OBJECT(dialog.GetHandle()), mark, &dialog);
 }

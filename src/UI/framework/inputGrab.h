@@ -5,6 +5,9 @@ class wxWindow;
 /// Whether a dialog, a menu, a list that drops down or a drag has taken the user's input for itself.
 bool isInputGrabbed();
 
+/// Whether the user works with this program, be it in a dialog or a menu, and not with another one.
+bool isProgramInFront();
+
 /// For a dialog that works with the connected ECU, and with nothing that a new connection replaces: a lost
 /// ECU may come back under it.
 void letEcuReturnUnder(wxWindow& dialog);

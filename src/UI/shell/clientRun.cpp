@@ -106,6 +106,8 @@ void ClientRun::show() {
     if (!m_changedShortcuts.empty())
         showInformation(m_frame, localizedText(Text::systemKeysTakenBack, m_changedShortcuts),
                         Text::importantInformation);
+    if (const wxString files = takeFilesSetAside(); !files.empty())
+        showWarning(m_frame, localizedText(Text::filesSetAside, files), Text::importantInformation);
     copyDefaultLayouts(getDpiScale(), m_frame->maximizedMdiArea());
     m_frame->desktopCommands().loadDesktops();
     m_frame->attachLink(std::make_unique<ClientLink>(*m_frame, m_wantedPorts));

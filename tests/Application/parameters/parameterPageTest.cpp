@@ -2,6 +2,7 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/parameters/channelCatalogue.h"
 #include "Application/parameters/parameterEdit.h"
+#include "Application/parameters/parameterRules.h"
 #include "support/common/configTrees.h"
 #include "support/common/ecuRecorder.h"
 #include "support/common/foundation.h"
@@ -244,4 +245,27 @@ TEST_F(ParameterPage, RestoresDefaults) {
     limiter.edit("RPM limit", 4000.0);
     EXPECT_TRUE(restoreParameterDefaults(definition.page("Ignition", "Rev limiter 1"), definition.map));
     EXPECT_EQ(limiter.row("RPM limit").number, before);
+}
+
+TEST_F(ParameterPage, DefaultsAreOneStepAndStartTheirPartOfTheEcuAnew) {
+    page("Ignition", "Primary trigger").edit("First trigger tooth", 12.0);
+    const auto steps = definition.map.undo.stepCount();
+    const std::uint32_t mask = definition.map.initMaskOf(*definition.map.getVariable("firstTriggerTooth"));
+    for (const char* last : {"mask", "variables"}) { // the second time nothing changes
+        ecu.writes.clear();
+        EXPECT_TRUE(restoreParameterDefaults(definition.page("Ignition", "Primary trigger"), definition.map));
+        EXPECT_TRUE(ecu.writes.back().StartsWith(last)) << ecu.writes.back();
+        EXPECT_EQ(std::ranges::count(ecu.writes, wxString::Format("mask %u", mask)), last[0] == 'm');
+        EXPECT_EQ(definition.map.undo.stepCount(), steps + 1);
+    }
+}
+
+TEST_F(ParameterPage, AFileCannotCrossTwoBoundsWithoutAWord) {
+    const auto before = findVetoes(definition.map, definition.tree);
+    definition.map.setRawValueByName("overrunRPMActive", 900);
+    auto after = findVetoes(definition.map, definition.tree);
+    for (const wxString& line : before)
+        after.erase(line);
+    ASSERT_FALSE(after.empty());
+    EXPECT_TRUE(after.begin()->StartsWith("Fueling/Overrun/Parameters: ")) << *after.begin();
 }

@@ -34,6 +34,8 @@ TEST(SystemKeys, AreThoseOfAWindowForItsFunctionsAlone) {
         {KeyFunction::zoomIn, {WXK_PAGEUP, false, true}, true},
         {KeyFunction::increaseValue, {WXK_PAGEUP}, false},
         {KeyFunction::increaseValue, {'V', true}, true},
+        {KeyFunction::increaseValue, {WXK_DOWN}, true},
+        {KeyFunction::increaseValue, {WXK_NUMPAD5}, true},
     };
     for (const auto& [function, keys, isKept] : cases)
         EXPECT_EQ(isSystemKey(keys, {}, static_cast<std::size_t>(function)), isKept) << keys.text();

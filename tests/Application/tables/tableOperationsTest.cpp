@@ -282,6 +282,22 @@ TEST_F(TableEdits, ATunedCellStaysWhereItWasMeasuredWhenItsBreakpointGoesBack) {
     EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 32, 20}));
 }
 
+TEST_F(TableEdits, UndoTakesAnEditBackAlsoWhereATunerHasHardlyTouchedIt) {
+    ShownTable curve = show("curve"); // 0, 10, 20
+    EXPECT_TRUE(curve.edits.setValues(curve.model.allCells(), {CellOperation::set, 5}));
+    eMemoryMapTblEntry& table = *definition.map.getTable("curve");
+    const auto tune = [&](int x, int change) {
+        EXPECT_TRUE(editMap(definition.map, noUndoStep,
+                            [&](EcuSender&) { table.setRawCell(x, 0, table.getRawCell(x, 0) + change); }));
+    };
+    tune(2, 1);
+    for (int step = 0; step < 7; ++step)
+        tune(1, 1);
+    EXPECT_THAT(curve.rows(), ElementsAre(Row{5, 12, 6}));
+    EXPECT_TRUE(definition.map.undo.undo());
+    EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 12, 19}));
+}
+
 TEST_F(TableEdits, ABreakpointChangesAloneOnAnAxisThatHasGotOtherLimits) {
     ShownTable curve = show("curve");
     curve.model.axis(TableSide::x)->max = 50; // its breakpoints are 0, 100 and 200

@@ -39,6 +39,19 @@ void confirm(const eParamBlock& wizard, eMemoryMap& map, const eCalibrationManag
     }
 }
 
+void expectWizardsToAgree(TestDefinition& definition, const eCalibrationManager& lists) {
+    for (const char* wizard :
+         {"Fueling/Injectors wizard", "Fueling/Secondary injectors wizard", "Ignition/Trigger wizard",
+          "Ignition/Ignition coils wizard", "Sensors and inputs/CLT sensor wizard",
+          "Sensors and inputs/IAT sensor wizard", "Sensors and inputs/Other temperature sensors wizard",
+          "Sensors and inputs/Pressure sensors wizard"}) {
+        const wxString path = wizard;
+        confirm(*definition.tree.findParamBlock(path.BeforeFirst('/'), path.AfterFirst('/')), definition.map,
+                lists);
+        EXPECT_TRUE(definition.map.compareImageWithBackup()) << "Return has changed something in " << wizard;
+    }
+}
+
 } // namespace
 
 TEST(BaseMaps, AreFoundWithTheirDescriptions) {
@@ -102,16 +115,18 @@ TEST(BaseMaps, DeliveredOnesDescribeOneEngine) {
             wxString::Format("injectors of %d cc/min", map.getRawValueByName("injectorsSize"))));
         EXPECT_LT(map.getRawValueByName("shiftLightGear1RPM"), limit) << "there has to be time to shift";
         EXPECT_GE(map.getTable("revLimiterCLTTarget")->getCellValue(5, 0), limit) << "of a warm engine";
+        expectWizardsToAgree(delivered, lists);
+    }
+}
 
-        for (const char* wizard :
-             {"Fueling/Injectors wizard", "Fueling/Secondary injectors wizard", "Ignition/Trigger wizard",
-              "Ignition/Ignition coils wizard", "Sensors and inputs/CLT sensor wizard",
-              "Sensors and inputs/IAT sensor wizard", "Sensors and inputs/Other temperature sensors wizard",
-              "Sensors and inputs/Pressure sensors wizard"}) {
-            const wxString path = wizard;
-            confirm(*delivered.tree.findParamBlock(path.BeforeFirst('/'), path.AfterFirst('/')), map, lists);
-            EXPECT_TRUE(map.compareImageWithBackup()) << "Return has changed something in " << wizard;
-        }
+TEST(BaseMaps, TheDefaultsAreWhatTheWizardsSay) {
+    const TestFoundation foundation;
+    const eCalibrationManager lists(foundation.program.sensorsFile());
+    for (const int version : {3070, newestFirmwareVersion}) {
+        SCOPED_TRACE(version);
+        TestDefinition delivered(version);
+        delivered.map.markSaved();
+        expectWizardsToAgree(delivered, lists);
     }
 }
 

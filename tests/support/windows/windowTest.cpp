@@ -14,6 +14,7 @@ void settle() {
     wxEventLoopBase* loop = wxEventLoopBase::GetActive();
     constexpr int mostRounds = 20, mostEvents = 100; // on a busy machine the timers leave no quiet moment
     for (int round = 0, quiet = 0; round < mostRounds && quiet < 3; ++round) {
+        gdk_display_sync(gdk_display_get_default()); // keys and clicks may still be on their way
         for (int events = 0; events < mostEvents && loop->Pending(); ++events) {
             loop->Dispatch();
             quiet = 0;
