@@ -52,6 +52,12 @@ void changeEverything(eMemoryMap& map) {
         changeVariable(variable);
     for (eMemoryMapTblEntry& table : map.tables()) {
         if (table.name == "userFunctions") continue;
+        if (table.isAxis) {
+            const int change = table.getRawCell(table.width - 1, 0) < table.max + table.offset ? 1 : -1;
+            for (int x = 0; x < table.width; ++x)
+                table.setRawCell(x, 0, table.getRawCell(x, 0) + change);
+            continue;
+        }
         for (int y = 0; y < table.height; ++y) {
             for (int x = 0; x < table.width; ++x) {
                 const int old = int(table.getRawCell(x, y));

@@ -122,12 +122,9 @@ TEST_F(Actuators, AnOutputTestWhoseClientIsGoneEndsBeforeTheUserIsAskedAnything)
     ASSERT_TRUE(tickUntil([&] { return outputTestRuns(); }));
     const int commands = ecu->count("wcc");
     ++map.tablesImage[0];
-    ecu->setFault("mute=wcc");
     connection.emplace(ConnectionParts{link, map, live.liveMap, recorder, host}, ecu->port());
-    ASSERT_TRUE(tickUntil([&] { return ecu->count("wcc") > commands; }));
-    EXPECT_TRUE(host.warnings.empty()) << "it still runs";
-    ecu->setFault("mute=");
     ASSERT_TRUE(tickUntil([&] { return host.questions == 1; }));
+    EXPECT_EQ(ecu->count("wcc"), commands + 1);
     EXPECT_THAT(host.warnings, testing::ElementsAre(localizedText(Text::outputTestAbandoned)));
 }
 

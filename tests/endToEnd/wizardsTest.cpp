@@ -90,8 +90,8 @@ TEST_F(Wizards, EveryDeliveredPresetReachesTheEcuIsValidAndIsOneStep) {
             EXPECT_TRUE(ecuAgrees());
             for (const eMemoryMapEntry& variable : map.variables())
                 EXPECT_EQ(validateParameter(variable, map), "") << variable.name;
-            ASSERT_EQ(map.undo.position(), 1);
-            run(Command::undo);
+            ASSERT_EQ(map.undo.position(), map.compareImageWithBackup() ? 0 : 1) << "unless it was in force";
+            if (map.undo.canUndo()) run(Command::undo);
             EXPECT_TRUE(map.compareImageWithBackup());
         }
     }

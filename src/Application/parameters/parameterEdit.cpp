@@ -15,13 +15,14 @@
 
 namespace {
 
-/// Functions that can hurt somebody or the engine: switching them on brings a warning.
 struct SafetyNotice {
     const char* variable;
     Text text;
     Text caption;
+
+    ParameterNotice notice() const { return {localizedText(text), localizedText(caption)}; }
 };
-constexpr SafetyNotice safetyNotices[] = {
+constexpr SafetyNotice dangerousFunctions[] = {
     {"cruiseControlEnable", Text::cruiseControlWarning, Text::cruiseControlWarningTitle},
     {"etcEnable", Text::dbwWarning, Text::dbwWarningTitle},
     {"highPrecisionTrigger", Text::highPrecisionTriggerWarning, Text::warningExclaimed},
@@ -60,9 +61,8 @@ ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& ro
         }
         change.refusal = findVeto(page, row, raw, map);
         if (!change.refusal.empty()) return change;
-        for (const SafetyNotice& notice : safetyNotices)
-            if (variable->name == notice.variable && raw != 0)
-                change.notices.push_back({localizedText(notice.text), localizedText(notice.caption)});
+        for (const SafetyNotice& function : dangerousFunctions)
+            if (variable->name == function.variable && raw != 0) change.notices.push_back(function.notice());
     }
 
     change.sent = editMap(map, undoName(*variable), [&](EcuSender& ecu) {
@@ -87,4 +87,12 @@ Result<void> restoreParameterDefaults(const eParamBlock& page, eMemoryMap& map) 
                 ecu.sendVariable(*variable);
             }
     });
+}
+
+std::map<wxString, ParameterNotice> safetyNotices(const eMemoryMap& map) {
+    std::map<wxString, ParameterNotice> notices;
+    for (const SafetyNotice& function : dangerousFunctions)
+        if (map.getRawValueByName(ifDefined(function.variable)) != 0)
+            notices.emplace(function.variable, function.notice());
+    return notices;
 }

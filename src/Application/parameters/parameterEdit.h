@@ -2,6 +2,7 @@
 
 #include "Foundation/helpers/result.h"
 
+#include <map>
 #include <variant>
 #include <vector>
 
@@ -30,6 +31,10 @@ struct ParameterChange {
 /// with its init mask to the ECU, and brings along what depends on it.
 ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& row,
                               const ParameterValue& value, eMemoryMap& map);
+
+/// Which functions are on that can hurt somebody or the engine, and what the user has to know of each.
+/// Whoever switches them on tells him: a page, and also an import.
+std::map<wxString, ParameterNotice> safetyNotices(const eMemoryMap& map);
 
 /// Puts all parameters of a page to their defaults, those included that are not shown.
 Result<void> restoreParameterDefaults(const eParamBlock& page, eMemoryMap& map);

@@ -21,9 +21,8 @@ bool endAbandonedTests(eCommunication& link, const eLogMap& channels, Connection
     if (!frame) return true; // an ECU that stays silent is soon given up
     const eLogMapEntry* const test = channels.findChannel("outputTestActive");
     if (test && test->rawValueIn(frame->bytes) != 0) {
-        if (!stopOutputTest(link)) return false;
         host.warn(localizedText(Text::outputTestAbandoned));
-        return true;
+        return stopOutputTest(link);
     }
     return !isEngineStopped(channels, *frame) || stopActuatorTest(link);
 }

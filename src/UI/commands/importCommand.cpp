@@ -60,10 +60,12 @@ void runImport(QorFrame& frame, const wxString& path, bool toEcu, ImportReport& 
         return report.addAbort(localizedText(Text::importEcuLost));
 
     const OldGeneration generation = generationOfFile(path);
+    const auto dangers = safetyNotices(mainMemoryMap());
     const auto applied =
         changeWithConsent(&frame, [&](eMemoryMap& map) { return applyImport(map, *converted, generation); });
     if (!applied) return report.addWarning(localizedText(Text::importAborted));
     if (!*applied) return report.addAbort(applied->error());
+    warnOfDangers(&frame, dangers);
     if (toEcu && !(link.isConnected() && writeProjectToEcu(&frame)))
         return report.addWarning(localizedText(Text::importNotSent));
     report.addReport(localizedText(Text::importCompleted, generationName(generation)));

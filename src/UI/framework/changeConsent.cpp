@@ -40,3 +40,8 @@ bool acceptsTrouble(wxWindow* parent, eMemoryMap& changed, const std::set<wxStri
                                                .preset = Answer::no,
                                                .isWarning = true});
 }
+
+void warnOfDangers(wxWindow* parent, const std::map<wxString, ParameterNotice>& before) {
+    for (const auto& [variable, notice] : safetyNotices(mainMemoryMap()))
+        if (!before.contains(variable)) showWarning(parent, notice.text, notice.caption);
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/parameterEdit.h"
 
 #include <optional>
 #include <set>
@@ -13,6 +14,9 @@ class wxWindow;
 /// would refuse, or a live channel that the firmware lacks. `lostChannels` are further ones that a conversion
 /// has left out.
 bool acceptsTrouble(wxWindow* parent, eMemoryMap& changed, const std::set<wxString>& lostChannels = {});
+
+/// Tells the user of functions that can hurt somebody, and that are on now but were not before.
+void warnOfDangers(wxWindow* parent, const std::map<wxString, ParameterNotice>& before);
 
 /// Makes a change to the open project that the user agrees to, and answers what it returned. Nothing when he
 /// does not agree: project and ECU then know nothing of it.

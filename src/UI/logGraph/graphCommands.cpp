@@ -243,7 +243,7 @@ void eGraphLogWindow::exportLog() {
 void eGraphLogWindow::cropLog() {
     const int first = m_graph->selection().firstFrame();
     const int count = std::min(m_graph->selection().endFrame(), frameStore().storedFrameCount() - 1) - first;
-    if (count <= 0) return;
+    if (count <= 0 || !mayLoseRecording(wxGetTopLevelParent(this), Text::warning)) return;
     frameStore().copyFrames(first, count);
     m_graph->follow(true);
     m_graph->select({0, double(count)});

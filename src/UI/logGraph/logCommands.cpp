@@ -44,18 +44,16 @@ bool askCsvChoice(wxWindow* parent, const ShownLog& shown, CsvChoice& choice) {
     return ePropertyWindow(parent, "Export csv", rows).layoutAndShow(330, 170);
 }
 
-bool mayReplaceLog(wxWindow* parent) {
-    const wxString question =
-        localizedText(Text::recordingWillBeLost) + "\n\n" + localizedText(Text::askContinue);
-    if (liveData().frames.hasUnsavedFrames &&
-        !confirm(parent,
-                 {.text = question, .caption = Text::loadLog, .preset = Answer::no, .isWarning = true}))
-        return false;
-    liveData().followProject();
-    return true;
-}
-
 } // namespace
+
+bool mayLoseRecording(wxWindow* parent, Text caption) {
+    if (!liveData().frames.hasUnsavedFrames) return true;
+    return confirm(
+        parent, {.text = localizedText(Text::recordingWillBeLost) + "\n\n" + localizedText(Text::askContinue),
+                 .caption = caption,
+                 .preset = Answer::no,
+                 .isWarning = true});
+}
 
 Result<LoadedLog> readLog(wxWindow* parent, const wxString& path, bool append) {
     LogProgress progress(parent, localizedText(Text::loadLog), path);
@@ -70,7 +68,10 @@ bool openLog(wxWindow* parent, bool append) {
     const wxString path =
         askFileToOpen(parent, {.title = append ? "Append data log" : "Open data log", .filters = filters});
     if (path.empty()) return false;
-    if (!append && !mayReplaceLog(parent)) return false;
+    if (!append) {
+        if (!mayLoseRecording(parent, Text::loadLog)) return false;
+        liveData().followProject();
+    }
     const Result<LoadedLog> log = readLog(parent, path, append);
     const wxString problem = log ? log->warning : log.error();
     if (!problem.empty()) showWarning(parent, problem, Text::loadLog);

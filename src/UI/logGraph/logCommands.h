@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Core/logs/logFiles.h"
+#include "Foundation/texts/localizedTexts.h"
 
 #include <vector>
 
@@ -20,6 +21,9 @@ void saveLog(wxWindow* parent);
 
 /// Asks before it drops the stored frames.
 bool clearLog(wxWindow* parent);
+
+/// Whether live frames that no file holds may go. Only then the user is asked.
+bool mayLoseRecording(wxWindow* parent, Text caption);
 
 /// What a log graph shows, by channel id, and the frames that the user has marked in it (equal: none).
 struct ShownLog {

@@ -73,12 +73,14 @@ void importSelectedDataFile(wxWindow* parent, const wxString& path, const eTreeN
     if (dialog.ShowModal() != wxID_OK) return;
     const ProjectSelection selection = dialog.selection();
     if (!confirmFunctions(parent, **source, selection)) return;
+    const auto dangers = safetyNotices(mainMemoryMap());
     const auto triggerNotice = changeWithConsent(parent, [&](eMemoryMap& target) {
         return applySelectedData(target, configTree(), **source, selection);
     });
     if (!triggerNotice || showFailure(parent, *triggerNotice, Text::importSelectedData)) return;
 
     const bool sent = writeProjectToEcu(parent);
+    warnOfDangers(parent, dangers);
     if (!(*triggerNotice)->empty()) showWarning(parent, **triggerNotice, Text::important);
     if (!sent) showError(parent, Text::selectedDataNotSent, Text::importSelectedData);
 }

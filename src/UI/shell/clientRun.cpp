@@ -65,6 +65,7 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings, const std::optional
     m_settings->helpPanelWidth = std::min(scaled(m_settings->helpPanelWidth), workArea().width / 4);
     m_settings->helpPanelShow = workArea().width >= scaled(1800);
     fillQuickTuneCells(*m_settings);
+    (void)takeFilesSetAside(); // of a run before this one
     loadConfig();
     m_changedShortcuts = takeSystemKeysBack(*m_shortcuts);
     initLanguage([this] { return m_settings->getValue(Option::uiLanguage); });

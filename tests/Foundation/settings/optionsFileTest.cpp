@@ -90,7 +90,7 @@ TEST(OptionsFile, KeepsDefaultsForWhatItCannotUse) {
 
 TEST(OptionsFile, BringsNumbersIntoTheirRange) {
     const Loaded loaded(R"(<Configuration> <config panelSize="2147483647"/> <config helpPanelWidth="-5"/>
-        <config realTimeAutotuneDelay="0"/> <config table3dHistoryLineTime="11"/> <config usedUnits="-1"/>
+        <config realTimeAutotuneDelay="0"/> <config table3dHistoryLineTime="11"/> <config usedUnits="77"/>
         </Configuration>)");
     EXPECT_EQ(loaded.settings.panelSize, 32767);
     EXPECT_EQ(loaded.settings.helpPanelWidth, 0);

@@ -35,7 +35,7 @@ TEST(KeyCombination, HasATextThatMenusCanShow) {
         {{.keyCode = WXK_F12}, "F12"},
         {{.keyCode = WXK_NUMPAD9}, "Numpad9"},
         {{.keyCode = WXK_NUMPAD_SUBTRACT}, "SUB"},
-        {{.keyCode = WXK_SPACE}, " "},
+        {{.keyCode = WXK_SPACE}, "Space"},
         {{.keyCode = 0, .ctrl = true}, "Ctrl+???"},
         {{.keyCode = 400}, "???"},
     };

@@ -39,12 +39,20 @@ void confirm(const eParamBlock& wizard, eMemoryMap& map, const eCalibrationManag
     }
 }
 
-void expectWizardsToAgree(TestDefinition& definition, const eCalibrationManager& lists) {
-    for (const char* wizard :
-         {"Fueling/Injectors wizard", "Fueling/Secondary injectors wizard", "Ignition/Trigger wizard",
-          "Ignition/Ignition coils wizard", "Sensors and inputs/CLT sensor wizard",
-          "Sensors and inputs/IAT sensor wizard", "Sensors and inputs/Other temperature sensors wizard",
-          "Sensors and inputs/Pressure sensors wizard"}) {
+constexpr const char* wizards[] = {
+    "Fueling/Injectors wizard",
+    "Fueling/Secondary injectors wizard",
+    "Ignition/Trigger wizard",
+    "Ignition/Ignition coils wizard",
+    "Sensors and inputs/CLT sensor wizard",
+    "Sensors and inputs/IAT sensor wizard",
+    "Sensors and inputs/Other temperature sensors wizard",
+    "Sensors and inputs/Pressure sensors wizard",
+};
+
+void expectWizardsToAgree(TestDefinition& definition, const eCalibrationManager& lists,
+                          std::span<const char* const> names = wizards) {
+    for (const char* wizard : names) {
         const wxString path = wizard;
         confirm(*definition.tree.findParamBlock(path.BeforeFirst('/'), path.AfterFirst('/')), definition.map,
                 lists);
@@ -126,7 +134,8 @@ TEST(BaseMaps, TheDefaultsAreWhatTheWizardsSay) {
         SCOPED_TRACE(version);
         TestDefinition delivered(version);
         delivered.map.markSaved();
-        expectWizardsToAgree(delivered, lists);
+        expectWizardsToAgree(delivered, lists,
+                             std::span(wizards).first(4)); // the others begin with any sensor
     }
 }
 
