@@ -80,7 +80,7 @@ std::optional<int> ThrottleBench::findChannel(const wxString& name) const {
 
 int ThrottleBench::readChannel(const wxString& name) {
     const auto value = findChannel(name);
-    if (!value) fail(localizedText(Text::logChannel) + name + localizedText(Text::notFoundSuffix));
+    if (!value) fail(localizedText(Text::logChannel) + " " + name + localizedText(Text::notFoundSuffix));
     return value.value_or(0);
 }
 

@@ -57,7 +57,7 @@ private:
 
 Result<void> start() {
     if (!liveLogMap().findChannel(progressChannel))
-        return Failure{localizedText(Text::logChannel) + progressChannel +
+        return Failure{localizedText(Text::logChannel) + " " + progressChannel +
                        localizedText(Text::notFoundSuffix)};
     if (startScope(communication())) return {};
     return Failure{localizedText(communication().isLocked() ? Text::ecuIsLocked : Text::ecuDidNotConfirm)};
