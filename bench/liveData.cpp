@@ -1,6 +1,8 @@
 #include "Application/liveData/liveData.h"
 #include "Application/autotune/veProposal.h"
+#include "Application/autotune/veTableUse.h"
 #include "Application/liveData/sampleReader.h"
+#include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/tableSnapshot.h"
 #include "longLog.h"
 
@@ -91,7 +93,7 @@ void readOneChannel(benchmark::State& state, const char* name) {
 BENCHMARK_CAPTURE(readOneChannel, slow, "CLT")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(readOneChannel, fast, "RPM")->Unit(benchmark::kMillisecond);
 
-/// Ten hours of which every frame counts, all over the table: in at most 60 times the time of
+/// Ten hours of which every frame counts, all over the table: in at most 50 times the time of
 /// `sumOneWordOfEachFrame`.
 void autotuneTenHours(benchmark::State& state) {
     LoadedLiveData log;
@@ -113,9 +115,12 @@ void autotuneTenHours(benchmark::State& state) {
     for (int row = 0; row < 20; ++row)
         table.yBreakpoints.push_back(500 + 400 * row);
     table.cells.assign(16 * 20, 70);
-    for (auto _ : state)
-        benchmark::DoNotOptimize(proposeVe(table, *collectSamples(log.liveData, {}, LoadKind::pressure)));
+    const VeTableUse use(eMemoryMap(), log.liveData.liveMap);
+    for (auto _ : state) {
+        const auto samples = collectSamples(log.liveData, {}, LoadKind::pressure, use, 1);
+        benchmark::DoNotOptimize(proposeVe(table, *samples));
+    }
 }
-BENCHMARK(autotuneTenHours)->Iterations(10)->Unit(benchmark::kMillisecond);
+BENCHMARK(autotuneTenHours)->Unit(benchmark::kMillisecond);
 
 } // namespace

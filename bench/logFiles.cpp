@@ -8,6 +8,7 @@
 #include <zlib.h>
 
 #include <cstdlib>
+#include <memory>
 
 /// A log of ten hours loads in at most 0.65 times the time that zlib takes to inflate it into new memory, and
 /// is saved in at most 0.4 times the time that zlib takes to deflate it. CSV is written with at least 200 MB

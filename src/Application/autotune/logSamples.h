@@ -1,7 +1,8 @@
 #pragma once
 
+#include "Foundation/helpers/hugePages.h"
+
 #include <optional>
-#include <vector>
 
 class VeTableUse;
 struct LiveData;
@@ -47,5 +48,5 @@ enum class LoadKind { pressure, throttle };
 /// Walks through all stored frames, gives the steady ones in which the ECU ran on this VE table, and writes
 /// into each frame why it was left out, so that the log graph can show it. Nothing when the firmware lacks
 /// one of the channels that this takes.
-std::optional<std::vector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
-                                                           LoadKind load, const VeTableUse& use, int veTable);
+std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
+                                                          LoadKind load, const VeTableUse& use, int veTable);

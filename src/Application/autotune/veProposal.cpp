@@ -1,6 +1,7 @@
 #include "Application/autotune/veProposal.h"
 
 #include "Application/tables/tableSnapshot.h"
+#include "Foundation/helpers/hugePages.h"
 
 #include <algorithm>
 #include <array>
@@ -13,15 +14,14 @@ namespace {
 /// The cells along one axis that hear a value: the two around it, or the one that it lies on with both its
 /// neighbours. None outside the axis.
 struct Hearers {
+    static constexpr int most = 3;
     std::int16_t first = 0;
     std::int16_t last = -1;
 
     Hearers(const std::vector<double>& bins, double value) {
         if (value < bins.front() || value > bins.back()) return;
         // Counting is faster than searching so few: the processor has nothing to guess.
-        int below = 0;
-        for (const double bin : bins)
-            below += bin < value;
+        const auto below = int(std::ranges::count_if(bins, [=](double bin) { return bin < value; }));
         first = std::max(below - 1, 0);
         last = std::min(below + (bins[below] == value), int(bins.size()) - 1);
     }
@@ -81,8 +81,10 @@ private:
 /// half a percent, and only those of the two classes in which the tenths end are kept and compared.
 class TrimmedSums {
 public:
+    static int classOf(float ve) { return ve > 0 ? int(std::min(2 * ve, classes - 1.F)) : 0; }
+
     /// First, for all votes.
-    void count(float proposedVe) { ++m_counts[classOf(proposedVe)]; }
+    void count(int itsClass) { ++m_counts[itsClass]; }
 
     /// Then, once.
     void findEdges() {
@@ -94,8 +96,7 @@ public:
     }
 
     /// Then, for the same votes.
-    void add(const Vote& vote) {
-        const int itsClass = classOf(vote.proposedVe);
+    void add(int itsClass, const Vote& vote) {
         if (itsClass > m_lowEdge && itsClass < m_highEdge)
             m_sums.add(vote);
         else if (itsClass == m_lowEdge || itsClass == m_highEdge)
@@ -112,7 +113,6 @@ public:
 
 private:
     static constexpr int classes = 512;
-    static int classOf(float ve) { return ve > 0 ? int(std::min(2 * ve, classes - 1.F)) : 0; }
 
     CellSums m_sums;
     int m_lowEdge = 0;
@@ -127,26 +127,33 @@ private:
 
 std::vector<CellProposal> proposeVe(const eTableSnapshot& table, std::span<const eAutotuneSample> samples) {
     const std::vector<double>&loads = table.xBreakpoints, &speeds = table.yBreakpoints;
-    std::vector<TrimmedSums> cells(table.cells.size());
-    std::vector<std::pair<Hearers, Hearers>> hearers;
+    HugeVector<TrimmedSums> cells(table.cells.size());
+    HugeVector<std::pair<Hearers, Hearers>> hearers;
     hearers.reserve(samples.size());
     for (const eAutotuneSample& sample : samples)
         hearers.emplace_back(Hearers(loads, sample.load), Hearers(speeds, sample.rpm));
-    const auto forEachHearer = [&](const auto& visit) {
-        for (auto next = hearers.begin(); const eAutotuneSample& sample : samples) {
-            const auto [columns, rows] = *next++;
-            for (int y = rows.first; y <= rows.last; ++y)
-                for (int x = columns.first; x <= columns.last; ++x)
-                    visit(cells[x + y * loads.size()], sample, x, y);
-        }
-    };
-    forEachHearer(
-        [](TrimmedSums& cell, const eAutotuneSample& sample, int, int) { cell.count(sample.proposedVe); });
+    for (auto next = hearers.begin(); const eAutotuneSample& sample : samples) {
+        const int itsClass = TrimmedSums::classOf(sample.proposedVe);
+        const auto [columns, rows] = *next++;
+        for (int y = rows.first; y <= rows.last; ++y)
+            for (int x = columns.first; x <= columns.last; ++x)
+                cells[x + y * loads.size()].count(itsClass);
+    }
     std::ranges::for_each(cells, &TrimmedSums::findEdges);
-    forEachHearer([&](TrimmedSums& cell, const eAutotuneSample& sample, int x, int y) {
-        const float weight = nearness(speeds, y, sample.rpm) * nearness(loads, x, sample.load);
-        cell.add({sample.proposedVe, weight, sample.lambdaTarget, sample.measuredLambda});
-    });
+    for (auto next = hearers.begin(); const eAutotuneSample& sample : samples) {
+        const int itsClass = TrimmedSums::classOf(sample.proposedVe);
+        const auto [columns, rows] = *next++;
+        std::array<float, Hearers::most> alongLoad;
+        for (int x = columns.first; x <= columns.last; ++x)
+            alongLoad[x - columns.first] = nearness(loads, x, sample.load);
+        for (int y = rows.first; y <= rows.last; ++y) {
+            const float alongSpeed = nearness(speeds, y, sample.rpm);
+            for (int x = columns.first; x <= columns.last; ++x)
+                cells[x + y * loads.size()].add(itsClass,
+                                                {sample.proposedVe, alongSpeed * alongLoad[x - columns.first],
+                                                 sample.lambdaTarget, sample.measuredLambda});
+        }
+    }
 
     std::vector<CellProposal> proposals;
     for (std::size_t i = 0; i < cells.size(); ++i)

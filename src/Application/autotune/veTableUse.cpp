@@ -23,7 +23,7 @@ VeTableUse::VeTableUse(const eMemoryMap& project, const eLogMap& channels)
 
 int VeTableUse::tableIn(const eLogFrame& frame) const {
     if (!m_set) return 0;
-    const int switched = m_set->rawValueIn(frame.bytes) != 0 && m_switchesVe ? 2 : 1;
+    const int switched = m_switchesVe && m_set->rawValueIn(frame.bytes) != 0 ? 2 : 1;
     if (!m_blendsByFuel) return switched;
     const int blended = tableByFuel(frame);
     // Where the fuel alone decides, the frames need not name a set. A switch has to agree with it.

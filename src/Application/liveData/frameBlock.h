@@ -1,20 +1,19 @@
 #pragma once
 
 #include "Application/liveData/logFrame.h"
+#include "Foundation/helpers/hugePages.h"
 
 #include <utility>
 
-/// Memory for the frames of three minutes.
-///
-/// It fills one huge page, where the system grants those, and nothing is written before the frames are: for a
-/// log of ten hours, small pages and a first pass of zeros cost more time than unpacking it.
+/// Memory for the frames of three minutes: one huge page, of which nothing is written before the frames are.
 class FrameBlock {
 public:
-    static constexpr std::size_t pageSize = 2 << 20;
-    static constexpr int capacity = pageSize / sizeof(eLogFrame);
+    static constexpr int capacity = HugePages::pageSize / sizeof(eLogFrame);
 
-    FrameBlock();
-    ~FrameBlock();
+    FrameBlock() : m_frames(static_cast<eLogFrame*>(HugePages::take(HugePages::pageSize))) {}
+    ~FrameBlock() {
+        if (m_frames) HugePages::giveBack(m_frames, HugePages::pageSize);
+    }
     FrameBlock(FrameBlock&& other) noexcept : m_frames(std::exchange(other.m_frames, nullptr)) {}
     FrameBlock& operator=(FrameBlock&& other) noexcept {
         std::swap(m_frames, other.m_frames);

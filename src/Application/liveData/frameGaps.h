@@ -1,5 +1,8 @@
 #pragma once
 
+#include <span>
+
+class eFrameStore;
 class eLogMap;
 class eLogMapEntry;
 struct eLogFrame;
@@ -17,6 +20,9 @@ public:
     /// How many frames later the ECU made the second one: 1 when nothing is missing in between, 0 when it is
     /// the same one again, or when the firmware does not number its frames.
     int framesBetween(const eLogFrame& earlier, const eLogFrame& later) const;
+    /// Tells for each of the stored frames from `first` on whether others are missing before it. For those
+    /// who walk through a whole log: the stamp lies far from what else they read of a frame.
+    void find(const eFrameStore& frames, int first, std::span<bool> isBehindGap) const;
 
 private:
     const eLogMapEntry* m_stamp;

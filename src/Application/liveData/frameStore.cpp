@@ -40,15 +40,6 @@ void eFrameStore::placeBehindRecorded(const eLogFrame& frame) {
     ++m_changeCount;
 }
 
-eLogFrame& eFrameStore::at(int index) const {
-    const int place = m_offset + index;
-    return m_blocks[place / blockFrames][place % blockFrames];
-}
-
-const eLogFrame& eFrameStore::getLogFrame(int index) const {
-    return index >= 0 && index < storedFrameCount() ? at(index) : newestFrame();
-}
-
 const eLogFrame& eFrameStore::newestFrame() const {
     static constexpr eLogFrame zeros;
     return hasFrames() ? at(storedFrameCount() - 1) : zeros;

@@ -4,7 +4,6 @@
 
 #include <wx/string.h>
 
-#include <memory>
 #include <span>
 #include <vector>
 
@@ -43,7 +42,9 @@ public:
     void showProvisional(const eLogFrame& frame);
 
     /// The stored frame; for an index outside the store the newest one.
-    const eLogFrame& getLogFrame(int index) const;
+    const eLogFrame& getLogFrame(int index) const {
+        return index >= 0 && index < storedFrameCount() ? at(index) : newestFrame();
+    }
     /// What the ECU sent last, or the end of a loaded log. A frame of zeros while nothing is stored.
     const eLogFrame& newestFrame() const;
     /// The recorded frames that lie in one piece from this index on; empty at the end. For those who walk
@@ -93,7 +94,10 @@ public:
     void startNextMarker() { m_logMarker = m_logMarker % 255 + 1; }
 
 private:
-    eLogFrame& at(int index) const;
+    eLogFrame& at(int index) const {
+        const unsigned place = m_offset + index;
+        return m_blocks[place / FrameBlock::capacity][place % FrameBlock::capacity];
+    }
     void placeBehindRecorded(const eLogFrame& frame);
 
     const eLogMap& m_liveMap;
