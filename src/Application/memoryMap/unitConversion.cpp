@@ -9,8 +9,8 @@ struct UnitRow {
 };
 
 constexpr UnitRow units[] = {
-    {L"°C", L"°F", UnitKind::temperature},      {L"kPa", L"psi a", UnitKind::kilopascal},
-    {L"kPa g", L"psi g", UnitKind::kilopascal}, {L"bar", L"psi a", UnitKind::bar},
+    {L"°C", L"°F", UnitKind::temperature},      {L"kPa", L"psi", UnitKind::kilopascal},
+    {L"kPa g", L"psi g", UnitKind::kilopascal}, {L"bar", L"psi", UnitKind::bar},
     {L"km/h", L"mph", UnitKind::speed},         {L"Nm", L"lbf·ft", UnitKind::torque},
     {L"kW", L"ft·lbf/s", UnitKind::power},
 };

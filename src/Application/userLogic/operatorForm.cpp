@@ -58,15 +58,8 @@ int OperatorForm::toStored(OperatorField field) const {
     if (kindOf(field) != FieldKind::channelValue)
         return static_cast<int>(std::lround(kindOf(field) == FieldKind::tenths ? shown * 10 : shown));
 
-    // Between two steps a value is cut towards zero. But a number that the row shows for a step means that
-    // step, also where the row has rounded it down.
     const eLogMapEntry scale = scaleOf(field);
-    const float raw = scale.fromDisplayUnits(static_cast<float>(shown)) * scale.divider;
-    const int nearest = static_cast<int>(std::lround(raw));
-    const bool isWhole = scale.divider == 1 && !scale.usesImperialUnits();
-    const bool namesStep =
-        std::abs(toShown(field, nearest) - shown) <= 0.501 * std::pow(10, -rangeOf(field).decimals);
-    return isWhole || namesStep ? nearest : static_cast<int>(raw);
+    return static_cast<int>(std::lround(scale.fromDisplayUnits(static_cast<float>(shown)) * scale.divider));
 }
 
 OperatorForm::Range OperatorForm::rangeOf(OperatorField field) const {

@@ -75,7 +75,7 @@ TEST_F(HelpDatabaseTest, AxesAndChannelsNameTheUnitsThatTheUserReads) {
         <Channels type="5"><channel name="Speed [km/h]">of the car</channel></Channels></defaults></item>)");
     EXPECT_EQ(shown(topic), "MAP [kPa], TPS [%] ^Name|Description|\n|Speed [km/h]|of the car|\n");
     settings.setValue(Option::usedUnits, 1);
-    EXPECT_EQ(shown(topic), "MAP [psi a], TPS [%] ^Name|Description|\n|Speed [mph]|of the car|\n");
+    EXPECT_EQ(shown(topic), "MAP [psi], TPS [%] ^Name|Description|\n|Speed [mph]|of the car|\n");
 }
 
 TEST_F(HelpDatabaseTest, WhatIsMissingBrokenOrOutsideGivesTheFallback) {

@@ -80,7 +80,7 @@ TEST_F(LogMapEntry, RawValuesAsTexts) {
     EXPECT_EQ(formatValue(map.entryAt(4), 875), "0.88 ");
     EXPECT_EQ(formatValue(map.entryAt(3), 100), "100 kPa");
     useImperialUnits();
-    EXPECT_EQ(formatValue(map.entryAt(3), 100), "14.504 psi a");
+    EXPECT_EQ(formatValue(map.entryAt(3), 100), "14.504 psi");
     EXPECT_EQ(formatValue(map.entryAt(2), 20), L"68 °F");
 }
 

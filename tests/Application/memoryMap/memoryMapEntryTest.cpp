@@ -150,8 +150,8 @@ TEST_F(MemoryMapEntryTest, ImperialUnitsShowWhenTheUserChoseThem) {
     const Case cases[] = {
         {L"°C", L"°F", 5, 41},
         {L"kPa g", L"psi g", 100, 14.503774f},
-        {L"kPa", L"psi a", 100, 14.503774f},
-        {L"bar", L"psi a", 1, 14.503774f},
+        {L"kPa", L"psi", 100, 14.503774f},
+        {L"bar", L"psi", 1, 14.503774f},
         {L"km/h", L"mph", 100, 62.13712f},
         {L"Nm", L"lbf·ft", 100, 73.7561f},
         {L"kW", L"ft·lbf/s", 100, 73.7561f},

@@ -83,6 +83,13 @@ TEST_F(Operators, AThresholdInFahrenheitIsADifference) {
     EXPECT_EQ(int{entered(UserOperation::greater, "CLT", {{constant, 50}}).value}, 10);
 }
 
+TEST_F(Operators, ALimitInPsiIsTheNearestThatTheEcuKnows) {
+    foundation.settings.setValue(Option::usedUnits, 1);
+    const auto limits = entered(UserOperation::hysteresis, "MAP", {{lowerValue, 10}, {upperValue, 20}});
+    foundation.settings.setValue(Option::usedUnits, 0);
+    EXPECT_EQ(operatorText(limits, channels), "hysteresis  above(MAP, 69 kPa,138 kPa)");
+}
+
 TEST_F(Operators, EveryOperationOpensAgainWithWhatWasTyped) {
     std::mt19937 random(20);
     for (const int units : {0, 1}) {
