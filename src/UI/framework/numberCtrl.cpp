@@ -1,13 +1,16 @@
 #include "UI/framework/numberCtrl.h"
 
+#include "Foundation/helpers/numberParsing.h"
+
 #include <algorithm>
-#include <cstdlib>
+#include <cmath>
 
 namespace {
 
 constexpr int passingKeys[] = {WXK_BACK,         WXK_TAB,    WXK_DELETE,       WXK_END,
                                WXK_HOME,         WXK_LEFT,   WXK_RIGHT,        WXK_NUMPAD_END,
                                WXK_NUMPAD_BEGIN, WXK_RETURN, WXK_NUMPAD_ENTER, WXK_ESCAPE};
+constexpr int points[] = {'.', ',', WXK_NUMPAD_DECIMAL, WXK_NUMPAD_SEPARATOR};
 
 } // namespace
 
@@ -21,7 +24,9 @@ wxNumberCtrl::wxNumberCtrl(wxWindow* parent, int value, const wxSize& size)
 }
 
 long wxNumberCtrl::getLong() const {
-    return std::strtol(GetValue().utf8_str(), nullptr, 10);
+    double number = 0;
+    toDoubleLenient(GetValue(), &number);
+    return std::lround(std::clamp<double>(number, m_min, m_max));
 }
 
 void wxNumberCtrl::setValue(int value) {
@@ -34,15 +39,19 @@ void wxNumberCtrl::setRange(int a, int b) {
 }
 
 void wxNumberCtrl::validateRange() {
-    const long limited = std::clamp<long>(getLong(), m_min, m_max);
-    if (limited != getLong()) setValue(static_cast<int>(limited));
+    const int number = static_cast<int>(getLong());
+    const bool isShown = IsEmpty() ? number == 0 : GetValue() == std::to_string(number);
+    if (!isShown) setValue(number);
 }
 
 void wxNumberCtrl::onCharHook(wxKeyEvent& event) {
     const int key = event.GetKeyCode();
     const bool isDigit = (key >= '0' && key <= '9') || (key >= WXK_NUMPAD0 && key <= WXK_NUMPAD9);
-    const bool isSign = (key == '-' || key == WXK_NUMPAD_SUBTRACT) && m_min < 0;
-    if (long number; isDigit && GetValue().ToCLong(&number) && number == 0) Clear();
+    const bool isSign = key == '-' || key == WXK_NUMPAD_SUBTRACT;
+    if ((isDigit || isSign) && GetValue() == "0") Clear();
     if (key == WXK_RETURN || key == WXK_NUMPAD_ENTER) validateRange();
-    event.Skip(isDigit || isSign || std::ranges::count(passingKeys, key));
+    long start = 0, end = 0;
+    GetSelection(&start, &end);
+    event.Skip(isDigit || (isSign && start == 0) || std::ranges::count(points, key) ||
+               std::ranges::count(passingKeys, key));
 }

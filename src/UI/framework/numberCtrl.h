@@ -4,14 +4,14 @@
 
 #include <limits>
 
-/// A field for a whole number. It takes only the keys that make one, and brings the number into its range at
-/// Return and when the focus leaves: while the user types, it may lie outside.
+/// A field for a whole number. It takes only the keys that make a number, and rounds it and brings it into
+/// its range at Return and when the focus leaves: while the user types, it may be any.
 class wxNumberCtrl : public wxTextCtrl {
 public:
     /// The value 0 shows as an empty field.
     explicit wxNumberCtrl(wxWindow* parent, int value = 0, const wxSize& size = wxDefaultSize);
 
-    /// The number with which the text begins; 0 without one.
+    /// The number as it will be stored; without one that nearest to 0.
     long getLong() const;
     void setValue(int value);
 

@@ -32,13 +32,21 @@ wxString describeLimits(const NumberRules& rules) {
            rules.units;
 }
 
+/// Keeps other characters out while the user types. What he pastes is judged by the row alone.
+class NumberCharacters : public wxTextValidator {
+public:
+    explicit NumberCharacters(const NumberRules& rules) : wxTextValidator(wxFILTER_INCLUDE_CHAR_LIST) {
+        SetCharIncludes(charactersOf(rules));
+    }
+    wxObject* Clone() const override { return new NumberCharacters(*this); }
+    bool Validate(wxWindow*) override { return true; }
+};
+
 /// A number beside a pair of arrows.
 class NumberProperty : public wxFloatProperty {
 public:
     NumberProperty(const wxString& label, const wxString& name, const NumberValue& number)
-        : wxFloatProperty(label, name, number.value), m_rules(number.rules),
-          m_validator(wxFILTER_INCLUDE_CHAR_LIST) {
-        m_validator.SetCharIncludes(charactersOf(m_rules));
+        : wxFloatProperty(label, name, number.value), m_rules(number.rules), m_characters(number.rules) {
         SetEditor(numberEditor());
         SetAttribute(wxPG_ATTR_UNITS, m_rules.units);
     }
@@ -59,7 +67,7 @@ public:
         return value.GetDouble() >= m_rules.minimum && value.GetDouble() <= m_rules.maximum;
     }
 
-    wxValidator* DoGetValidator() const override { return &m_validator; }
+    wxValidator* DoGetValidator() const override { return &m_characters; }
 
     /// The arrows go on from what the user has typed, in decimal steps: ten times 0.1 is exactly 1.
     wxVariant AddSpinStepValue(long steps) const override {
@@ -73,7 +81,7 @@ public:
 
 private:
     NumberRules m_rules;
-    mutable wxTextValidator m_validator;
+    mutable NumberCharacters m_characters;
 };
 
 /// A value that only a dialog changes: it has a button, and leaves the keys to the grid.
@@ -200,6 +208,5 @@ std::vector<wxString> widestTexts(const ePropertyItem& item) {
 }
 
 wxString charactersOf(const NumberRules& rules) {
-    if (rules.hexadecimal) return "0123456789abcdefABCDEF";
-    return wxString("0123456789") + (rules.minimum < 0 ? "-" : "") + (rules.decimals > 0 ? ".," : "");
+    return rules.hexadecimal ? "0123456789abcdefABCDEF" : "0123456789-.,";
 }

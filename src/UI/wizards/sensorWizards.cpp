@@ -84,7 +84,7 @@ private:
 std::optional<ThermistorRanges> askRanges(wxWindow* parent) {
     ThermistorRanges ranges;
     const NumberRules volts{.minimum = 0.099, .maximum = 4.9, .step = 0.01};
-    const NumberRules celsius{.minimum = -50, .maximum = 300, .decimals = 0};
+    const NumberRules celsius{.minimum = -50, .maximum = 300, .decimals = 1};
     ePropertyWindow window(parent, "Ranges", [&] {
         return PropertyRows{
             numberRow("Sensor voltage min", ranges.lowestVolts, volts).tinted(pointTints[0]),

@@ -10,11 +10,15 @@ TEST(NumberCtrl, TakesWholeNumbersOfItsRange) {
     frame.Show();
     field->SetFocus();
     ASSERT_TRUE(waitFor([&] { return frame.IsActive() && field->HasFocus(); }));
-    const std::tuple<int, int, const char*, long> cases[] = {
-        {50, -50, "-5", -5}, {-50, 50, "0a5", 5}, {1000, 15000, "-20000", 15000}, {1000, 15000, "12", 1000}};
+    const std::tuple<int, int, const char*, long> cases[] = {{50, -50, "-5", -5},
+                                                             {-50, 50, "0a5", 5},
+                                                             {-50, 50, "2.5", 3},
+                                                             {1000, 15000, "-20000", 1000},
+                                                             {1000, 15000, "12", 1000}};
     for (const auto& [a, b, typed, value] : cases) {
         field->setRange(a, b);
-        field->Clear();
+        field->setValue(0);
+        field->SetInsertionPointEnd();
         typeText(typed);
         pressKey(WXK_RETURN);
         EXPECT_TRUE(waitFor([&] { return field->GetValue() == std::to_string(value); })) << typed;
