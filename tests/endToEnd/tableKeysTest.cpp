@@ -3,7 +3,6 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/explorer/windowOpener.h"
-#include "UI/framework/noticeLine.h"
 #include "support/common/plainSheet.h"
 #include "support/endToEnd/simulatedEcu.h"
 #include "support/windows/keyboard.h"
@@ -150,12 +149,7 @@ TEST_F(TableKeysTest, TableEcuAndPlainSheetAgree) {
 }
 
 TEST_F(TableKeysTest, TheUserHearsWhenTheEcuDidNotTakeAnEdit) {
-    const auto notice = [&] {
-        const wxWindow* window = frame().area().activeChild();
-        for (wxWindow* child : window->GetChildren())
-            if (auto* line = dynamic_cast<NoticeLine*>(child)) return line->text();
-        return wxString("no line");
-    };
+    const auto notice = [&] { return frame().area().activeChild()->notice(); };
     ecu.setFault("refuse=wtb");
     press('=');
     EXPECT_EQ(notice(), localizedText(Text::ecuDidNotConfirm));

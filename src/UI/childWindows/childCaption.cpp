@@ -7,6 +7,8 @@
 #include <wx/control.h>
 #include <wx/dc.h>
 
+#include <algorithm>
+
 namespace {
 
 struct CaptionColours {
@@ -55,6 +57,10 @@ wxRect ChildCaption::maximizeButton() const {
     wxRect button = closeButton();
     button.x -= button.width;
     return button;
+}
+
+wxRect ChildCaption::titleArea() const {
+    return {border, border, std::max(maximizeButton().x - border, 0), height()};
 }
 
 CaptionPart ChildCaption::partAt(const wxPoint& point) const {

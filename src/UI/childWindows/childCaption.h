@@ -19,6 +19,8 @@ public:
     int height() const;
     /// The width of a window whose caption shows the whole title.
     int wholeWidth() const;
+    /// All but the border and the buttons.
+    wxRect titleArea() const;
     CaptionPart partAt(const wxPoint& point) const;
     void paint(wxDC& dc) const;
     void paintBorder(wxDC& dc) const;

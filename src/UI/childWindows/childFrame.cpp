@@ -6,6 +6,7 @@
 #include "UI/childWindows/childCaption.h"
 #include "UI/childWindows/childDragging.h"
 #include "UI/childWindows/mdiArea.h"
+#include "UI/childWindows/noticeLine.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/nativeWindow.h"
@@ -122,7 +123,7 @@ void eChildFrame::setEnabled(bool enabled) {
 void eChildFrame::enableEditing(bool enabled) {
     if (!windowKind(kind()).edits) return;
     for (wxWindow* child : GetChildren())
-        if (child != m_toolBar && !child->IsTopLevel()) child->Enable(enabled);
+        if (isContent(child)) child->Enable(enabled);
 }
 
 PixelRect eChildFrame::place() const {
@@ -130,15 +131,35 @@ PixelRect eChildFrame::place() const {
     return {rect.x, rect.y, rect.width, rect.height};
 }
 
-void eChildFrame::followContentHeight(int height) {
-    const int before = std::exchange(m_contentHeight, height), present = GetClientSize().y;
-    if (before == 0 || present < before || present >= height || isFixed() || isMaximized()) return;
+void eChildFrame::followContentSize(const wxSize& size) {
+    const wxSize before = std::exchange(m_contentSize, size), present = GetClientSize();
+    if (before == wxSize() || isFixed() || isMaximized()) return;
+    const auto grow = [](int& start, int& length, int missing, int viewStart, int viewLength) {
+        const int viewEnd = viewStart + viewLength;
+        const bool wasSeen = start + length <= viewEnd;
+        length = std::max(std::min(length + missing, viewLength), length);
+        if (wasSeen) start = std::min(start, viewEnd - length);
+    };
     const PixelRect view = m_area.view();
     PixelRect grown = place();
-    grown.height = std::max(std::min(grown.height + height - present, view.height), grown.height);
-    if (place().bottom() <= view.bottom()) grown.y = std::min(grown.y, view.bottom() - grown.height);
+    if (present.x >= before.x && present.x < size.x)
+        grow(grown.x, grown.width, size.x - present.x, view.x, view.width);
+    if (present.y >= before.y && present.y < size.y)
+        grow(grown.y, grown.height, size.y - present.y, view.y, view.height);
+    if (grown == place()) return;
     setPlace(grown);
     m_area.fitScrollBars();
+}
+
+void eChildFrame::showNotice(const wxString& text) {
+    if (text == notice()) return;
+    if (!m_notice) m_notice = new NoticeLine(this);
+    m_notice->show(text);
+    m_notice->place(m_caption->titleArea(), GetClientAreaOrigin().y);
+}
+
+wxString eChildFrame::notice() const {
+    return m_notice ? m_notice->text() : wxString();
 }
 
 wxPoint eChildFrame::snapRect(int width, int height) const {
@@ -268,10 +289,14 @@ void eChildFrame::DoSetClientSize(int width, int height) {
     SetSize(width + origin.x + ChildCaption::border, height + origin.y + ChildCaption::border);
 }
 
+bool eChildFrame::isContent(const wxWindow* child) const {
+    return child != m_toolBar && child != m_notice && !child->IsTopLevel();
+}
+
 wxWindow* eChildFrame::onlyContent() const {
     wxWindow* content = nullptr;
     for (wxWindow* child : GetChildren()) {
-        if (child == m_toolBar || child->IsTopLevel()) continue;
+        if (!isContent(child)) continue;
         if (content) return nullptr;
         content = child;
     }
@@ -288,6 +313,7 @@ bool eChildFrame::Layout() {
         sizer->SetDimension(content.GetPosition(), content.GetSize());
     else if (wxWindow* only = onlyContent())
         only->SetSize(content);
+    if (m_notice) m_notice->place(m_caption->titleArea(), content.y);
     if (m_dragging) m_dragging->placeGrips();
     return true;
 }

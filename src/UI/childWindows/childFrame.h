@@ -11,6 +11,7 @@
 class ChildCaption;
 class ChildDragging;
 class MdiArea;
+class NoticeLine;
 
 /// What a child window says about itself. Sizes are outer ones, at 96 DPI.
 struct ChildTraits {
@@ -106,6 +107,10 @@ public:
     /// Whether a locked desktop keeps the window where it is.
     bool isFixed() const;
 
+    /// What the user must know but need not answer, such as an edit that the ECU did not take; empty when
+    /// there is nothing.
+    wxString notice() const;
+
     /// Outer width at which the caption shows the whole title.
     int captionWidth() const;
     /// 96-DPI units in pixels, at least 1.
@@ -130,9 +135,12 @@ protected:
     /// subclass knows better, that is all the content of a window whose kind edits, and nothing in others.
     virtual void enableEditing(bool enabled);
 
-    /// Tells how high the content is now. A window that showed all of it grows with it, as far as the area
+    /// Tells how large the content is now. A window that showed all of it grows with it, as far as the area
     /// allows; one that the user has made smaller, or cannot size, stays as it is and scrolls.
-    void followContentHeight(int height);
+    void followContentSize(const wxSize& size);
+
+    /// Shows a notice until the next call. An empty one takes it away.
+    void showNotice(const wxString& text);
 
     /// Gives the window a toolbar below its caption, or other tools in it.
     void setTools(std::vector<ChildTool> tools);
@@ -150,6 +158,7 @@ private:
     void recolour();
     void repaintFrame();
     void leave();
+    bool isContent(const wxWindow* child) const;
     wxWindow* onlyContent() const;
 
     MdiArea& m_area;
@@ -160,7 +169,8 @@ private:
     /// What the desktop wanted, and what this display made of it: an untouched window keeps the former.
     PixelRect m_placeAsked, m_placeGiven;
     ChildToolBar* m_toolBar = nullptr;
-    int m_contentHeight = 0;
+    NoticeLine* m_notice = nullptr;
+    wxSize m_contentSize;
     bool m_editable = true;
     bool m_stale = false;
     bool m_left = false; ///< is no longer one of the area's windows

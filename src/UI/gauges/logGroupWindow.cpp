@@ -54,7 +54,7 @@ void eLogGroupWindow::rebuild() {
         m_channels = group->members;
     }
     m_table->setChannels(m_channels);
-    followContentHeight(m_table->naturalSize().y);
+    followContentSize(m_table->naturalSize());
     update();
 }
 

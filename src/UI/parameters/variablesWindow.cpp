@@ -12,11 +12,9 @@
 #include "UI/framework/colours.h"
 #include "UI/framework/errorWindow.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/framework/noticeLine.h"
 #include "UI/framework/passwordField.h"
 #include "UI/help/showHelp.h"
 #include "UI/projects/selectedData.h"
-#include "UI/properties/propertyPage.h"
 
 #include <wx/hyperlink.h>
 #include <wx/sizer.h>
@@ -36,16 +34,15 @@ void toggleWindow(const WindowSubject& subject) {
 
 eVariablesWindow::eVariablesWindow(MdiArea& area, const eParamBlock& block)
     : eChildFrame(area, {.title = windowTitle(block, mainMemoryMap())}), m_block(block),
-      m_page(new PropertyPage(this, [this] { return rows(); })), m_notice(new NoticeLine(this)) {
+      m_page(new PropertyPage(this, [this] { return rows(); })) {
     buildToolBar();
     openHelpBookOnF1(*this);
     auto* content = new wxBoxSizer(wxVERTICAL);
     content->Add(m_page, wxSizerFlags(1).Expand());
-    content->Add(m_notice, wxSizerFlags().Expand());
     if (const eParamBlock* target = configTree().findLinkedBlock(block))
         content->Add(createLink(*target), wxSizerFlags().Border(wxALL, dpiScale(6)));
     SetSizer(content);
-    m_page->onRowsChanged = [this] { makeRoom(); };
+    m_page->onRowsChanged = [this] { followContentSize(GetSizer()->CalcMin()); };
     rebuild();
 }
 
@@ -86,19 +83,6 @@ void eVariablesWindow::rebuild() {
 bool eVariablesWindow::commitEdit() {
     m_wasRefused = false;
     return m_page->commitEdit() && !m_wasRefused;
-}
-
-bool eVariablesWindow::hasTypedValue() const {
-    return m_page->hasTypedValue();
-}
-
-void eVariablesWindow::makeRoom() {
-    followContentHeight(GetSizer()->CalcMin().y);
-}
-
-void eVariablesWindow::showNotice(const wxString& text) {
-    m_notice->show(text);
-    makeRoom();
 }
 
 void eVariablesWindow::enableEditing(bool enabled) {
@@ -161,6 +145,7 @@ ePropertyItem eVariablesWindow::rowOf(const ParameterRow& row) {
 }
 
 void eVariablesWindow::store(const eParamBlockItem& row, const ParameterValue& value) {
+    showNotice({}); // was about an earlier one
     const auto change = changeWithConsent(
         wxGetTopLevelParent(this), [&](eMemoryMap& map) { return editParameter(m_block, row, value, map); });
     m_wasRefused = !change || !change->refusal.empty();

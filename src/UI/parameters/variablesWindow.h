@@ -3,10 +3,8 @@
 #include "Application/parameters/parameterEdit.h"
 #include "UI/childWindows/childFrame.h"
 #include "UI/framework/typedEntry.h"
-#include "UI/properties/propertyRows.h"
+#include "UI/properties/propertyPage.h"
 
-class NoticeLine;
-class PropertyPage;
 struct ParameterRow;
 struct WindowSubject;
 
@@ -28,14 +26,11 @@ protected:
 
     /// A value that a rule refuses stops a command, like one out of its limits.
     bool commitEdit() override;
-    bool hasTypedValue() const override;
+    bool hasTypedValue() const override { return m_page->hasTypedValue(); }
 
 private:
     void buildToolBar();
     wxWindow* createLink(const eParamBlock& target);
-
-    void makeRoom();
-    void showNotice(const wxString& text);
 
     PropertyRows rows();
     ePropertyItem rowOf(const ParameterRow& row);
@@ -45,7 +40,6 @@ private:
 
     const eParamBlock& m_block;
     PropertyPage* m_page;
-    NoticeLine* m_notice;
     bool m_wasRefused = false; ///< the last value that was entered
 };
 

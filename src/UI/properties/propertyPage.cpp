@@ -140,10 +140,12 @@ void PropertyPage::update(std::size_t row, const ePropertyItem& before) {
 void PropertyPage::dress(std::size_t row) {
     const ePropertyItem& item = m_rows[row];
     wxPGProperty* property = m_grid->property(row);
+    const bool isEditable = item.enabled && m_editable;
     property->SetHelpString(item.hint);
-    m_grid->EnableProperty(property, item.enabled && m_editable);
+    m_grid->EnableProperty(property, isEditable);
     if (std::holds_alternative<CategoryTitle>(item.value)) return;
-    property->SetTextColour(colourOf(textColour(item)), wxPG_DONT_RECURSE);
+    property->SetTextColour(isEditable ? colourOf(textColour(item)) : m_grid->GetCellDisabledTextColour(),
+                            wxPG_DONT_RECURSE);
     property->SetBackgroundColour(colourOf(groundColour(item)), wxPG_DONT_RECURSE);
     if (std::holds_alternative<Note>(item.value)) property->GetOrCreateCell(0).SetFont(m_grid->GetFont());
 }
@@ -172,7 +174,7 @@ void PropertyPage::applyColourScheme() {
 void PropertyPage::setEditable(bool editable) {
     if (std::exchange(m_editable, editable) == editable) return;
     for (std::size_t row = 0; row < m_rows.size(); ++row)
-        m_grid->EnableProperty(m_grid->property(row), m_rows[row].enabled && editable);
+        dress(row);
 }
 
 void PropertyPage::setLabelWidth(int units) {

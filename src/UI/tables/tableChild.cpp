@@ -4,13 +4,10 @@
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "UI/childWindows/mdiArea.h"
-#include "UI/framework/noticeLine.h"
 #include "UI/help/showHelp.h"
 #include "UI/projects/selectedData.h"
 #include "UI/tables/tableGrid.h"
 #include "UI/tables/thinSplitter.h"
-
-#include <wx/sizer.h>
 
 #include <algorithm>
 
@@ -30,11 +27,7 @@ PixelRect within(const PixelRect& view, PixelRect window) {
 TableChild::TableChild(MdiArea& area, const ChildTraits& traits, const eParamBlock& node,
                        eMemoryMapTblEntry& table)
     : eChildFrame(area, traits), m_table(node, table, *this), m_splitter(new eThinTableSplitter(this)),
-      m_grid(new eTable3D(m_splitter, m_table)), m_notice(new NoticeLine(this)) {
-    auto* content = new wxBoxSizer(wxVERTICAL);
-    content->Add(m_splitter, wxSizerFlags(1).Expand());
-    content->Add(m_notice, wxSizerFlags().Expand());
-    SetSizer(content);
+      m_grid(new eTable3D(m_splitter, m_table)) {
     openHelpBookOnF1(*this);
     m_table.allowEdits(true);
 }
@@ -67,14 +60,14 @@ void TableChild::setContentSize(const wxSize& size) {
 
 void TableChild::rebuild() {
     m_failure.clear(); // all cells may be others, and those in the ECU, too
-    showNotice();
+    refreshNotice();
     if (!m_table.model.autotuneView) // the units may have changed
         SetTitle(windowTitle(m_table.model.node(), m_table.model.map()));
     tableChanged();
 }
 
 void TableChild::update() {
-    showNotice();
+    refreshNotice();
     const ShownFrame shown{liveData().cursorFrame, frameStore().storedFrameCount(),
                            frameStore().generation()};
     const bool showsOtherFrame = std::exchange(m_shownFrame, shown) != shown;
@@ -102,13 +95,13 @@ void TableChild::tableChanged() {
     refreshGraph();
 }
 
-void TableChild::showNotice() {
-    m_notice->show(m_failure.empty() ? localizedText(m_table.tuner.obstacle()) : m_failure);
+void TableChild::refreshNotice() {
+    showNotice(m_failure.empty() ? localizedText(m_table.tuner.obstacle()) : m_failure);
 }
 
 void TableChild::tableEdited(const Result<void>& outcome) {
     catchUp();
     m_failure = outcome ? wxString() : outcome.error();
-    showNotice();
+    refreshNotice();
     tableChanged();
 }

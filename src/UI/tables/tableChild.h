@@ -4,12 +4,11 @@
 #include "UI/childWindows/childToolBar.h"
 #include "UI/tables/editedTable.h"
 
-class NoticeLine;
 class eTable3D;
 class eThinTableSplitter;
 
-/// What the child windows of all tables share: the table, its grid in a splitter, and a line for edits that
-/// the ECU did not take, or for what keeps live autotune from its work. A subclass puts a graph beside the
+/// What the child windows of all tables share: the table, its grid in a splitter, and a notice of edits that
+/// the ECU did not take, or of what keeps live autotune from its work. A subclass puts a graph beside the
 /// grid, and sets the tools.
 class TableChild : public eChildFrame, protected TableWindow {
 public:
@@ -50,9 +49,8 @@ private:
         bool operator==(const ShownFrame&) const = default;
     };
 
-    void showNotice();
+    void refreshNotice();
 
-    NoticeLine* m_notice;
     wxString m_failure; ///< of the last edit
     ShownFrame m_shownFrame;
 };

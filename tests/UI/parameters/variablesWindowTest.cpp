@@ -142,12 +142,22 @@ TEST_F(VariablesWindowTest, APageFollowsATableAndKeepsWhatIsBeingTyped) {
 }
 
 TEST_F(VariablesWindowTest, WhatDidNotHappenIsSaid) {
-    map().setRawValueByName("lgEnable", 1);
     OpenPage guard("Engine protection", "Lambda guard");
+    EXPECT_TRUE(guard.isGrey("Lowest RPM"));
+    guard.select("Enable");
+    pressKey(WXK_SPACE);
+    EXPECT_FALSE(guard.isGrey("Lowest RPM"));
+    ecu.writes.clear();
     const wxString before = guard.shown("Lowest RPM");
+    PixelRect atLowerEdge = guard.window.place();
+    atLowerEdge.y = frame().area().view().bottom() - atLowerEdge.height;
+    guard.window.setPlace(atLowerEdge);
+    const wxRect rows = guard.page().GetRect();
     guard.enter("Lowest RPM", "9500");
     EXPECT_THAT(guard.notice().utf8_string(), HasSubstr("Highest RPM"));
     EXPECT_EQ(guard.shown("Lowest RPM"), before);
+    EXPECT_EQ(guard.window.place(), atLowerEdge) << "the next click has to meet the same row";
+    EXPECT_EQ(guard.page().GetRect(), rows);
     EXPECT_THAT(ecu.writes, IsEmpty());
 
     ecu.refusals = 2;
@@ -374,4 +384,10 @@ TEST_F(VariablesWindowTest, TheWindowGrowsWithRowsThatARuleReveals) {
     fan.enter("Control", "p");
     EXPECT_GT(fan.window.GetSize().y, before);
     EXPECT_GE(fan.page().GetSize().y, fan.page().GetBestSize().y);
+
+    const int width = fan.window.GetSize().x;
+    for (int slot = 0; slot < eUserNames::slotCount(); ++slot)
+        map().userNames.setUserName(slot, "Intercooler fan");
+    frame().desktops().updateAllChildren();
+    EXPECT_TRUE(waitFor([&] { return fan.window.GetSize().x > width; })) << "its texts are longer";
 }

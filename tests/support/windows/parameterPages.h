@@ -5,7 +5,6 @@
 #include "UI/childWindows/childFrame.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/colours.h"
-#include "UI/framework/noticeLine.h"
 #include "UI/properties/propertyGrid.h"
 #include "UI/properties/propertyPage.h"
 #include "support/windows/keyboard.h"
@@ -43,7 +42,11 @@ public:
         return property ? property->GetValueAsString() : wxString();
     }
     bool isRed(const wxString& row) { return find(row)->GetCell(0).GetBgCol() == colourOf(Colours::alert); }
-    bool isEnabled(const wxString& row) { return find(row)->IsEnabled(); }
+    /// Also while the toolkit paints each cell in its own colours, as it does beside a selected conflict.
+    bool isGrey(const wxString& row) {
+        const wxPGProperty* property = find(row);
+        return property->GetCell(0).GetFgCol() == property->GetGrid()->GetCellDisabledTextColour();
+    }
     /// Clicks a tool, counted from the left.
     void clickTool(int position) {
         auto& tools = child<wxToolBar>();
@@ -51,7 +54,7 @@ public:
         tools.ProcessWindowEvent(event);
         settle();
     }
-    wxString notice() { return child<NoticeLine>().text(); }
+    wxString notice() { return window.notice(); }
 
     PropertyPage& page() { return child<PropertyPage>(); }
 

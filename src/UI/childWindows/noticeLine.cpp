@@ -1,0 +1,35 @@
+#include "UI/childWindows/noticeLine.h"
+
+#include "UI/framework/colours.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/nativeWindow.h"
+
+#include <wx/stattext.h>
+
+#include <algorithm>
+
+NoticeLine::NoticeLine(wxWindow* parent) : wxPanel(parent), m_label(new wxStaticText(this, wxID_ANY, "")) {
+    Hide();
+    keepNative(*this); // else toolbars and graphs would lie above it
+    SetBackgroundColour(colourOf(Colours::alert));
+    m_label->SetForegroundColour(colourOf(Colours::alertText));
+    for (wxWindow* window : {static_cast<wxWindow*>(this), static_cast<wxWindow*>(m_label)})
+        window->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent&) { Hide(); });
+}
+
+void NoticeLine::show(const wxString& text) {
+    if (text == m_text) return;
+    m_text = text;
+    Show(!text.empty());
+    if (!text.empty()) raiseNative(*this);
+}
+
+void NoticeLine::place(const wxRect& title, int contentTop) {
+    const int margin = scaled(6);
+    m_label->SetLabelText(m_text);
+    m_label->Wrap(std::max(title.width - 2 * margin, 1));
+    const wxSize needed = m_label->GetBestSize();
+    const int height = needed.y <= title.height ? title.height : std::max(contentTop - title.y, needed.y);
+    SetSize(title.x, title.y, title.width, height);
+    m_label->SetSize(margin, (height - needed.y) / 2, needed.x, needed.y);
+}

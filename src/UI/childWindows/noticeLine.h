@@ -1,0 +1,25 @@
+#pragma once
+
+#include <wx/panel.h>
+
+class wxStaticText;
+
+/// What a child window has to say, see `eChildFrame::showNotice`.
+///
+/// It lies over the window's caption, and over the toolbar when the text needs more lines. So it takes no
+/// room: rows and cells stay below the mouse whenever it comes or goes. A click puts it away.
+class NoticeLine : public wxPanel {
+public:
+    explicit NoticeLine(wxWindow* parent);
+
+    /// Shows the text until the next one. An empty text takes it away.
+    void show(const wxString& text);
+    const wxString& text() const { return m_text; }
+
+    /// Covers the title, or all that is above the content when the text needs more.
+    void place(const wxRect& title, int contentTop);
+
+private:
+    wxString m_text;
+    wxStaticText* m_label;
+};
