@@ -1,5 +1,6 @@
 #include "Application/math/mathChannelValues.h"
 
+#include "Application/liveData/frameGaps.h"
 #include "Application/liveData/liveData.h"
 #include "Application/liveData/sampleReader.h"
 #include "Application/math/mathChannels.h"
@@ -56,8 +57,9 @@ void widen(std::optional<ValueRange>& range, std::span<const float> values) {
 /// Runs one formula over frames.
 class Computation {
 public:
-    Computation(const eFrameStore& frames, const MathProgram& program, const std::vector<Input>& inputs)
-        : m_frames(frames), m_inputs(inputs), m_rate(commonRate(inputs)), m_evaluator(program) {}
+    Computation(const LiveData& live, const MathProgram& program, const std::vector<Input>& inputs)
+        : m_frames(live.frames), m_gaps(live.liveMap), m_hasFilters(program.filterCount > 0),
+          m_inputs(inputs), m_rate(commonRate(inputs)), m_evaluator(program) {}
 
     /// Appends the values of the frames `first` … `end` − 1.
     void append(MathChannelCache& cache, int first, int end, std::vector<MathFilterState>& filters) {
@@ -65,7 +67,8 @@ public:
             read(m_inputs[reference], first, block);
         };
         while (first < end) {
-            const int frames = std::min(MathEvaluator::blockSize / m_rate, end - first);
+            int frames = std::min(MathEvaluator::blockSize / m_rate, end - first);
+            if (m_hasFilters) frames = countUntilGap(first, frames, filters);
             const auto results = m_evaluator.evaluate(frames * m_rate, reader, filters);
             std::array<float, MathEvaluator::blockSize> block;
             const auto values = std::span(block).first(results.size());
@@ -80,6 +83,15 @@ public:
     }
 
 private:
+    /// A filter begins anew behind a gap: the values before it may be from another day.
+    int countUntilGap(int first, int count, std::vector<MathFilterState>& filters) {
+        std::array<bool, MathEvaluator::blockSize> places;
+        const auto isBehindGap = std::span(places).first(count);
+        m_gaps.find(m_frames, first, isBehindGap);
+        if (isBehindGap.front()) filters.clear();
+        return static_cast<int>(std::ranges::find(isBehindGap.subspan(1), true) - isBehindGap.begin());
+    }
+
     /// The input's values at the formula's rate: each holds until the next one comes.
     void read(const Input& input, int firstFrame, std::span<double> block) {
         const int rate = input.samplesPerFrame(), frames = static_cast<int>(block.size()) / m_rate;
@@ -112,6 +124,8 @@ private:
     }
 
     const eFrameStore& m_frames;
+    FrameGaps m_gaps;
+    bool m_hasFilters;
     const std::vector<Input>& m_inputs;
     int m_rate;
     MathEvaluator m_evaluator;
@@ -153,7 +167,7 @@ const MathChannelCache& MathChannelValues::updateCache(int id) {
     // Pages that were never written cost no memory, and a growing log never has its values moved.
     cache.values.reserve(std::size_t{eFrameStore::maxFrames + 1} * cache.samplesPerFrame);
 
-    Computation computation(frames, channel->program, inputs);
+    Computation computation(m_live, channel->program, inputs);
     cache.values.resize(static_cast<std::size_t>(computed.framesDone) * cache.samplesPerFrame);
     cache.range = computed.recordedRange;
     computation.append(cache, computed.framesDone, frames.recordedFrameCount(), computed.filterStates);

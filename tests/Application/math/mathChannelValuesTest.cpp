@@ -100,6 +100,20 @@ TEST_F(MathValuesTest, AProvisionalFrameLeavesNoTraceInFiltersAndRange) {
     EXPECT_EQ(displayRange(id), std::pair(-5.f, 105.f));
 }
 
+TEST_F(MathValuesTest, AFilterBeginsAnewBehindAGap) {
+    ASSERT_TRUE(
+        live.liveMap.parseXMLFile(foundation.folder.write("stamped.xml", R"(<log><frameData><variables>
+        <symbol guid="0" name="frameStamp" type="value" storage="ubyte"/>
+        <symbol guid="5" name="RPM" type="value" storage="sword"/> </variables></frameData></log>)")));
+    const int id = add("mean", "filter([RPM], 3)");
+    for (const auto& [stamp, rpm] : {std::pair(254, 10), {255, 20}, {0, 30}, {60, 100}, {61, 200}}) {
+        eLogFrame frame = frameWith(rpm);
+        frame.bytes[0] = static_cast<std::uint8_t>(stamp);
+        live.frames.record(std::array{frame});
+    }
+    EXPECT_THAT(store.channelInfo(id).values, ElementsAre(10, 15, 20, 100, 150));
+}
+
 TEST_F(MathValuesTest, RatesMeetAndRangesGetRoom) {
     record({1000, 1001});
     EXPECT_EQ(store.samples(add("a", "[four] + [five]"), 1).size(), 20u);
