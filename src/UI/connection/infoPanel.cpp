@@ -8,6 +8,7 @@
 #include "UI/framework/inputGrab.h"
 
 #include <wx/dcclient.h>
+#include <wx/display.h>
 #include <wx/frame.h>
 #include <wx/menu.h>
 #include <wx/toolbar.h>
@@ -60,7 +61,8 @@ void InfoPanel::place(const std::vector<wxString>& names) {
     const wxClientDC dc(this);
     m_text = inLines(names, dc, width - 4 * border);
     const wxSize size = dc.GetMultiLineTextExtent(m_text) + wxSize(2 * border, border);
-    const int top = std::max(content.y - size.y, m_frame->GetScreenPosition().y);
+    const int screen = wxDisplay(m_frame).GetClientArea().y; // in full screen the frame begins above it
+    const int top = std::max({content.y - size.y, m_frame->GetScreenPosition().y, screen});
     SetSize({content.x + m_frame->GetClientSize().x - size.x - border, top, size.x, size.y});
     Refresh();
 }

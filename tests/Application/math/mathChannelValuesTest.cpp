@@ -104,7 +104,7 @@ TEST_F(MathValuesTest, AFilterBeginsAnewBehindAGap) {
     ASSERT_TRUE(
         live.liveMap.parseXMLFile(foundation.folder.write("stamped.xml", R"(<log><frameData><variables>
         <symbol guid="0" name="frameStamp" type="value" storage="ubyte"/>
-        <symbol guid="5" name="RPM" type="value" storage="sword"/> </variables></frameData></log>)")));
+        <symbol guid="1" name="RPM" type="value" storage="sword"/> </variables></frameData></log>)")));
     const int id = add("mean", "filter([RPM], 3)");
     for (const auto& [stamp, rpm] : {std::pair(254, 10), {255, 20}, {0, 30}, {60, 100}, {61, 200}}) {
         eLogFrame frame = frameWith(rpm);
