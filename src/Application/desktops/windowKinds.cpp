@@ -47,7 +47,7 @@ constexpr WindowKind kinds[] = {
      .edits = true,
      .namesItself = true},
 };
-static_assert(isInEnumOrder(kinds, &WindowKind::kind));
+static_assert(isInEnumOrder(kinds, &WindowKind::kind), "an eChildKind lacks its row");
 
 } // namespace
 

@@ -52,7 +52,7 @@ constexpr OptionRow rows[] = {
     {Option::availableStrategyEP, "availableStrategyEP", 1},
 };
 constexpr auto unusedNumber = static_cast<Option>(38);
-static_assert(isComplete(rows, &OptionRow::id, unusedNumber));
+static_assert(isComplete(rows, &OptionRow::id, unusedNumber), "an Option lacks its row");
 
 } // namespace
 

@@ -89,7 +89,7 @@ constexpr DefaultShortcut defaultShortcuts[] = {
     {KeyFunction::nextDesktop, "Next desktop", 'P', ctrl | shift, nextDesktopCommand},
     {KeyFunction::captureScopeAgain, "Get scope data", 'R'},
 };
-static_assert(isInEnumOrder(defaultShortcuts, &DefaultShortcut::function));
+static_assert(isInEnumOrder(defaultShortcuts, &DefaultShortcut::function), "a KeyFunction lacks its row");
 
 } // namespace
 

@@ -34,7 +34,7 @@ const WindowFactories& clientWindows() {
         {eChildKind::scope, openScope},
         {eChildKind::tuneDisplay, openTuneDisplay},
     };
-    static_assert(isComplete(children, &ChildFactory::kind, eChildKind::none));
+    static_assert(isComplete(children, &ChildFactory::kind, eChildKind::none), "an eChildKind lacks its row");
     static constexpr DialogFactory dialogs[] = {
         {NodeWindow::autotune, [](wxWindow* parent, const eParamBlock&) { runAutotune(parent); }},
         {NodeWindow::injectorsWizard, showInjectorsWizard},
