@@ -50,6 +50,7 @@ void TabStrip::addNewTab() {
 
 void TabStrip::deleteTab(int index, bool notify) {
     if (count() < 2 || !isTab(index)) return;
+    if (index == m_active && notify && m_owner && !m_owner->canLeaveTab()) return;
     endPress();
     m_tabs.erase(m_tabs.begin() + index);
     ++m_revision;
@@ -76,6 +77,7 @@ void TabStrip::moveTab(int from, int to, bool notify) {
 void TabStrip::selectTab(int index) {
     if (!isTab(index)) return;
     if (index != m_active) {
+        if (m_owner && !m_owner->canLeaveTab()) return;
         m_active = index;
         if (m_owner) m_owner->setActiveTab(index, true);
     }

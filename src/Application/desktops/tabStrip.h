@@ -7,6 +7,8 @@
 /// Who a tab bar reports to.
 class eTabChanged {
 public:
+    /// The user wants to leave or to delete the active tab. It stays as long as the answer is false.
+    virtual bool canLeaveTab() { return true; }
     /// Another tab was selected. `store`: what the tab left shows is to be kept first.
     virtual void setActiveTab(int index, bool store) = 0;
     virtual void onTabMoved(int /*from*/, int /*to*/) {}

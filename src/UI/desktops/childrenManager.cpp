@@ -68,7 +68,7 @@ void eChildrenManager::bringToFront(eChildFrame* child) {
 }
 
 void eChildrenManager::removeFromActiveDesktop(eChildFrame* child) {
-    commitTypedEntries(*child);
+    if (!commitTypedEntries(*child)) return;
     m_model.removeFromActiveDesktop(child);
     m_area->onHidden(child);
     m_area->fitScrollBars();
@@ -109,11 +109,12 @@ bool eChildrenManager::switchChild(Direction direction) {
     return true;
 }
 
+bool eChildrenManager::canLeaveTab() {
+    return commitTypedEntries(*m_area);
+}
+
 void eChildrenManager::setActiveTab(int desktop, bool store) {
-    if (store) {
-        commitTypedEntries(*m_area);
-        m_model.store();
-    }
+    if (store) m_model.store();
     showDesktop(desktop, !store);
 }
 

@@ -71,6 +71,7 @@ public:
     bool desktopsLoading() const override { return m_loading; }
     bool isClosing() const override;
 
+    bool canLeaveTab() override;
     void setActiveTab(int index, bool store) override;
     void onTabMoved(int from, int to) override { m_model.moveDesktop(from, to); }
     void onTabInserted(int index) override { m_model.insertDesktop(index); }

@@ -7,21 +7,31 @@
 
 namespace {
 
-void findEntries(wxWindow& window, std::vector<wxWeakRef<wxWindow>>& entries) {
+using Entries = std::vector<wxWeakRef<wxWindow>>; // storing may ask the user, and windows may go meanwhile
+
+void findEntries(wxWindow& window, Entries& entries) {
     if (dynamic_cast<TypedEntry*>(&window)) entries.emplace_back(&window);
     for (wxWindow* child : window.GetChildren())
         if (child->IsShown() && !child->IsTopLevel()) findEntries(*child, entries);
 }
 
+void forEachEntry(wxWindow& window, const auto& action) {
+    Entries entries;
+    findEntries(window, entries);
+    for (const wxWeakRef<wxWindow>& entry : entries)
+        if (entry) action(dynamic_cast<TypedEntry&>(*entry));
+}
+
 } // namespace
 
 bool commitTypedEntries(wxWindow& window) {
-    std::vector<wxWeakRef<wxWindow>> entries; // storing may ask the user, and windows may go meanwhile
-    findEntries(window, entries);
     bool allStored = true;
-    for (const wxWeakRef<wxWindow>& entry : entries)
-        if (entry) allStored &= dynamic_cast<TypedEntry&>(*entry).commitEdit();
+    forEachEntry(window, [&](TypedEntry& entry) { allStored &= entry.commitEdit(); });
     return allStored;
+}
+
+void cancelTypedEntries(wxWindow& window) {
+    forEachEntry(window, [](TypedEntry& entry) { entry.cancelEdit(); });
 }
 
 bool isValueBeingTyped() {

@@ -4,20 +4,26 @@ class wxWindow;
 
 /// A control in which a value can stand typed, but not yet stored.
 ///
-/// What the user sees is what he means: before a command runs, and before a window goes out of sight, such
-/// values are stored. A control takes part by deriving from this.
+/// What the user sees is what he means: before a command takes the project's values somewhere, and before a
+/// window goes out of sight, such values are stored. No other command touches one: it may be half a number,
+/// and the engine runs. A control takes part by deriving from this.
 class TypedEntry {
 public:
     /// Stores a value that is still being typed. False when it is not acceptable: the control then says why,
     /// and the edit goes on.
     virtual bool commitEdit() = 0;
+    /// Ends the edit with the value as it was.
+    virtual void cancelEdit() = 0;
     virtual bool hasTypedValue() const = 0;
 
 protected:
     ~TypedEntry() = default;
 };
 
-/// Does so in all controls of a window that are shown. False when one refused.
-bool commitTypedEntries(wxWindow& window);
+/// Stores the values in all controls of a window that are shown. When one is refused, the answer is false,
+/// and whatever needs the value has to wait.
+[[nodiscard]] bool commitTypedEntries(wxWindow& window);
+/// Takes them back, since they were meant for another project.
+void cancelTypedEntries(wxWindow& window);
 /// Whether one stands where the keyboard is.
 bool isValueBeingTyped();

@@ -16,10 +16,14 @@
 
 namespace {
 
-/// A value stored before Undo would be the step that is undone, and before Redo it would end all that can be
-/// redone. Stopping the engine waits for nothing, least of all for a number that is refused.
-bool ignoresTypedValues(int command) {
-    return command == Command::undo || command == Command::redo || command == Command::killEngine;
+/// These take the project's values elsewhere, or its windows away: what stands typed has to be stored first.
+/// No other command touches it. Most open a dialog, and the number may be half typed; Undo would undo it at
+/// once; and stopping the engine waits for nothing.
+bool needsTypedValues(int command) {
+    using namespace Command;
+    constexpr int commands[] = {saveProject,    saveProjectAsXml, savePackage, exportSelectedData,
+                                compareProject, makePermanent,    openLayout,  restoreDesktops};
+    return std::ranges::count(commands, command);
 }
 
 } // namespace
@@ -65,9 +69,8 @@ int FrameCommands::FilterEvent(wxEvent& event) {
 void FrameCommands::onCommand(wxCommandEvent& event) {
     const CommandHandler* handler = findHandler(event.GetId());
     if (!handler) return event.Skip();
-    eChildFrame* active = m_frame.area().activeChild();
-    if (!active || ignoresTypedValues(event.GetId()) || commitTypedEntries(*active))
-        handler->run(m_frame, event.GetId() - handler->first);
+    if (needsTypedValues(event.GetId()) && !commitTypedEntries(m_frame.area())) return;
+    handler->run(m_frame, event.GetId() - handler->first);
 }
 
 void FrameCommands::refresh() {

@@ -157,7 +157,7 @@ void QorFrame::updateTitle() {
 void QorFrame::onClose(wxCloseEvent& event) {
     if (event.CanVeto() && m_link && m_link->isInTick())
         return event.Veto(); // it has a question for the user
-    if (event.CanVeto()) commitTypedEntries(*m_area);
+    if (event.CanVeto() && !commitTypedEntries(*m_area)) return event.Veto();
     if (event.CanVeto() && !appSettings().getValue(Option::dontAskOnExit)) {
         const wxString loss = lossOfAllWork();
         const bool asks = !loss.empty() || !m_area->children().empty();

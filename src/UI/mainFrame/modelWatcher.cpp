@@ -4,6 +4,8 @@
 #include "Application/autotune/cellLocks.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/axisSources.h"
+#include "UI/childWindows/mdiArea.h"
+#include "UI/framework/typedEntry.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/mainFrame.h"
 
@@ -29,6 +31,7 @@ void ModelWatcher::valuesChanged() {
 void ModelWatcher::imagesReplaced() {
     cellLocks().clear();
     autotuneRecord().clear();
+    cancelTypedEntries(m_frame.area());
     m_frame.desktops().updateAllChildren();
     // The values may be on their way still, and with them other definitions.
     m_frame.CallAfter([&frame = m_frame] { frame.explorer().refreshFunctionLabels(); });

@@ -26,6 +26,7 @@ protected:
 
     /// A value that a rule refuses stops a command, like one out of its limits.
     bool commitEdit() override;
+    void cancelEdit() override { m_page->cancelEdit(); }
     bool hasTypedValue() const override { return m_page->hasTypedValue(); }
 
 private:

@@ -26,8 +26,11 @@ PropertyGrid::PropertyGrid(wxWindow* parent)
     SetExtraStyle(wxPG_EX_HELP_AS_TOOLTIPS);
     SetValidationFailureBehavior(wxPG_VFB_STAY_IN_PROPERTY);
     Bind(wxEVT_IDLE, [this](wxIdleEvent& event) {
-        event.Skip();
         tameWheel();
+        // The toolkit stores a typed value when the keyboard has left the page. While it is in a dialog or in
+        // another program, the user has not finished.
+        wxWindow* focused = FindFocus();
+        event.Skip(focused && wxGetTopLevelParent(this)->IsDescendant(focused));
     });
     Bind(wxEVT_CHAR_HOOK, &PropertyGrid::freeMenuKey, this);
     Bind(wxEVT_PAINT, [this](wxPaintEvent& event) {
@@ -119,10 +122,11 @@ std::optional<wxString> PropertyGrid::typedText() const {
 }
 
 void PropertyGrid::cancelEdit() {
+    const bool hadFocus = isEditing();
     EditorsValueWasNotModified();
     OnValidationFailureReset(GetSelection());
     updateTextEditor();
-    SetFocus();
+    if (hadFocus) SetFocus();
 }
 
 void PropertyGrid::step(int steps) {

@@ -230,9 +230,13 @@ bool PropertyPage::commitEdit() {
         m_grid->explainRefusal();
         return false;
     }
-    m_grid->CommitChangesFromEditor();
+    const bool isStored = m_grid->CommitChangesFromEditor();
     runChanges();
-    return true;
+    return isStored;
+}
+
+void PropertyPage::cancelEdit() {
+    if (hasTypedValue()) m_grid->cancelEdit();
 }
 
 void PropertyPage::clearAll() {

@@ -52,6 +52,7 @@ public:
     std::function<void()> onAccept;
 
     bool commitEdit() override;
+    void cancelEdit() override;
     bool hasTypedValue() const override;
 
     /// What Tab does in a dialog: from an edit it goes on to that of the next row, and otherwise out of the

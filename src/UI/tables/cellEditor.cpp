@@ -39,10 +39,12 @@ void eTableTextCtrl::cancelEdit() {
 }
 
 bool eTableTextCtrl::commitEdit() {
-    const Take take = m_take;
-    const wxString text = GetValue();
+    const Take take = m_take; // a window that is told of the change may end the edit
+    if (take && !IsEmpty() && !take(GetValue())) {
+        SelectAll();
+        return false;
+    }
     cancelEdit();
-    if (take) take(text);
     return true;
 }
 

@@ -8,18 +8,19 @@
 
 /// The field that opens over a cell or breakpoint of a table grid while the user types its new value.
 ///
-/// Enter and Tab take the text. Escape, Ctrl+Z, a click elsewhere and everything else that takes the focus
-/// away leave the value as it was.
+/// Enter and Tab take the text; one that is no value stays in the field. Escape, Ctrl+Z, a click elsewhere
+/// and everything else that takes the focus away leave the value as it was.
 class eTableTextCtrl : public wxTextCtrl, public TypedEntry {
 public:
-    using Take = std::function<void(const wxString& text)>;
+    /// Answers whether the text was a value.
+    using Take = std::function<bool(const wxString& text)>;
 
     explicit eTableTextCtrl(wxWindow* grid);
 
     /// With `selectAll` the next key replaces the text; without, it goes on behind it.
     void open(const wxRect& place, const wxFont& font, const wxString& text, bool selectAll, Take take);
-    void cancelEdit();
     bool commitEdit() override;
+    void cancelEdit() override;
     bool hasTypedValue() const override { return m_take && IsModified(); }
 
 private:

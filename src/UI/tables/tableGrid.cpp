@@ -2,6 +2,7 @@
 
 #include "Application/memoryMap/memoryMapTable.h"
 #include "Foundation/settings/appSettings.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/menuShortcuts.h"
 #include "UI/tables/binsWizard.h"
@@ -35,6 +36,10 @@ wxSize preferredCell(bool isCurve) {
     const auto& [width, height] =
         (isCurve ? curveCells : tableCells)[choice == 0 || choice == 1 ? choice : 2];
     return scaled(wxSize(width, height));
+}
+
+Result<void> noValue() {
+    return Failure{localizedText(Text::wrongValuesEntered)};
 }
 
 /// Keeps the numbers of neighbours apart.
@@ -234,8 +239,9 @@ void eTable3D::startEdit(TableCell cell, const wxString& typed) {
     const CellRange cells = m_table.selection.cells();
     m_editor->open(geometry().cellRect(cell), numberFont(), typed.empty() ? text : typed, typed.empty(),
                    [this, cells](const wxString& entered) {
-                       if (const auto entry = parseCellEntry(entered))
-                           m_table.window.tableEdited(m_table.edits.setValues(cells, *entry));
+                       const auto entry = parseCellEntry(entered);
+                       m_table.window.tableEdited(entry ? m_table.edits.setValues(cells, *entry) : noValue());
+                       return entry.has_value();
                    });
 }
 
@@ -248,8 +254,10 @@ void eTable3D::startAxisEdit(TableCell cell) {
     m_editor->open(geometry().cellRect(cell), numberFont(), text, true,
                    [this, side, index](const wxString& entered) {
                        const auto entry = parseCellEntry(entered);
-                       if (entry && entry->operation != CellOperation::multiplyByLambda)
-                           m_table.window.tableEdited(m_table.edits.setBreakpoint(side, index, entry->value));
+                       const bool isValue = entry && entry->operation != CellOperation::multiplyByLambda;
+                       m_table.window.tableEdited(
+                           isValue ? m_table.edits.setBreakpoint(side, index, entry->value) : noValue());
+                       return isValue;
                    });
     wxString users;
     for (const wxString& user : otherUsersOfAxis(m_table, side))

@@ -260,9 +260,13 @@ TEST_F(VariablesWindowTest, ALinkThatComesBackLeavesTheFocusWhereItWas) {
     EXPECT_EQ(limiter.shown("RPM limit"), "6100");
 }
 
-TEST_F(VariablesWindowTest, ATypedNumberIsStoredBeforeACommandAndBeforeItGoesOutOfSight) {
+TEST_F(VariablesWindowTest, ATypedNumberIsStoredBeforeACommandTakesItAndBeforeItGoesOutOfSight) {
+    TestUser user;
     const std::function<void(OpenPage&)> ways[] = {
-        [&](OpenPage&) { run(Command::showEventLog); },
+        [&](OpenPage&) {
+            user.chooses("");
+            run(Command::saveProject);
+        },
         [&](OpenPage&) { frame().desktopBar().selectTab(3); },
         [&](OpenPage& page) { page.window.Close(); },
     };
@@ -274,6 +278,58 @@ TEST_F(VariablesWindowTest, ATypedNumberIsStoredBeforeACommandAndBeforeItGoesOut
         leave(trigger);
         EXPECT_EQ(value("numTeeth"), teeth);
     }
+}
+
+TEST_F(VariablesWindowTest, ADialogLeavesAHalfTypedNumberAlone) {
+    TestUser user;
+    OpenPage trigger("Ignition", "Primary trigger");
+    trigger.select("Number of teeth");
+    typeText("3");
+    user.works([&](wxDialog& dialog) {
+        EXPECT_TRUE(waitFor([&] { return dialog.IsActive(); }));
+        settle();
+        press(dialog, wxID_CANCEL);
+    });
+    run(Command::projectComment);
+    EXPECT_THAT(ecu.writes, IsEmpty());
+    EXPECT_TRUE(waitFor([&] { return frame().IsActive(); }));
+    typeText("6");
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(value("numTeeth"), 36);
+
+    typeText("2");
+    user.answers(wxYES);
+    run(Command::restoreDefaults);
+    EXPECT_FALSE(trigger.page().hasTypedValue()) << "it was meant for the project before";
+}
+
+TEST_F(VariablesWindowTest, ARefusedNumberStaysInSight) {
+    OpenPage trigger("Ignition", "Primary trigger");
+    trigger.select("Number of teeth");
+    typeText("7777");
+    const std::function<void()> ways[] = {
+        [&] { trigger.window.Close(); }, [&] { frame().desktopBar().selectTab(3); },
+        [&] { windowOpener().putAway(trigger.subject); }, [&] { frame().Close(); }};
+    for (const auto& leave : ways) {
+        leave();
+        settle();
+        ASSERT_TRUE(trigger.window.IsShown());
+        EXPECT_EQ(frame().desktopBar().activeTab(), 0);
+    }
+    pressKey(WXK_ESCAPE);
+    trigger.window.Close();
+    EXPECT_EQ(windowOpener().find(trigger.subject), nullptr);
+}
+
+TEST_F(VariablesWindowTest, AWholeNumberIsRoundedWhetherTypedOrPasted) {
+    TestUser user;
+    OpenPage trigger("Ignition", "Primary trigger");
+    trigger.enter("Number of teeth", "35.7");
+    EXPECT_EQ(value("numTeeth"), 36);
+    findAll<PropertyGrid>(trigger.window).back()->edit("24.4"); // a pasted text passes no filter of keys
+    user.chooses("");
+    run(Command::saveProject);
+    EXPECT_EQ(value("numTeeth"), 24);
 }
 
 TEST_F(VariablesWindowTest, MenuKeysWorkInACheckBoxAndInAnOpenList) {
