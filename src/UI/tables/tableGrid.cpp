@@ -70,8 +70,12 @@ eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
         Bind(type, &eTable3D::onMouse, this);
     Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
         event.Skip();
-        m_editor->SetSize(geometry().cellRect(m_edited)); // a notice may come while the user types
+        m_editor->SetSize(geometry().cellRect(m_edited));
         Refresh();
+    });
+    m_editor->Bind(wxEVT_SHOW, [this](wxShowEvent& event) {
+        event.Skip();
+        if (!event.IsShown() && std::exchange(m_isRefused, false)) m_table.window.tableEdited({});
     });
 }
 
@@ -240,6 +244,7 @@ void eTable3D::startEdit(TableCell cell, const wxString& typed) {
     m_editor->open(geometry().cellRect(cell), numberFont(), typed.empty() ? text : typed, typed.empty(),
                    [this, cells](const wxString& entered) {
                        const auto entry = parseCellEntry(entered);
+                       m_isRefused = !entry;
                        m_table.window.tableEdited(entry ? m_table.edits.setValues(cells, *entry) : noValue());
                        return entry.has_value();
                    });
@@ -255,6 +260,7 @@ void eTable3D::startAxisEdit(TableCell cell) {
                    [this, side, index](const wxString& entered) {
                        const auto entry = parseCellEntry(entered);
                        const bool isValue = entry && entry->operation != CellOperation::multiplyByLambda;
+                       m_isRefused = !isValue;
                        m_table.window.tableEdited(
                            isValue ? m_table.edits.setBreakpoint(side, index, entry->value) : noValue());
                        return isValue;

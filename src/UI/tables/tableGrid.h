@@ -53,5 +53,6 @@ private:
     EditedTable& m_table;
     eTableTextCtrl* m_editor;
     TableCell m_edited;         ///< below the open editor
+    bool m_isRefused = false;   ///< the text in the editor is no value, and the window says so
     bool m_isSelecting = false; ///< with the mouse
 };

@@ -102,6 +102,9 @@ TEST_F(TableGridTest, TypedTextsChangeTheSelection) {
         EXPECT_EQ(cell(1, 0), row.raw) << row.text;
         EXPECT_EQ(cell(2, 0), 500) << row.text;
     }
+    EXPECT_EQ(window->notice(), localizedText(Text::wrongValuesEntered));
+    press(WXK_ESCAPE);
+    EXPECT_EQ(window->notice(), "");
     press(WXK_RETURN); // the present value is selected, so that typing replaces it
     type("60");
     EXPECT_EQ(cell(0, 0), 600);
