@@ -18,6 +18,18 @@
 
 #include <algorithm>
 
+namespace {
+
+/// A menu or a toolbar in other letters takes or leaves a few pixels. For them a window gives way, or the
+/// whole desktop would have to be scrolled.
+int fitLength(int start, int length, int room) {
+    constexpr int fewUnits = 12;
+    const int beyond = start + length - room;
+    return beyond > 0 && beyond <= scaled(fewUnits) ? length - beyond : length;
+}
+
+} // namespace
+
 eChildFrame::eChildFrame(MdiArea& area, const ChildTraits& traits) : m_area(area), m_icon(traits.icon) {
     Hide(); // until `appear` or its desktop shows it
     SetBackgroundStyle(wxBG_STYLE_PAINT);
@@ -209,6 +221,8 @@ void eChildFrame::showAs(const eDesktopEntry& entry, bool rebuildIt) {
         m_state = entry.state;
         const auto show = [&] {
             PixelRect shown = withCaptionInReach(entry.place);
+            shown.width = fitLength(shown.x, shown.width, m_area.GetSize().x);
+            shown.height = fitLength(shown.y, shown.height, m_area.GetSize().y);
             shown.width = std::max(shown.width, GetMinWidth());
             shown.height = std::max(shown.height, GetMinHeight());
             setPlace(shown);

@@ -19,6 +19,15 @@ bool containsFocus(const wxWindow& window) {
     return false;
 }
 
+/// Ctrl+F4 closes the active window, wherever in the main frame the keyboard is.
+bool isCloseKey(wxEvent& event, MdiArea& area) {
+    if (event.GetEventType() != wxEVT_CHAR_HOOK) return false;
+    const auto& key = static_cast<wxKeyEvent&>(event);
+    auto* const focused = wxDynamicCast(event.GetEventObject(), wxWindow);
+    return key.GetKeyCode() == WXK_F4 && key.GetModifiers() == wxMOD_CONTROL && focused &&
+           wxGetTopLevelParent(focused) == wxGetTopLevelParent(&area);
+}
+
 } // namespace
 
 MdiArea::MdiArea(wxWindow* parent, ChildDesktops& desktops)
@@ -73,6 +82,10 @@ eChildFrame* MdiArea::frameAround(wxObject* object) const {
 }
 
 int MdiArea::FilterEvent(wxEvent& event) {
+    if (m_active && isCloseKey(event, *this)) {
+        m_active->Close();
+        return Event_Processed;
+    }
     const wxEventType type = event.GetEventType();
     if (type != wxEVT_LEFT_DOWN && type != wxEVT_RIGHT_DOWN && type != wxEVT_MIDDLE_DOWN) return Event_Skip;
     eChildFrame* child = frameAround(event.GetEventObject());

@@ -5,6 +5,7 @@
 #include <gtk/gtk.h>
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -15,7 +16,14 @@ void showPicturesAndScrollBars() {
                  nullptr);
 }
 
-void (*layOutUsually)(GtkWidget*, GtkAllocation*);
+using LayOut = void (*)(GtkWidget* part, GtkAllocation* room);
+
+/// Replaces how all parts of a kind lay themselves out. Returns the usual way.
+LayOut replaceLayOut(GType kind, LayOut other) {
+    return std::exchange(GTK_WIDGET_CLASS(g_type_class_ref(kind))->size_allocate, other);
+}
+
+LayOut layOutScrollBarUsually, layOutToolBarUsually;
 
 /// The user may make a window so small that its scroll bar is shorter than the bar's slider. GTK complains of
 /// that, so the bar keeps its least length, and is shown as far as there is room.
@@ -25,14 +33,15 @@ void layOutScrollBar(GtkWidget* bar, GtkAllocation* room) {
     GtkAllocation whole = *room;
     whole.width = std::max(whole.width, least.width);
     whole.height = std::max(whole.height, least.height);
-    layOutUsually(bar, &whole);
+    layOutScrollBarUsually(bar, &whole);
     if (!gdk_rectangle_equal(&whole, room)) gtk_widget_set_clip(bar, room);
 }
 
-void allowShortScrollBars() {
-    auto* scrollBars = GTK_WIDGET_CLASS(g_type_class_ref(GTK_TYPE_SCROLLBAR));
-    layOutUsually = scrollBars->size_allocate;
-    scrollBars->size_allocate = layOutScrollBar;
+/// A toolbar that is too narrow for its tools ends in an arrow that leads to the others. GTK shows the arrow
+/// only after it has given away all room, and so in no room at all.
+void layOutToolBar(GtkWidget* bar, GtkAllocation* room) {
+    layOutToolBarUsually(bar, room);
+    layOutToolBarUsually(bar, room);
 }
 
 /// What goes on while a dialog or a menu has taken the input, the toolkit keeps to itself. But a window has
@@ -43,12 +52,37 @@ gboolean reportLeaving(GSignalInvocationHint*, guint, const GValue* values, void
     return TRUE;
 }
 
+bool isUnderMouse(GtkWidget* widget) {
+    GdkDevice* const mouse = gdk_seat_get_pointer(gdk_display_get_default_seat(gdk_display_get_default()));
+    GdkWindow* window = gdk_device_get_window_at_position(mouse, nullptr, nullptr);
+    while (window && window != gtk_widget_get_window(widget))
+        window = gdk_window_get_parent(window);
+    return window != nullptr;
+}
+
+bool hasInput(GtkWidget* widget) {
+    GtkWidget* const dialogOrMenu = gtk_grab_get_current();
+    return !dialogOrMenu || dialogOrMenu == widget || gtk_widget_is_ancestor(widget, dialogOrMenu);
+}
+
+/// GTK looks for the tooltip at a place, and when a dialog closes it finds that of a window which another one
+/// covers.
+gboolean askForTooltip(GtkWidget* widget, int x, int y, gboolean byKey, GtkTooltip* tooltip) {
+    if (!byKey && !(isUnderMouse(widget) && hasInput(widget))) return FALSE;
+    gboolean hasTooltip = FALSE;
+    g_signal_chain_from_overridden_handler(widget, x, y, byKey, tooltip, &hasTooltip);
+    return hasTooltip;
+}
+
 } // namespace
 
 void setUpToolkit() {
     showPicturesAndScrollBars();
-    allowShortScrollBars();
+    layOutScrollBarUsually = replaceLayOut(GTK_TYPE_SCROLLBAR, layOutScrollBar);
+    layOutToolBarUsually = replaceLayOut(GTK_TYPE_TOOLBAR, layOutToolBar);
     g_signal_add_emission_hook(g_signal_lookup("leave-notify-event", GTK_TYPE_WIDGET), 0, reportLeaving,
                                nullptr, nullptr);
+    for (const GType kind : {GTK_TYPE_CONTAINER, GTK_TYPE_ENTRY})
+        g_signal_override_class_handler("query-tooltip", kind, G_CALLBACK(askForTooltip));
     learnTitleBars();
 }

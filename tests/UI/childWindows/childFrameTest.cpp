@@ -1,10 +1,25 @@
 #include "UI/desktops/testDesktops.h"
+#include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
+
+#include <gtk/gtk.h>
 
 namespace {
 
 wxRect contentOf(const eChildFrame& frame) {
     return {frame.GetClientAreaOrigin(), frame.GetClientSize()};
+}
+
+/// The arrow at the end of a toolbar that is too narrow for its tools. It leads to the others.
+wxSize sizeOfArrow(const wxToolBar& bar) {
+    wxSize size;
+    const auto measure = [](GtkWidget* part, void* result) {
+        if (!GTK_IS_TOOL_ITEM(part) && gtk_widget_is_visible(part))
+            *static_cast<wxSize*>(result) = {gtk_widget_get_allocated_width(part),
+                                             gtk_widget_get_allocated_height(part)};
+    };
+    gtk_container_forall(GTK_CONTAINER(bar.GTKGetToolbar()), measure, &size);
+    return size;
 }
 
 } // namespace
@@ -14,7 +29,7 @@ class ChildFrameTest : public DesktopsTest {
 protected:
     ChildFrameTest() { appSettings().windowsSnap = true; }
 
-    wxPoint screenPoint(const eChildFrame* window, int x, int y) const {
+    wxPoint screenPoint(const wxWindow* window, int x, int y) const {
         return window->ClientToScreen(wxPoint(x, y));
     }
 
@@ -51,6 +66,16 @@ TEST_F(ChildFrameTest, ASubclassGivesContentAndGetsTheRest) {
     EXPECT_EQ(dial->GetClientSize(), wxSize(160, 160));
     EXPECT_EQ(dial->place(), (PixelRect{400, 0, 164, 184})) << "beside the first window";
     EXPECT_TRUE(dial->isActive());
+}
+
+TEST_F(ChildFrameTest, ATooNarrowToolBarLeadsToAllItsToolsFromTheStart) {
+    for (const int tools : {3, 30}) {
+        auto* notes = new NotesWindow(*area);
+        notes->useTools(tools);
+        notes->appear();
+        settle();
+        EXPECT_EQ(sizeOfArrow(*findAll<wxToolBar>(*notes).at(0)).x > 10, tools == 30) << tools;
+    }
 }
 
 TEST_F(ChildFrameTest, WhatEditsIsSwitchedOffWhileTheEcuMustNotBeWrittenTo) {
@@ -212,4 +237,44 @@ TEST_F(ChildFrameTest, AWindowThatThisDisplayEnlargesIsSavedAsItWas) {
     dial->showAs({.place = {10, 10, 50, 40}}, false);
     EXPECT_EQ(dial->GetSize(), dial->GetMinSize());
     EXPECT_EQ(dial->viewNow().place, (PixelRect{10, 10, 50, 40}));
+}
+
+TEST_F(ChildFrameTest, WindowsGiveWayToAMenuOfHigherLetters) {
+    auto* notes = openChild<NotesWindow>(*area);
+    const wxSize room = area->GetSize();
+    const PixelRect whole{0, 0, room.x, room.y + 3};
+    notes->showAs({.place = whole}, false);
+    area->fitScrollBars();
+    settle();
+    EXPECT_EQ(area->GetClientSize(), room) << "without scroll bars";
+    EXPECT_EQ(notes->viewNow().place, whole);
+}
+
+TEST_F(ChildFrameTest, ACoveredWindowShowsNoTooltip) {
+    auto* dial = openChild<DialWindow>(*area, 1);
+    auto& face = *findAll<wxPanel>(*dial).at(0);
+    face.SetToolTip("Engine speed");
+    const auto showsTooltip = [&] {
+        GtkTooltip* const tooltip = GTK_TOOLTIP(g_object_new(GTK_TYPE_TOOLTIP, nullptr));
+        gboolean isShown = FALSE;
+        g_signal_emit_by_name(face.m_wxwindow, "query-tooltip", 5, 5, FALSE, tooltip, &isShown);
+        g_object_unref(tooltip);
+        return isShown != FALSE;
+    };
+    moveMouse(screenPoint(&face, 5, 5));
+    EXPECT_TRUE(showsTooltip());
+    openChild<NotesWindow>(*area)->setPlace(dial->place());
+    settle();
+    EXPECT_FALSE(showsTooltip());
+}
+
+TEST_F(ChildFrameTest, CtrlF4ClosesTheActiveWindowAlone) {
+    eChildFrame* const first = openNotes("first");
+    openNotes("second");
+    settle();
+    pressKey(WXK_F4, wxMOD_CONTROL);
+    EXPECT_EQ(area->children(), std::vector{first});
+    explorer->SetFocus();
+    pressKey(WXK_F4, wxMOD_CONTROL);
+    EXPECT_TRUE(area->children().empty());
 }

@@ -10,8 +10,14 @@ class NotesWindow : public eChildFrame {
 public:
     explicit NotesWindow(MdiArea& area, const wxString& title = "Notes")
         : eChildFrame(area, {.title = title, .icon = "comment"}) {
-        setTools({{.label = "Clear", .icon = "default", .run = [this] { text->Clear(); }, .edits = true}});
+        useTools(1);
         text = new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE);
+    }
+
+    void useTools(int count) {
+        const ChildTool clear{
+            .label = "Clear", .icon = "default", .run = [this] { text->Clear(); }, .edits = true};
+        setTools(std::vector<ChildTool>(count, clear));
     }
 
     void getState(eChildState& state) override { state[0] = line; }
