@@ -10,6 +10,13 @@ struct AxisLabel {
     PixelRect place;
 };
 
+/// A line of text is higher than its letters.
+inline PixelRect lettersOf(const AxisLabel& label) {
+    const PixelRect& line = label.place;
+    const int leading = line.height / 8;
+    return {line.x, line.y + leading, line.width, line.height - 2 * leading};
+}
+
 /// The texts of one value axis, the most important first: the top value with the channel's name, the numbers
 /// of a group's elements, the bottom value, then those between. They may still cover each other.
 ///

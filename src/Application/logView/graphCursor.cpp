@@ -61,7 +61,7 @@ void placeInColumns(std::vector<Readout>& readouts, const GraphView& view, const
 } // namespace
 
 GraphCursor::GraphCursor(const GraphSources& sources, const GraphView& view, Typefaces& faces, int x,
-                         std::span<const MarkPatch> marks)
+                         std::span<const StripTexts> texts)
     : m_line{x, 0, view.scaled(1), view.height} {
     for (const Strip& strip : view.strips) {
         // Each side has its value at its side of the line. Groups need a list, and so does the window's edge.
@@ -87,11 +87,13 @@ GraphCursor::GraphCursor(const GraphSources& sources, const GraphView& view, Typ
         if (needsList) placeInColumns(readouts, view, strip, x);
         m_readouts.insert(m_readouts.end(), readouts.begin(), readouts.end());
     }
-    for (const MarkPatch& mark : marks) {
-        const auto touches = [&](const Readout& each) {
-            return !intersection(frameOf(each), mark.place).isEmpty();
-        };
-        if (std::ranges::any_of(m_readouts, touches)) m_hiddenMarks.push_back(mark);
+    for (const StripTexts& strip : texts) {
+        StripTexts::Hidden hidden;
+        for (const GraphMark& mark : strip.marks())
+            hidden.push_back(std::ranges::any_of(m_readouts, [&](const Readout& each) {
+                return !intersection(frameOf(each), mark.box.place).isEmpty();
+            }));
+        if (std::ranges::count(hidden, true) > 0) m_hidden.push_back({&strip, std::move(hidden)});
     }
 }
 
@@ -106,14 +108,14 @@ PixelRect GraphCursor::bounds() const {
     PixelRect all{m_line.x - smoothing, 0, m_line.width + 2 * smoothing, m_line.height};
     for (const Readout& readout : m_readouts)
         all = boundingBox(all, frameOf(readout));
-    for (const MarkPatch& mark : m_hiddenMarks)
-        all = boundingBox(all, mark.place);
+    for (const auto& [texts, marks] : m_hidden)
+        all = boundingBox(all, texts->hiddenArea(marks));
     return all;
 }
 
 void GraphCursor::draw(PixelBuffer& picture) const {
-    for (const auto& [place, below] : m_hiddenMarks)
-        picture.paste(below, place.x, place.y);
+    for (const auto& [texts, marks] : m_hidden)
+        texts->hide(marks, picture);
     picture.fill(m_line, cursorLine.in(appSettings().darkModeActive));
     for (const Readout& readout : m_readouts) {
         const PixelRect& place = readout.box.place;

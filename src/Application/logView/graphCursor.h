@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Application/logView/valueBox.h"
+#include "Application/logView/stripTexts.h"
 
 /// The line at the mouse in a log graph, with the value of every trace beside it.
 ///
@@ -8,10 +8,11 @@
 /// next to nothing.
 class GraphCursor {
 public:
-    /// `x` is a column of the picture under which frames are stored. Those of its `marks` that
-    /// a value would touch make way, or the two would read as one number.
+    /// `x` is a column of the picture under which frames are stored. Marks that a value would touch make way,
+    /// or the two would read as one number. `texts` are those of the picture, which has to outlive the
+    /// cursor.
     GraphCursor(const GraphSources& sources, const GraphView& view, Typefaces& faces, int x,
-                std::span<const MarkPatch> marks = {});
+                std::span<const StripTexts> texts = {});
 
     int x() const { return m_line.x; }
     /// The frame that the last trace read its value from, which gauges and tables show; −1 without traces.
@@ -35,5 +36,9 @@ private:
     PixelRect m_line;
     int m_frame = -1;
     std::vector<Readout> m_readouts;
-    std::vector<MarkPatch> m_hiddenMarks;
+    struct HiddenMarks {
+        const StripTexts* texts;
+        StripTexts::Hidden marks;
+    };
+    std::vector<HiddenMarks> m_hidden;
 };

@@ -29,7 +29,7 @@ public:
         : m_sources(sources), m_view(view), m_faces(faces), m_picture(picture), m_frames(sources.live.frames),
           m_line(view.scaled(1)) {}
 
-    std::vector<MarkPatch> paint() {
+    std::vector<StripTexts> paint() {
         m_picture.resize(m_view.width, m_view.height);
         const bool isUsed = !usedStrips(m_view.channels, m_sources.live.liveMap).empty();
         if (isUsed) m_timeGrid = timeGrid(m_view.firstFrame, m_view.endFrame(), m_view.zoom);
@@ -50,7 +50,7 @@ public:
         if (!isUsed) paintHint();
         paintTimeAxis();
         paintMarkers();
-        return strips.takeMarks();
+        return strips.takeTexts();
     }
 
 private:
@@ -148,7 +148,7 @@ private:
 
 } // namespace
 
-std::vector<MarkPatch> paintGraph(const GraphSources& sources, const GraphView& view, Typefaces& faces,
-                                  PixelBuffer& picture) {
+std::vector<StripTexts> paintGraph(const GraphSources& sources, const GraphView& view, Typefaces& faces,
+                                   PixelBuffer& picture) {
     return GraphPainter(sources, view, faces, picture).paint();
 }

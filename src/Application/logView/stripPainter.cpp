@@ -8,10 +8,6 @@ namespace {
 
 constexpr SchemeColour majorGrid{{160, 160, 160}, {48, 48, 48}};
 constexpr SchemeColour minorGrid{{210, 210, 210}, {64, 64, 64}};
-constexpr SchemeColour leaderLine{{0, 0, 0}, {224, 224, 224}};
-
-/// Traces shine through the ground behind an axis label: the newest values lie under the right axis.
-constexpr float labelGroundOpacity = 0.75f;
 
 /// Widths in 96-DPI units; 0: none.
 struct TraceLook {
@@ -27,13 +23,6 @@ constexpr TraceLook traceLooks[][2] = {
     {{0, false, 1}, {2, true, 0}},
     {{1.25, false, 2}, {3, false, 0}},
 };
-
-/// A line of text is higher than its letters.
-PixelRect lettersOf(const AxisLabel& label) {
-    const PixelRect& line = label.place;
-    const int leading = line.height / 8;
-    return {line.x, line.y + leading, line.width, line.height - 2 * leading};
-}
 
 } // namespace
 
@@ -165,22 +154,12 @@ void StripPainter::noteExtremes(const Curve& curve, const ValueAxis& axis, bool 
 void StripPainter::paintLabels(const Strip& strip, std::span<const SlotContent> slots,
                                std::span<const Mark> marks, Rgb ground) {
     LabelPlaces places;
-    const std::vector<AxisLabel> labels = placeAxes(strip, slots, places);
-    std::vector<ValueBox> boxes;
+    std::vector<AxisLabel> labels = placeAxes(strip, slots, places);
+    std::vector<GraphMark> placedMarks;
     for (const Mark& mark : marks)
-        if (const std::optional<PlacedMark> placed = placeMark(strip, mark, places)) {
-            m_picture.drawLine(placed->leader,
-                               {leaderLine.in(appSettings().darkModeActive), float(m_view.scaled(1))});
-            boxes.push_back(placed->box);
-        }
-    for (const AxisLabel& label : labels) {
-        m_picture.fill(lettersOf(label), ground, labelGroundOpacity);
-        m_picture.drawText(*label.font, label.text, label.place.x, label.place.y, label.colour);
-    }
-    for (const ValueBox& box : boxes) {
-        m_marks.push_back({box.place, m_picture.copy(box.place)});
-        box.draw(m_picture);
-    }
+        if (std::optional<GraphMark> placed = placeMark(strip, mark, places))
+            placedMarks.push_back(std::move(*placed));
+    m_texts.emplace_back(m_view, strip, ground, std::move(labels), std::move(placedMarks)).draw(m_picture);
 }
 
 std::vector<AxisLabel> StripPainter::placeAxes(const Strip& strip, std::span<const SlotContent> slots,
@@ -194,8 +173,8 @@ std::vector<AxisLabel> StripPainter::placeAxes(const Strip& strip, std::span<con
     return placed;
 }
 
-std::optional<StripPainter::PlacedMark> StripPainter::placeMark(const Strip& strip, const Mark& mark,
-                                                                LabelPlaces& places) const {
+std::optional<GraphMark> StripPainter::placeMark(const Strip& strip, const Mark& mark,
+                                                 LabelPlaces& places) const {
     ValueBox box(m_view, m_view.font(m_faces, m_view.stripFontPoints() - 1, false), mark.text, mark.colour);
     const int x = static_cast<int>(mark.point.x), y = static_cast<int>(mark.point.y);
     const int slant = m_view.scaled(10), line = m_view.scaled(1);
@@ -214,7 +193,7 @@ std::optional<StripPainter::PlacedMark> StripPainter::placeMark(const Strip& str
                     continue;
 
                 const float shelfMiddle = shelfY + line / 2.0f;
-                return PlacedMark{
+                return GraphMark{
                     box,
                     {{mark.point, {float(x + side * slant), shelfMiddle}, {float(shelfEnd), shelfMiddle}}}};
             }

@@ -1,18 +1,14 @@
 #pragma once
 
-#include "Application/logView/axisLabels.h"
 #include "Application/logView/slotContent.h"
-#include "Application/logView/valueBox.h"
+#include "Application/logView/stripTexts.h"
 #include "Application/plot/labelPlaces.h"
-
-#include <array>
 
 /// Paints what stands in the strips of a log graph: value grid, traces, axis labels, and the marks at each
 /// trace's least and greatest value in view.
 ///
 /// Only the frames in view are read, so the length of the log plays no part. Labels never cover each other:
-/// the axes come first, and a mark that finds no free side of its point is left out. The lines that lead
-/// to the marks pass below all texts.
+/// the axes come first, and a mark that finds no free side of its point is left out.
 class StripPainter {
 public:
     StripPainter(const GraphSources& sources, const GraphView& view, Typefaces& faces, PixelBuffer& picture)
@@ -21,7 +17,7 @@ public:
     /// `ground` is the colour that the strip has been filled with.
     void paint(const Strip& strip, Rgb ground);
     /// Of all strips painted so far.
-    std::vector<MarkPatch> takeMarks() { return std::move(m_marks); }
+    std::vector<StripTexts> takeTexts() { return std::move(m_texts); }
 
 private:
     /// A trace in view, as (x, value).
@@ -37,10 +33,6 @@ private:
         PlotPoint point;
         bool prefersRight;
     };
-    struct PlacedMark {
-        ValueBox box;
-        std::array<PlotPoint, 3> leader;
-    };
 
     void paintGrid(const Strip& strip, std::span<const SlotContent> slots);
     void paintTraces(const Strip& strip, SlotContent& slot, std::vector<Mark>& marks);
@@ -53,14 +45,14 @@ private:
                      Rgb ground);
     std::vector<AxisLabel> placeAxes(const Strip& strip, std::span<const SlotContent> slots,
                                      LabelPlaces& places) const;
-    std::optional<PlacedMark> placeMark(const Strip& strip, const Mark& mark, LabelPlaces& places) const;
+    std::optional<GraphMark> placeMark(const Strip& strip, const Mark& mark, LabelPlaces& places) const;
 
     const GraphSources& m_sources;
     const GraphView& m_view;
     Typefaces& m_faces;
     PixelBuffer& m_picture;
     std::vector<float> m_samples;
-    std::vector<MarkPatch> m_marks;
+    std::vector<StripTexts> m_texts;
 };
 
 /// The colour of a grid line, across or upright.

@@ -25,9 +25,3 @@ private:
     Typeface* m_font;
     int m_padding;
 };
-
-/// Where the box of an extreme stands in the picture, and what it hides.
-struct MarkPatch {
-    PixelRect place;
-    PixelBuffer below;
-};

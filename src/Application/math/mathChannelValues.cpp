@@ -135,7 +135,7 @@ private:
 } // namespace
 
 ValueRange MathChannelCache::displayRange() const {
-    if (!range || (range->minimum == 0 && range->maximum == 1)) return {};
+    if (!range || isCondition || (range->minimum == 0 && range->maximum == 1)) return {};
     const double minimum = range->minimum, maximum = range->maximum;
     const double room = std::max(0.01 * std::max(std::abs(minimum), 1.0), 0.05 * (maximum - minimum));
     return {static_cast<float>(std::max<double>(minimum - room, -FLT_MAX)),
@@ -163,6 +163,7 @@ const MathChannelCache& MathChannelValues::updateCache(int id) {
         inputs.push_back({usableLogChannel(m_live.liveMap, reference),
                           isMathChannelId(reference) ? &updateCache(reference) : nullptr,
                           channel->program.referenceLookbacks[inputs.size()]});
+    cache.isCondition = channel->program.booleanResult;
     cache.samplesPerFrame = commonRate(inputs);
     // Pages that were never written cost no memory, and a growing log never has its values moved.
     cache.values.reserve(std::size_t{eFrameStore::maxFrames + 1} * cache.samplesPerFrame);

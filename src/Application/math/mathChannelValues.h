@@ -15,6 +15,7 @@ struct MathChannelCache {
     int samplesPerFrame = 1;
     std::vector<float> values;       ///< at frame × `samplesPerFrame` + sample; NaN where there is no result
     std::optional<ValueRange> range; ///< of those that are numbers
+    bool isCondition = false;
 
     /// The range with some room around it; 0 … 1 for a condition and while there are no values.
     ValueRange displayRange() const;

@@ -102,7 +102,7 @@ void FrameRecorder::endLiveLog() {
 
 void FrameRecorder::toggleLogging(bool isConnected) {
     m_logRunning = !m_logRunning;
-    if (isConnected) m_followsLink = m_logRunning;
+    if (isConnected || m_logRunning) m_followsLink = m_logRunning;
 }
 
 bool FrameRecorder::isRecorded(const eLogFrame& frame) {

@@ -10,18 +10,17 @@
 
 #include <gtk/gtk.h>
 
+#include <algorithm>
+
 namespace {
 
-/// Paints itself: a label of the toolkit would have the whole frame laid out anew at every change.
+/// Paints itself: a label of the toolkit would have the whole frame laid out anew at every change. Two lines
+/// stand side by side where there is room for it.
 class ToolBarText : public wxControl {
 public:
     explicit ToolBarText(wxWindow* parent) : wxControl(parent, wxID_ANY, {}, wxSize(1, 1), wxBORDER_NONE) {
         SetInitialSize({1, GetCharHeight()});
-        Bind(wxEVT_PAINT, [this](wxPaintEvent&) {
-            wxPaintDC dc(this);
-            dc.SetTextForeground(colourOf(Colours::text));
-            dc.DrawText(m_text, scaled(4), (GetClientSize().y - GetCharHeight()) / 2);
-        });
+        Bind(wxEVT_PAINT, &ToolBarText::onPaint, this);
     }
     void SetLabel(const wxString& text) override {
         if (std::exchange(m_text, text) != text) Refresh();
@@ -30,6 +29,23 @@ public:
     bool AcceptsFocus() const override { return false; }
 
 private:
+    void onPaint(wxPaintEvent&) {
+        wxPaintDC dc(this);
+        dc.SetTextForeground(colourOf(Colours::text));
+        wxRect room = GetClientRect();
+        room.x = scaled(4);
+        room.width -= room.x;
+        wxString text = m_text;
+        text.Replace("\n", "  ");
+        if (m_text.Contains("\n") && dc.GetTextExtent(text).x > room.width) {
+            text = m_text;
+            const double lineHeight = room.height / 2.0;
+            dc.SetFont(GetFont().Scaled(static_cast<float>(std::min(lineHeight / GetCharHeight(), 1.0))));
+        }
+        dc.DrawLabel(Ellipsize(text, dc, wxELLIPSIZE_END, std::max(room.width, 1)), room,
+                     wxALIGN_LEFT | wxALIGN_CENTRE_VERTICAL);
+    }
+
     wxString m_text;
 };
 
@@ -65,6 +81,7 @@ void ChildToolBar::addText() {
         "button { min-width: 0; padding-left: 2px; padding-right: 2px; margin-left: 0; margin-right: 0; }"
         "separator { margin-left: 3px; margin-right: 3px; }");
     gtk_widget_set_halign(text->GetHandle(), GTK_ALIGN_FILL);
+    gtk_widget_set_valign(text->GetHandle(), GTK_ALIGN_FILL);
     gtk_tool_item_set_expand(GTK_TOOL_ITEM(gtk_widget_get_ancestor(text->GetHandle(), GTK_TYPE_TOOL_ITEM)),
                              true);
 }

@@ -48,7 +48,7 @@ bool hasRecording() {
 }
 
 wxString timeText(const char* letter, double frames) {
-    return wxString(letter) + "= " + formatLogTime(frames / logFrameRate, 2) + "s ";
+    return wxString(letter) + "= " + formatLogTime(frames / logFrameRate, 2) + "s";
 }
 
 } // namespace
@@ -107,7 +107,7 @@ std::vector<ChildTool> eGraphLogWindow::tools() {
          .isOn = [this] { return m_graph->markingChannel() != noChannel; }},
         {.label = "Help", .icon = "help", .run = [] { showHelp(ToolHelp::graphLog); }},
         {},
-        {.text = [this] { return cursorText() + "  " + lengthText(); }},
+        {.text = [this] { return cursorText() + lengthText(); }},
     };
 }
 
@@ -220,7 +220,7 @@ wxString eGraphLogWindow::cursorText() const {
 
 wxString eGraphLogWindow::lengthText() const {
     const LogSelection& selection = m_graph->selection();
-    return selection.isEmpty() ? wxString() : timeText("L", selection.later() - selection.earlier());
+    return selection.isEmpty() ? wxString() : "\n" + timeText("L", selection.later() - selection.earlier());
 }
 
 void eGraphLogWindow::toggleLogging() {

@@ -214,7 +214,7 @@ void eGraphLog::placeCursor() {
     m_cursor.reset();
     const std::optional<int> x = cursorX();
     if (!x || m_borderDrag) return;
-    m_cursor.emplace(sources(), m_shown.view, m_faces, *x * deviceScale(), m_marks);
+    m_cursor.emplace(sources(), m_shown.view, m_faces, *x * deviceScale(), m_texts);
     liveData().cursorFrame = m_cursor->frame();
 }
 
@@ -227,7 +227,7 @@ void eGraphLog::onPaint(wxPaintEvent&) {
     wxPaintDC dc(this);
     if (m_shown.view.strips.empty()) return;
     if (!std::exchange(m_isPainted, true)) {
-        m_marks = paintGraph(sources(), m_shown.view, m_faces, m_picture);
+        m_texts = paintGraph(sources(), m_shown.view, m_faces, m_picture);
         placeCursor(); // ranges may have grown
     }
     if (!m_cursor) return paintPixels(dc, m_picture);

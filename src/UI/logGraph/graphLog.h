@@ -99,6 +99,6 @@ private:
     Shown m_shown{};
     bool m_isPainted = false; ///< the picture is that of `m_shown`
     PixelBuffer m_picture;
-    std::vector<MarkPatch> m_marks;
+    std::vector<StripTexts> m_texts; ///< of the picture
     std::optional<GraphCursor> m_cursor;
 };

@@ -47,7 +47,7 @@ protected:
         live.frames.record(frames);
     }
 
-    void paint() { marks = paintGraph(sources, view, faces, picture); }
+    void paint() { texts = paintGraph(sources, view, faces, picture); }
 
     /// The first row of a column that the red of slot 0 has touched; −1 for none.
     int topOfRed(int x) const {
@@ -72,7 +72,7 @@ protected:
     GraphView view;
     BlockTypefaces faces;
     PixelBuffer picture;
-    std::vector<MarkPatch> marks;
+    std::vector<StripTexts> texts;
 };
 
 TEST_F(GraphPicture, OneSampleInAnHourIsSeenAtItsPlaceAtEveryZoom) {
@@ -155,13 +155,17 @@ TEST_F(GraphPicture, AMarkMakesWayForTheCursorsValue) {
     view.channels[0] = slow;
     view.showsExtremes = true;
     paint();
-    const PixelRect mark = marks.at(0).place;
+    const auto& [box, leader] = texts.at(0).marks().at(0);
+    const PixelRect mark = box.place;
     const auto corner = [&] { return picture.row(mark.y)[mark.x]; };
-    const auto boxColour = corner();
-    GraphCursor(sources, view, faces, 380, marks).draw(picture);
+    const auto leaderEnd = [&] { return picture.row(int(leader[1].y))[int(leader[1].x)]; };
+    const auto boxColour = corner(), lineColour = leaderEnd();
+    GraphCursor(sources, view, faces, 380, texts).draw(picture);
     EXPECT_EQ(corner(), boxColour);
-    GraphCursor(sources, view, faces, mark.right() + view.band() + 10, marks).draw(picture);
+    EXPECT_EQ(leaderEnd(), lineColour);
+    GraphCursor(sources, view, faces, mark.right() + view.band() + 10, texts).draw(picture);
     EXPECT_NE(corner(), boxColour);
+    EXPECT_NE(leaderEnd(), lineColour) << "a line that leads nowhere";
 }
 
 TEST_F(GraphPicture, TheCursorStaysInItsBoundsWhateverTheView) {
@@ -186,7 +190,7 @@ TEST_F(GraphPicture, TheCursorStaysInItsBoundsWhateverTheView) {
         paint();
 
         const PixelBuffer before = picture;
-        const GraphCursor cursor(sources, view, faces, pick(view.width), marks);
+        const GraphCursor cursor(sources, view, faces, pick(view.width), texts);
         const PixelRect covered = cursor.bounds();
         cursor.draw(picture);
         picture.paste(before.copy(covered), covered.x, covered.y);

@@ -122,7 +122,8 @@ TEST_F(MathValuesTest, RatesMeetAndRangesGetRoom) {
     EXPECT_THAT(store.samples(9999, 0), IsEmpty());
 
     EXPECT_EQ(displayRange(add("d", "[RPM]")), std::pair(990.f, 1011.f));
-    EXPECT_EQ(displayRange(add("e", "[RPM] > 1000")), std::pair(0.f, 1.f));
+    for (const char* name : {"1000", "0", "9000"}) // sometimes, always, never
+        EXPECT_EQ(displayRange(add(name, wxString("[RPM] > ") + name)), std::pair(0.f, 1.f)) << name;
     EXPECT_EQ(displayRange(add("f", "1e39")), std::pair(0.f, 1.f));
 }
 

@@ -59,6 +59,20 @@ TEST_F(FrameRecorderTest, APauseShowsFramesButRecordsNone) {
     EXPECT_THAT(numbersIn(live.frames), ElementsAre(0, 1, 12, 13));
 }
 
+TEST_F(FrameRecorderTest, WithoutAnEcuNoLogRuns) {
+    for (const bool pausedBefore : {false, true}) {
+        recorder->restartLogging();
+        if (pausedBefore) recorder->toggleLogging(true);
+        for (int press = 0; press < 3; ++press) {
+            recorder->followLink(false);
+            EXPECT_FALSE(recorder->isLogRunning()) << pausedBefore << press;
+            recorder->toggleLogging(false);
+        }
+        recorder->followLink(true);
+        EXPECT_TRUE(recorder->isLogRunning()) << "he has started it";
+    }
+}
+
 TEST_F(FrameRecorderTest, AFullLogStaysAsItIsUntilItIsCleared) {
     live.frames.capacity = 5;
     recorder->add(numberedFrames(5));

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Application/logView/axisLabels.h"
+#include "Application/logView/valueBox.h"
+
+#include <array>
+
+/// The value at the least or greatest point of a trace, and the line that leads there.
+struct GraphMark {
+    ValueBox box;
+    std::array<PlotPoint, 3> leader;
+};
+
+/// What stands over the traces of a strip: the axis labels, and the marks at the extremes. The lines to the
+/// marks pass below all texts.
+class StripTexts {
+public:
+    StripTexts(const GraphView& view, const Strip& strip, Rgb ground, std::vector<AxisLabel> axes,
+               std::vector<GraphMark> marks);
+
+    /// Draws all of it over the finished traces.
+    void draw(PixelBuffer& picture);
+
+    /// Marks can make way: by number, in the order of `marks`.
+    using Hidden = std::vector<bool>;
+    const std::vector<GraphMark>& marks() const { return m_marks; }
+    /// All that `hide` changes.
+    PixelRect hiddenArea(const Hidden& hidden) const;
+    /// Draws the finished strip as it would be without these marks.
+    void hide(const Hidden& hidden, PixelBuffer& picture) const;
+
+private:
+    PixelRect areaOf(const GraphMark& mark) const;
+    void drawAllBut(const Hidden& hidden, PixelBuffer& picture) const;
+
+    PixelRect m_inside; ///< of the strip, between the lines at its edges
+    int m_line;         ///< width of a thin line
+    Rgb m_ground;
+    std::vector<AxisLabel> m_axes;
+    std::vector<GraphMark> m_marks;
+    std::vector<PixelBuffer> m_below; ///< the traces alone, in the area of each mark
+};
