@@ -15,10 +15,10 @@
 #include "UI/connection/infoPanel.h"
 #include "UI/desktops/desktopCommands.h"
 #include "UI/device/devicePasswordDialog.h"
-#include "UI/framework/dialogButtons.h"
 #include "UI/framework/inputGrab.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programTitle.h"
+#include "UI/framework/textField.h"
 #include "UI/mainFrame/clientRestart.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/frameCommands.h"
@@ -27,7 +27,6 @@
 
 #include <wx/log.h>
 #include <wx/progdlg.h>
-#include <wx/textdlg.h>
 
 namespace {
 
@@ -228,10 +227,8 @@ void ClientLink::tellFullLog() {
 std::optional<wxString> ClientLink::askDeviceName(const wxString& proposal, bool refused) {
     const ProgressPause pause(*this);
     const wxString question = localizedText(Text::askEcuName);
-    wxTextEntryDialog dialog(&m_frame,
-                             refused ? localizedText(Text::nameNotUsable) + "\n" + question : question,
-                             localizedText(Text::newDevice), proposal);
-    translateButtons(dialog);
+    TextDialog dialog(&m_frame, refused ? localizedText(Text::nameNotUsable) + "\n" + question : question,
+                      localizedText(Text::newDevice), proposal);
     return dialog.ShowModal() == wxID_OK ? std::optional(dialog.GetValue()) : std::nullopt;
 }
 

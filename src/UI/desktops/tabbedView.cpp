@@ -4,15 +4,14 @@
 #include "Foundation/helpers/textHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/colours.h"
-#include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/menuLabel.h"
 #include "UI/framework/popupMenu.h"
+#include "UI/framework/textField.h"
 
 #include <wx/dcbuffer.h>
 #include <wx/menu.h>
 #include <wx/settings.h>
-#include <wx/textdlg.h>
 
 #include <algorithm>
 
@@ -137,8 +136,7 @@ void eTabbedView::loadTabs(const std::vector<DesktopTab>& tabs, int active) {
 }
 
 void eTabbedView::renameTab() {
-    wxTextEntryDialog dialog(this, "Enter new name", "Rename", tab(activeTab()).name);
-    translateButtons(dialog);
+    TextDialog dialog(this, "Enter new name", "Rename", tab(activeTab()).name);
     if (dialog.ShowModal() != wxID_OK) return;
     m_strip.renameActiveTab(withoutControls(dialog.GetValue()));
     follow();

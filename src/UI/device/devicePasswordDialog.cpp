@@ -7,6 +7,7 @@
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/passwordField.h"
+#include "UI/framework/textField.h"
 
 #include <wx/button.h>
 #include <wx/checkbox.h>
@@ -58,7 +59,7 @@ void eSetPasswordDialog::buildSetMode(wxSizer& rows, const wxString& password,
     });
     rows.Add(show, 0, wxALL, scaled(border));
 
-    m_comment = new wxTextCtrl(this, wxID_ANY, deviceManager().currentComment());
+    m_comment = new TextField(this, deviceManager().currentComment());
     addRow(Text::publicComment, m_comment);
 }
 

@@ -7,10 +7,8 @@
 #include "Foundation/files/programPaths.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/changeConsent.h"
-#include "UI/framework/dialogButtons.h"
 #include "UI/framework/messageBoxes.h"
-
-#include <wx/textdlg.h>
+#include "UI/framework/textField.h"
 
 #include <algorithm>
 #include <array>
@@ -44,8 +42,7 @@ void editVehicleVin(wxWindow* parent) {
         number += static_cast<char>(byte);
     }
 
-    wxTextEntryDialog dialog(parent, "VIN:", "Vehicle VIN", number);
-    translateButtons(dialog);
+    TextDialog dialog(parent, "VIN:", "Vehicle VIN", number);
     while (dialog.ShowModal() == wxID_OK) {
         if (!isVehicleNumber(dialog.GetValue().Upper()))
             showWarning(parent, Text::vinInvalid, dialog.GetTitle());

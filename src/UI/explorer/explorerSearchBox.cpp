@@ -3,7 +3,7 @@
 #include "UI/explorer/mainTreeView.h"
 
 ExplorerSearchBox::ExplorerSearchBox(wxWindow* parent, eMainTreeView& explorer)
-    : wxTextCtrl(parent, wxID_ANY), m_explorer(explorer) {
+    : TextField(parent), m_explorer(explorer) {
     Bind(wxEVT_TEXT, &ExplorerSearchBox::onText, this);
     Bind(wxEVT_CHAR_HOOK, &ExplorerSearchBox::onKey, this);
     m_pause.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { search(); });

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <wx/textctrl.h>
+#include "UI/framework/textField.h"
+
 #include <wx/timer.h>
 
 class eMainTreeView;
@@ -9,7 +10,7 @@ class eMainTreeView;
 /// words.
 ///
 /// The search runs when he stops typing for a moment. Down, Tab and Enter lead to the best match.
-class ExplorerSearchBox : public wxTextCtrl {
+class ExplorerSearchBox : public TextField {
 public:
     ExplorerSearchBox(wxWindow* parent, eMainTreeView& explorer);
 

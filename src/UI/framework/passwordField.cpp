@@ -5,7 +5,7 @@
 #include <cstring>
 
 PasswordField::PasswordField(wxWindow* parent, const wxString& text)
-    : wxTextCtrl(parent, wxID_ANY, text, wxDefaultPosition, wxDefaultSize, wxTE_PASSWORD) {}
+    : TextField(parent, text, wxDefaultSize, wxTE_PASSWORD) {}
 
 void PasswordField::setVisible(bool visible) {
     gtk_entry_set_visibility(GTK_ENTRY(GetHandle()), visible);

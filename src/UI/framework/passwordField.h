@@ -1,9 +1,9 @@
 #pragma once
 
-#include <wx/textctrl.h>
+#include "UI/framework/textField.h"
 
 /// A text field whose text is masked until the user wants to see it.
-class PasswordField : public wxTextCtrl {
+class PasswordField : public TextField {
 public:
     explicit PasswordField(wxWindow* parent, const wxString& text = {});
     /// Leaves nothing of the password in the field's memory.

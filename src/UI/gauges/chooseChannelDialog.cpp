@@ -6,10 +6,10 @@
 #include "UI/framework/colours.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/textField.h"
 
 #include <wx/listctrl.h>
 #include <wx/sizer.h>
-#include <wx/textctrl.h>
 
 #include <algorithm>
 
@@ -40,7 +40,7 @@ eChooseChannelDialog::eChooseChannelDialog(wxWindow* parent, std::vector<Channel
     : wxDialog(parent, wxID_ANY, "Select Channel:", wxDefaultPosition, wxDefaultSize,
                wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
       m_channels(std::move(channels)), m_list(new ChannelList(this, m_channels, m_shown)),
-      m_filter(new wxTextCtrl(this, wxID_ANY, search)) {
+      m_filter(new TextField(this, search)) {
     const int margin = scaled(5);
     auto* foot = new wxBoxSizer(wxHORIZONTAL);
     foot->Add(m_filter, wxSizerFlags(1).CentreVertical().Border(wxRIGHT, margin));

@@ -7,10 +7,10 @@
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/framework/textField.h"
 
 #include <wx/button.h>
 #include <wx/listbox.h>
-#include <wx/textdlg.h>
 
 #include <algorithm>
 
@@ -110,8 +110,7 @@ void eManagePresetsDialog::restoreDefaults() {
 wxString askPresetName(wxWindow* parent, const wxString& prompt, const wxString& caption,
                        const wxString& present) {
     for (wxString name = present;;) {
-        wxTextEntryDialog dialog(parent, prompt, caption, name);
-        translateButtons(dialog);
+        TextDialog dialog(parent, prompt, caption, name);
         if (dialog.ShowModal() != wxID_OK) return {};
         name = withoutControls(dialog.GetValue());
         if (name == present) return {};

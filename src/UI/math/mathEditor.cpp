@@ -7,13 +7,13 @@
 #include "UI/framework/colours.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/textField.h"
 #include "UI/properties/channelRow.h"
 
 #include <wx/button.h>
 #include <wx/sizer.h>
 #include <wx/spinctrl.h>
 #include <wx/stattext.h>
-#include <wx/textctrl.h>
 
 namespace {
 
@@ -31,14 +31,14 @@ MathEditor::MathEditor(wxWindow* parent, int id)
     MathChannelInput shown;
     if (const MathChannel* channel = mathChannelStore().findById(id)) shown = *channel;
 
-    m_name = new wxTextCtrl(this, wxID_ANY, shown.name.Mid(prefixLength));
+    m_name = new TextField(this, shown.name.Mid(prefixLength));
     m_name->SetMaxLength(prefixLength + MathChannel::longestName);
     m_expression =
         new wxTextCtrl(this, wxID_ANY, shown.expression, wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE);
     auto* insert = new wxButton(this, wxID_ANY, "Insert channel (F4)");
     m_decimals = new wxSpinCtrl(this, wxID_ANY, {}, wxDefaultPosition, wxDefaultSize, wxSP_ARROW_KEYS, 0,
                                 MathChannel::mostDecimalPoints, shown.decimalPoints);
-    m_unit = new wxTextCtrl(this, wxID_ANY, shown.unit, wxDefaultPosition, wxSize(scaled(120), -1));
+    m_unit = new TextField(this, shown.unit, wxSize(scaled(120), -1));
     m_unit->SetMaxLength(longestUnit);
     m_error = new wxStaticText(this, wxID_ANY, {});
     m_error->SetForegroundColour(colourOf(errorColour));

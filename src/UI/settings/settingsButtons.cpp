@@ -3,6 +3,7 @@
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/fileDialogs.h"
+#include "UI/framework/textField.h"
 
 #include <wx/colordlg.h>
 
@@ -115,7 +116,7 @@ void SettingsColourButton::paint(wxDC& dc) {
 
 SettingsDirectoryPicker::SettingsDirectoryPicker(wxWindow* parent, const SettingsPalette& palette,
                                                  const wxString& path, const wxString& message)
-    : wxPanel(parent), m_field(new wxTextCtrl(this, wxID_ANY, path)) {
+    : wxPanel(parent), m_field(new TextField(this, path)) {
     m_field->SetBackgroundColour(colourOf(palette.field));
     m_field->SetForegroundColour(colourOf(palette.text));
     auto* row = new wxBoxSizer(wxHORIZONTAL);

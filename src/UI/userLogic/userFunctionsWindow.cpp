@@ -9,6 +9,7 @@
 #include "UI/framework/iconStore.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/numberCtrl.h"
+#include "UI/framework/textField.h"
 #include "UI/userLogic/operatorList.h"
 
 namespace {
@@ -55,7 +56,7 @@ wxSizer* eUserFunctionsWindow::createFields() {
     for (const char* action : userFunctionActions())
         actions.push_back(action);
 
-    m_name = new wxTextCtrl(this, wxID_ANY, name.empty() ? m_functions.functionLabel(m_function) : name);
+    m_name = new TextField(this, name.empty() ? m_functions.functionLabel(m_function) : name);
     m_name->SetMaxLength(record.name.size());
     m_output = createChoice(this, outputs, record.output);
     m_invert = new wxCheckBox(this, wxID_ANY, "Invert output");
