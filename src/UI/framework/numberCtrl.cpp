@@ -15,7 +15,7 @@ constexpr int points[] = {'.', ',', WXK_NUMPAD_DECIMAL, WXK_NUMPAD_SEPARATOR};
 } // namespace
 
 wxNumberCtrl::wxNumberCtrl(wxWindow* parent, int value, const wxSize& size)
-    : wxTextCtrl(parent, wxID_ANY, value ? std::to_string(value) : "", wxDefaultPosition, size) {
+    : TextField(parent, value ? std::to_string(value) : "", size) {
     Bind(wxEVT_CHAR_HOOK, &wxNumberCtrl::onCharHook, this);
     Bind(wxEVT_KILL_FOCUS, [this](wxFocusEvent& event) {
         validateRange();

@@ -1,12 +1,12 @@
 #pragma once
 
-#include <wx/textctrl.h>
+#include "UI/framework/textField.h"
 
 #include <limits>
 
 /// A field for a whole number. It takes only the keys that make a number, and rounds it and brings it into
 /// its range at Return and when the focus leaves: while the user types, it may be any.
-class wxNumberCtrl : public wxTextCtrl {
+class wxNumberCtrl : public TextField {
 public:
     /// The value 0 shows as an empty field.
     explicit wxNumberCtrl(wxWindow* parent, int value = 0, const wxSize& size = wxDefaultSize);
