@@ -98,6 +98,7 @@ void encode(eScopeCapture& capture, const std::vector<Event>& events, double deg
 eScopeCapture recordScope(const Calibration& settings, double rpm, double ignitionAngle, double dwell,
                           double pulseWidth) {
     eScopeCapture capture = setUpOf(settings, ignitionAngle);
+    if (rpm <= 0) return capture;
     const double perMillisecond = 360 * rpm / 60000;
     const double firstTop = capture.firstTriggerTooth() * 360.0 / capture.toothCount() +
                             capture.triggerAngle() + (capture.isPhaseInverted() ? 360 : 0);

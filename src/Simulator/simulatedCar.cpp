@@ -14,7 +14,6 @@ namespace {
 constexpr double framePeriod = 0.04;
 constexpr int samplesPerFrame = 2;
 constexpr int scopePulsesPerFrame = 4; ///< so a capture of 255 pulses takes less than 3 s
-constexpr double starterSpeed = 250;
 
 } // namespace
 
@@ -66,9 +65,11 @@ void SimulatedCar::reset() {
 }
 
 std::vector<std::uint8_t> SimulatedCar::liveFrame(int stamp) {
-    if (m_scopeRuns) m_scopePulses = std::min(255, m_scopePulses + scopePulsesPerFrame);
-
     Firmware& firmware = *m_firmware;
+    if (m_scopeRuns && firmware.engine.car.rpm > 0) {
+        if (m_scopePulses == 0) recordScope();
+        m_scopePulses = std::min(255, m_scopePulses + scopePulsesPerFrame);
+    }
     Measurements now{firmware.engine, firmware.throttle};
     now.frameStamp = stamp;
     now.scopePulses = m_scopePulses;
@@ -105,11 +106,16 @@ void SimulatedCar::keepLogbook() {
 }
 
 void SimulatedCar::startScope() {
-    const EngineModel& engine = m_firmware->engine;
-    m_capture = recordScope(Calibration(*m_firmware->settings), std::max(engine.car.rpm, starterSpeed),
-                            engine.control.ignition.angle, 3, std::max(engine.control.fuel.pulseWidth, 2.0));
+    recordScope();
     m_scopePulses = 0;
     m_scopeRuns = true;
+}
+
+void SimulatedCar::recordScope() {
+    const EngineModel& engine = m_firmware->engine;
+    m_capture =
+        ::recordScope(Calibration(*m_firmware->settings), engine.car.rpm, engine.control.ignition.angle, 3,
+                      std::max(engine.control.fuel.pulseWidth, 2.0));
 }
 
 void SimulatedCar::testOutput(const OutputTest& test) {

@@ -45,6 +45,7 @@ private:
     };
 
     wxString definitionFile(const char* folder, int firmwareVersion) const;
+    void recordScope();
     bool isTestedOutputOn();
     void keepLogbook();
 

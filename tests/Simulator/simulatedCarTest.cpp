@@ -77,19 +77,34 @@ TEST(EngineModel, ReadsItsTablesOverTheAxesThatTheProjectChose) {
     }
 }
 
-TEST(SimulatedCar, AnOutputTestCanBeWatched) {
-    SimulatorOptions options;
-    options.xmlFolder = sourceFolder() + "/data/XML";
-    options.engine = EngineMode::off;
-    EcuMemory memory;
-    SimulatedCar car(options, memory);
-    ASSERT_TRUE(car.install(3075));
-    eLogMap map;
-    ASSERT_TRUE(map.parseXMLFile(options.xmlFolder + "/log/version3_075.xml"));
+/// Its engine stands.
+class SimulatedCarTest : public testing::Test {
+protected:
+    SimulatedCarTest() {
+        EXPECT_TRUE(car.install(3075));
+        EXPECT_TRUE(map.parseXMLFile(options.xmlFolder + "/log/version3_075.xml"));
+    }
+    /// The sum of one channel over the next frames.
+    int sumOf(const char* channel, int frames) {
+        int sum = 0;
+        for (int i = 0; i < frames; ++i)
+            sum += map.findChannel(channel)->rawValueIn(car.liveFrame(i));
+        return sum;
+    }
 
+    const SimulatorOptions options{.xmlFolder = sourceFolder() + "/data/XML", .engine = EngineMode::off};
+    EcuMemory memory;
+    SimulatedCar car{options, memory};
+    eLogMap map;
+};
+
+TEST_F(SimulatedCarTest, AnOutputTestCanBeWatched) {
     car.testOutput({.output = 3, .cycles = 5, .onMilliseconds = 40, .offMilliseconds = 80});
-    int on = 0;
-    for (int i = 0; i < 50; ++i)
-        on += map.findChannel("auxOutput3")->rawValueIn(car.liveFrame(i));
-    EXPECT_EQ(on, 5);
+    EXPECT_EQ(sumOf("auxOutput3", 50), 5);
+}
+
+TEST_F(SimulatedCarTest, TheScopeWaitsForTheEngineToTurn) {
+    car.startScope();
+    EXPECT_EQ(sumOf("scopeNumReadPulses", 50), 0);
+    EXPECT_EQ(car.scopeCapture().sampleCount(), 0);
 }

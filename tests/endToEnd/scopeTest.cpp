@@ -1,3 +1,4 @@
+#include "Application/liveData/engineState.h"
 #include "Application/liveData/liveData.h"
 #include "Application/scope/scopeData.h"
 #include "Application/shell/commandTable.h"
@@ -18,7 +19,10 @@ namespace {
 
 class Scope : public ConnectedClient {
 protected:
-    Scope() { run(Command::scope); }
+    Scope() {
+        run(Command::scope);
+        EXPECT_TRUE(waitFor([] { return !isEngineStopped(liveData()); }));
+    }
 
     eScopeWindow& window() { return *findAll<eScopeWindow>(frame()).at(0); }
     const ScopeView& view() { return findAll<eScopeGraph>(window()).at(0)->view(); }
