@@ -114,6 +114,10 @@ private:
 
 } // namespace
 
+bool hasTwoLogs(const eFrameStore& frames) {
+    return frames.loadedFrames > 0 && frames.loadedFrames < frames.storedFrameCount();
+}
+
 std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
                                                           LoadKind load, const VeTableUse& use, int veTable) {
     std::vector<Source> sources;
@@ -121,6 +125,9 @@ std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const 
         if (!sources.emplace_back(Source{live.liveMap.findChannel(name), field}).channel) return std::nullopt;
     const eLogMapEntry* reasonChannel = live.liveMap.findChannel("autoTuneRejectionReason");
     const int frameCount = live.frames.storedFrameCount();
+    const auto isOtherLog = [&, hasTwo = hasTwoLogs(live.frames)](int frame) {
+        return hasTwo && (frame < live.frames.loadedFrames) == limits.onlyLiveFrames;
+    };
 
     HugeVector<eAutotuneSample> samples;
     samples.reserve(frameCount);
@@ -136,7 +143,9 @@ std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const 
         gaps.find(live.frames, first, std::span(isBehindGap).first(count));
         for (int i = 0; i < count; ++i) {
             const RejectionReason reason =
-                judge.judge(live.frames.getLogFrame(first + i), moments, i, isBehindGap[i]);
+                isOtherLog(first + i)
+                    ? RejectionReason::otherLog
+                    : judge.judge(live.frames.getLogFrame(first + i), moments, i, isBehindGap[i]);
             reasons[i] = static_cast<int>(reason);
             if (reason != RejectionReason::none) continue;
             const Moments& now = moments;

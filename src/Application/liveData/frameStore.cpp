@@ -59,7 +59,7 @@ void eFrameStore::clearStoredFrames() {
     m_blocks.clear();
     m_offset = m_recorded = 0;
     m_hasProvisional = hasLiveFrames = hasUnsavedFrames = false;
-    m_logMarker = 0;
+    m_logMarker = loadedFrames = 0;
     logFileName.clear();
     ++m_generation;
     ++m_revision;
@@ -68,6 +68,7 @@ void eFrameStore::clearStoredFrames() {
 void eFrameStore::copyFrames(int first, int count) {
     first = std::clamp(first, 0, m_recorded);
     m_recorded = std::clamp(count, 0, m_recorded - first);
+    loadedFrames = std::clamp(loadedFrames - first, 0, m_recorded);
     m_hasProvisional = false;
     m_offset += first;
     m_blocks.erase(m_blocks.begin(), m_blocks.begin() + m_offset / blockFrames);

@@ -84,6 +84,9 @@ public:
 
     /// Path of the loaded log; empty for a live one.
     wxString logFileName;
+    /// So many of the recorded frames, from the first on, are the loaded log. What the ECU sends meanwhile
+    /// stands behind them, and may be another drive of another car.
+    int loadedFrames = 0;
     /// Some of the frames came from the ECU in this run, and not out of a file.
     bool hasLiveFrames = false;
     /// Live frames are among the recorded ones that no log file or journal holds.

@@ -86,7 +86,7 @@ void FrameRecorder::saveUnsavedFrames() {
     endJournal();
     const bool isUnsaved = m_live.frames.hasLiveFrames && m_live.frames.hasUnsavedFrames;
     m_journalFailed = false;
-    for (int first = 0; isUnsaved && first < m_live.frames.recordedFrameCount();) {
+    for (int first = m_live.frames.loadedFrames; isUnsaved && first < m_live.frames.recordedFrameCount();) {
         const auto run = m_live.frames.recordedRun(first);
         appendToJournal(run);
         first += static_cast<int>(run.size());

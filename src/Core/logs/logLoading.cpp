@@ -8,6 +8,7 @@ bool LogLoading::add(std::span<const eLogFrame> frames) {
     const bool isFirst = m_frameCount == 0;
     if (isFirst && !m_append) m_live.frames.clearStoredFrames();
     const int taken = m_live.frames.record(frames);
+    m_live.frames.loadedFrames = m_live.frames.recordedFrameCount();
     m_frameCount += taken;
     m_full = taken < std::ssize(frames);
     if (isFirst && taken > 0) {

@@ -41,6 +41,7 @@ void forEachPart(State& state, auto&& part) {
     part(state.desktop);
     part(state.recording);
     part(state.logFileName);
+    part(state.loadedFrames);
     part(state.hasUnsavedFrames);
     part(state.liveLogsFolder);
 }
@@ -142,6 +143,7 @@ Result<RunState> stateOfRun(QorFrame& frame) {
                    .desktop = frame.desktopBar().activeTab(),
                    .recording = {},
                    .logFileName = frameStore().logFileName,
+                   .loadedFrames = frameStore().loadedFrames,
                    .hasUnsavedFrames = frameStore().hasUnsavedFrames,
                    .liveLogsFolder = frameRecorder().liveLogsFolder()};
     if (frameStore().recordedFrameCount() == 0) return state;
@@ -170,6 +172,7 @@ void resumeRun(QorFrame& frame, const RunState& state) {
     else if (loaded->warning.empty())
         wxRemoveFile(state.recording);
     frameStore().logFileName = state.logFileName;
+    frameStore().loadedFrames = state.loadedFrames;
     frameStore().hasUnsavedFrames = state.hasUnsavedFrames;
     if (!state.liveLogsFolder.empty()) frameRecorder().resumeLiveLog(state.liveLogsFolder);
 }

@@ -23,6 +23,7 @@ struct RunState {
     int desktop = 0;
     wxString recording; ///< its file; empty when nothing is recorded
     wxString logFileName;
+    int loadedFrames = 0; ///< see `eFrameStore`
     bool hasUnsavedFrames = false;
     wxString liveLogsFolder; ///< of the device whose live frames these are; empty for an opened log
 

@@ -48,6 +48,18 @@ TEST_F(AutotuneRecordTest, SamplesCountByTheirNearnessAndWithoutTheOuterTenths) 
     EXPECT_FALSE(analyse({3, 10}).hasData());
 }
 
+TEST_F(AutotuneRecordTest, ALoadedLogAndTheDriveBehindItNeverCountTogether) {
+    record(5, lean);
+    live.frames.loadedFrames = 5;
+    record(6, {{"wboLambda", 0.8F}});
+    EXPECT_EQ(analyse().measuredLambda, 1250);
+    EXPECT_EQ(reasons(), "00000;;;;;;"); // 11 stands behind 9 as ";"
+    autotune.limits.onlyLiveFrames = true;
+    EXPECT_EQ(analyse().measuredLambda, 800);
+    live.frames.copyFrames(0, 5);
+    EXPECT_EQ(analyse().measuredLambda, 1250) << "there is no choice";
+}
+
 TEST_F(AutotuneRecordTest, TheOuterTenthsAreFoundAmongSamplesThatHardlyDiffer) {
     record(4, {{"wboLambda", 1.008F}});
     record(1, {{"wboLambda", 1.009F}});

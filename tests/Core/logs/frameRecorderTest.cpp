@@ -154,6 +154,19 @@ TEST_F(FrameRecorderTest, WithoutAutosaveNothingIsWritten) {
     EXPECT_THAT(savedFrames(), ElementsAre());
 }
 
+TEST_F(FrameRecorderTest, ALogThatIsOpenIsNotSavedWithTheDriveBehindIt) {
+    const wxString path = foundation.folder.path("yesterday.qornlog3");
+    LiveData yesterday;
+    yesterday.frames.record(numberedFrames(3));
+    ASSERT_TRUE(saveLogFile(yesterday, path));
+    ASSERT_TRUE(loadLogFile(live, path));
+    recorder->add(numberedFrames(2, 7));
+    EXPECT_THAT(numbersIn(live.frames), ElementsAre(0, 1, 2, 7, 8));
+    EXPECT_EQ(live.frames.loadedFrames, 3);
+    recorder->saveUnsavedFrames();
+    EXPECT_THAT(savedFrames(), ElementsAre(7, 8));
+}
+
 TEST_F(FrameRecorderTest, ANewChannelLayoutSavesTheLiveFramesBeforeTheyGo) {
     recorder->add(numberedFrames(3));
     recorder->endLiveLog();
