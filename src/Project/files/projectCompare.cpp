@@ -3,6 +3,9 @@
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/logMap.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/axisUsers.h"
+#include "Application/tables/cellEntry.h"
+#include "Application/tables/cellRange.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/texts/textNames.h"
@@ -59,25 +62,37 @@ Differences compareVariables(const eMemoryMap& current, const eMemoryMap& compar
     return found;
 }
 
-Differences compareCells(const eMemoryMapTblEntry& table, const eMemoryMapTblEntry& other) {
+/// A cell by its breakpoints, as in "80 kPa, 4000 RPM".
+wxString cellName(const eMemoryMapTblEntry& table, const TableAxes& axes, TableCell cell) {
+    if (!axes.x && !axes.y) return localizedText(Text::columnAndRow, cell.x + 1, cell.y + 1);
+    const auto place = [](const eMemoryMapTblEntry* axis, int index) {
+        if (!axis) return wxString::Format("%d", index + 1);
+        return (exactText(*axis, axis->getCellValue(index, 0, true)) + " " + axis->getUnitText()).Trim();
+    };
+    return table.height > 1 ? place(axes.x, cell.x) + ", " + place(axes.y, cell.y) : place(axes.x, cell.x);
+}
+
+Differences compareCells(const eMemoryMapTblEntry& table, const eMemoryMapTblEntry& other,
+                         const TableAxes& axes) {
     Differences found;
     for (int y = 0; y < table.height; ++y)
         for (int x = 0; x < table.width; ++x)
             if (table.getRawCell(x, y) != other.getRawCell(x, y))
-                found.push_back({localizedText(Text::columnAndRow, x + 1, y + 1),
+                found.push_back({cellName(table, axes, {x, y}),
                                  numberText(table, table.getCellValue(x, y, true)),
                                  numberText(table, other.getCellValue(x, y, true))});
     return found;
 }
 
-Differences compareTables(const eMemoryMap& current, const eMemoryMap& compared,
-                          const eConfigTreeStructure& tree) {
+Differences compareTables(eMemoryMap& current, const eMemoryMap& compared, const eConfigTreeStructure& tree) {
     Differences found;
     for (const eMemoryMapTblEntry& table : current.tables()) {
         if (table.name == "userFunctions") continue;
+        if (const eParamBlock* const node = findTableNode(table.name, tree))
+            selectAxesFromVariables(*node, current);
         eMemoryMapTblEntry other = table; // with the unit that its axis has now
         other.setReadOnlyImage(compared.tablesImage);
-        Differences cells = compareCells(table, other);
+        Differences cells = compareCells(table, other, axesOf(table.name, current, tree));
         if (cells.empty()) continue;
         found.push_back(
             {.label = tree.findTablePath(table.name, " / ").value_or(table.name),

@@ -12,13 +12,16 @@
 #include "UI/projects/projectChoice.h"
 
 #include <wx/dataview.h>
+#include <wx/settings.h>
 #include <wx/treelist.h>
 
+#include <algorithm>
 #include <set>
 
 namespace {
 
 enum Column { setting, current, compared };
+constexpr int leastWidth = 300, usualValueWidth = 185;
 
 wxString titleFor(const wxString& path) {
     return windowKind(eChildKind::projectComparator).title + wxFileNameFromPath(path);
@@ -27,16 +30,22 @@ wxString titleFor(const wxString& path) {
 } // namespace
 
 eProjectCompare::eProjectCompare(MdiArea& area)
-    : eChildFrame(area, {.title = titleFor({}), .size = {700, 500}, .minimumSize = {300, 160}}),
+    : eChildFrame(area, {.title = titleFor({}), .size = {860, 500}, .minimumSize = {leastWidth, 160}}),
       m_open(new wxButton(this, wxID_ANY, localizedText(Text::openProject))),
       m_list(new wxTreeListCtrl(this, wxID_ANY)) {
-    m_list->AppendColumn(localizedText(Text::setting), scaled(365));
-    m_list->AppendColumn(localizedText(Text::currentProject), scaled(160));
-    m_list->AppendColumn(localizedText(Text::comparedProject), scaled(150));
+    for (const Text title : {Text::setting, Text::currentProject, Text::comparedProject})
+        m_list->AppendColumn(localizedText(title));
+    measure({{.label = {},
+              .current = localizedText(Text::currentProject),
+              .compared = localizedText(Text::comparedProject)}});
     // The end of a path names the setting.
     m_list->GetDataView()->GetColumn(setting)->GetRenderer()->EnableEllipsize(wxELLIPSIZE_START);
     for (const Column column : {current, compared})
         m_list->GetDataView()->GetColumn(column)->GetRenderer()->EnableEllipsize(wxELLIPSIZE_END);
+    m_list->Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
+        event.Skip();
+        fitColumns();
+    });
     m_open->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { askForFile(); });
     SetSizer(new wxBoxSizer(wxVERTICAL));
     GetSizer()->Add(m_open, 0, wxALL, scaled(4));
@@ -66,6 +75,27 @@ void eProjectCompare::rebuild() {
     if (lines == m_shown) return;
     m_shown = std::move(lines);
     show(m_list->GetRootItem(), m_shown);
+    measure(m_shown);
+    fitColumns();
+}
+
+void eProjectCompare::measure(const std::vector<eProjectDifference>& lines) {
+    for (const eProjectDifference& line : lines) {
+        m_currentWidth = std::max(m_currentWidth, m_list->WidthFor(line.current));
+        m_comparedWidth = std::max(m_comparedWidth, m_list->WidthFor(line.compared));
+        measure(line.parts);
+    }
+}
+
+/// The values get what they need, as long as the settings keep most of the room.
+void eProjectCompare::fitColumns() {
+    const int scrollBar = wxSystemSettings::GetMetric(wxSYS_VSCROLL_X, m_list);
+    const int room = std::max(m_list->GetSize().x - scrollBar - scaled(8), scaled(leastWidth));
+    const int most = std::min(std::max(room / 5, scaled(usualValueWidth)), room / 3);
+    const int first = std::min(m_currentWidth, most), second = std::min(m_comparedWidth, most);
+    m_list->SetColumnWidth(setting, std::max(room - first - second, 1));
+    m_list->SetColumnWidth(current, first);
+    m_list->SetColumnWidth(compared, second);
 }
 
 void eProjectCompare::show(const wxTreeListItem& branch, const std::vector<eProjectDifference>& lines) {

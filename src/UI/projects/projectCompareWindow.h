@@ -24,11 +24,15 @@ private:
     void enableEditing(bool enabled) override;
     /// Changes only the lines that differ, so that selection and open branches stay.
     void show(const wxTreeListItem& branch, const std::vector<eProjectDifference>& lines);
+    /// Widens the columns of the values for these lines.
+    void measure(const std::vector<eProjectDifference>& lines);
+    void fitColumns();
 
     wxWindow* m_open;
     wxTreeListCtrl* m_list;
     std::unique_ptr<eMemoryMap> m_compared;
     std::vector<eProjectDifference> m_shown;
+    int m_currentWidth = 0, m_comparedWidth = 0;
 };
 
 /// Opens the window, which asks for a file unless a desktop brings it back.

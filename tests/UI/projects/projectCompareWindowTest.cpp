@@ -69,7 +69,7 @@ TEST_F(ProjectComparator, ListsEachKindOfDifferenceAndFollowsEdits) {
     });
     EXPECT_THAT(lines(),
                 ElementsAre("Variables||", EndsWith("|6|4"), "Tables||", HasSubstr("|1 of 320 cells differ|"),
-                            HasSubstr("Column 3, row 2|"), "User functions||", HasSubstr("Fn 1|"),
+                            HasSubstr("40 kPa, 800 RPM|"), "User functions||", HasSubstr("Fn 1|"),
                             "User names||", EndsWith("|Pump|")));
 
     change([](eMemoryMap& map) { map.setRawValueByName("numCylinders", 4); });
