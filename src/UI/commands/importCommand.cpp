@@ -19,7 +19,11 @@ namespace {
 /// Empty when the user wants no import after all.
 wxString askForOldProject(QorFrame& frame) {
     const Text question = isVetrano() ? Text::askImportV1IntoVetrano : Text::askImportOldProject;
-    if (!confirm(&frame, {.text = lossOfValues() + localizedText(question), .caption = Text::information}))
+    const wxString loss = lossOfValues();
+    if (!confirm(&frame, {.text = loss + localizedText(question),
+                          .caption = Text::information,
+                          .preset = Answer::no,
+                          .isWarning = !loss.empty()}))
         return {};
     const wxString firstGeneration = "QOR V1 (*.qor)|*.qor";
     const wxString path = askFileToOpen(
@@ -77,7 +81,9 @@ void importOldProject(QorFrame& frame) {
     const wxString path = askForOldProject(frame);
     if (path.empty()) return;
     const bool toEcu = communication().isConnected();
-    if (toEcu && !confirm(&frame, {.text = Text::askWriteOpenedProject, .caption = Text::pleaseConfirm}))
+    if (toEcu &&
+        !confirm(&frame,
+                 {.text = Text::askWriteOpenedProject, .caption = Text::pleaseConfirm, .preset = Answer::no}))
         return;
 
     ImportReport report;

@@ -10,6 +10,8 @@
 #include "UI/framework/popupMenu.h"
 #include "UI/gauges/channelTable.h"
 
+#include <wx/settings.h>
+
 #include <algorithm>
 
 namespace {
@@ -63,9 +65,11 @@ void eLogGroupWindow::update() {
 }
 
 void eLogGroupWindow::fitToContents() {
-    const wxSize wanted = m_table->naturalSize();
+    wxSize wanted = m_table->naturalSize();
     const int highest = area().view().height - (GetSize().y - GetClientSize().y);
-    SetClientSize(wanted.x, std::min(wanted.y, highest));
+    if (wanted.y > highest)
+        wanted = {wanted.x + wxSystemSettings::GetMetric(wxSYS_VSCROLL_X, m_table), highest};
+    SetClientSize(wanted);
 }
 
 void eLogGroupWindow::getState(eChildState& state) {

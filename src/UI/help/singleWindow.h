@@ -4,7 +4,8 @@
 
 #include <wx/toplevel.h>
 
-/// Brings the owner's open window of a class to the front, or opens one. Closed, it is gone.
+/// Brings the owner's open window of a class to the front, or opens one. Escape closes it, and then it is
+/// gone.
 template <typename Window>
 Window& showSingleWindow(wxWindow& owner) {
     for (wxWindow* child : owner.GetChildren())
@@ -14,6 +15,12 @@ Window& showSingleWindow(wxWindow& owner) {
             return *window;
         }
     auto* const window = new Window(&owner);
+    window->Bind(wxEVT_CHAR_HOOK, [window](wxKeyEvent& event) {
+        if (event.GetKeyCode() == WXK_ESCAPE)
+            window->Close();
+        else
+            event.Skip();
+    });
     placeOver(*window, &owner);
     window->Show();
     return *window;

@@ -71,10 +71,19 @@ StartupDialog::StartupDialog()
     // Where there is no button Cancel the toolkit takes both for OK.
     Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent&) { EndModal(wxID_CANCEL); });
     Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
-        if (event.GetKeyCode() == WXK_ESCAPE)
+        switch (event.GetKeyCode()) {
+        case WXK_ESCAPE:
             Close();
-        else
+            break;
+        case WXK_LEFT:
+            select(Edition::nerox);
+            break;
+        case WXK_RIGHT:
+            select(Edition::vetrano);
+            break;
+        default:
             event.Skip();
+        }
     });
 
     select(Edition::nerox);

@@ -59,6 +59,7 @@ void TableChild::setContentSize(const wxSize& size) {
 }
 
 void TableChild::rebuild() {
+    m_table.model.refresh(); // the title names the unit that the cells have now
     m_failure.clear(); // all cells may be others, and those in the ECU, too
     refreshNotice();
     if (!m_table.model.autotuneView) // the units may have changed

@@ -29,6 +29,20 @@ TEST(StartupDialog, GivesTheEditionThatWasClicked) {
     }
 }
 
+TEST(StartupDialog, TheArrowKeysChooseToo) {
+    for (const auto& [key, edition] : {std::pair{WXK_RIGHT, Edition::vetrano}, {WXK_LEFT, Edition::nerox}}) {
+        TestUser user;
+        user.works([&](wxDialog& dialog) {
+            pressKey(WXK_RIGHT);
+            pressKey(key);
+            press(dialog, wxID_OK);
+        });
+        StartupDialog dialog;
+        EXPECT_EQ(dialog.ShowModal(), wxID_OK);
+        EXPECT_EQ(dialog.edition(), edition);
+    }
+}
+
 TEST(StartupDialog, ClosedWithoutAChoiceItPicksNoEdition) {
     for (const bool byKey : {true, false}) {
         TestUser user;
