@@ -103,7 +103,7 @@ TEST_F(DeviceCommandsTest, AProjectThatTheEcuDoesNotTakeIsReported) {
     eMemoryMap mine(mainMemoryMap());
     mine.setRawValueByName("rpmLimit", 6100);
     ASSERT_TRUE(writeProjectFile(mine, path));
-    ecu.setFault("refuse=wtb");
+    ecu.setFault("refuse=wvr");
     user.answers(wxYES);
     user.answers(wxOK);
     EXPECT_FALSE(openProjectFile(frame(), path));
@@ -150,7 +150,7 @@ TEST_F(DeviceCommandsTest, APackageThatDidNotArriveIsNotForgotten) {
     user.answers(wxYES); // the defaults instead
     user.answers(wxOK);
     openPackageFile(frame(), path);
-    EXPECT_EQ(user.messages().back(), localizedText(Text::projectNotSent));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::ecuWriteFailed));
 
     user.answers(wxYES);
     ASSERT_TRUE(connects());

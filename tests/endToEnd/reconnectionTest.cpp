@@ -1,6 +1,8 @@
+#include "Application/configTree/configTree.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Core/link/makePermanent.h"
 #include "Foundation/texts/textNames.h"
+#include "support/common/memoryMaps.h"
 #include "support/endToEnd/linkTest.h"
 
 #include <thread>
@@ -64,6 +66,24 @@ TEST_F(ReconnectionTest, AnUnfinishedUploadIsRemembered) {
     ASSERT_TRUE(tickUntil([this] { return host.questions == 1 && link.isConnected(); }));
     EXPECT_EQ(map.tablesImage[map.tablesSize() - 1], 1);
     EXPECT_TRUE(sidesAreEqual());
+}
+
+TEST_F(ReconnectionTest, AProjectForARunningEngineRestartsOnlyWhatItChanges) {
+    eConfigTreeStructure tree; // knows the init masks
+    ASSERT_TRUE(tree.parseXMLFile(deliveredDefinition(3075), map));
+    start({"--engine=idle"});
+    ASSERT_TRUE(connect());
+    pullCable();
+    enter(901);
+    ASSERT_TRUE(connect());
+    EXPECT_TRUE(sidesAreEqual());
+    EXPECT_EQ(ecu->count("wvr") + ecu->count("wim"), 0) << "restarts trigger, ignition and injection";
+
+    pullCable();
+    map.setRawValueByName("numTeeth", 36);
+    ASSERT_TRUE(connect());
+    EXPECT_TRUE(sidesAreEqual());
+    EXPECT_EQ(ecu->count("wim"), 1);
 }
 
 TEST_F(ReconnectionTest, NamesAreWorkToo) {

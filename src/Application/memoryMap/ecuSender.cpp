@@ -39,6 +39,11 @@ std::uint32_t masksOfDifferences(const eMemoryMap& map, Bytes variables, Bytes t
     return masks;
 }
 
+std::uint32_t triggerMask(const eMemoryMap& map) {
+    const eMemoryMapEntry* type = map.getVariable("primTrigerType");
+    return type ? map.initMaskOf(*type) : 0;
+}
+
 } // namespace
 
 EcuSender::EcuSender(const eMemoryMap& map, EcuWriter* ecu)
@@ -72,6 +77,11 @@ void EcuSender::sendInitMask(std::uint32_t mask) {
 }
 
 void EcuSender::sendDifferences(const char* reason, Bytes variables, Bytes tables) {
+    sendChangedRanges(reason, variables, tables);
+    sendInitMask(masksOfDifferences(m_map, variables, tables));
+}
+
+void EcuSender::sendChangedRanges(const char* reason, Bytes variables, Bytes tables) {
     if (const auto range = differingRange(tables, m_map.tablesImage, m_map.tablesSize())) {
         wxLogStatus("%s tables. Start adress %d, end adress %d", reason, range->first, range->last);
         sendTableBytes(range->first, range->countWithNext);
@@ -80,7 +90,6 @@ void EcuSender::sendDifferences(const char* reason, Bytes variables, Bytes table
         wxLogStatus("%s variables. Start adress %d, end adress %d", reason, range->first, range->last);
         sendVariableBytes(range->first, range->countWithNext);
     }
-    sendInitMask(masksOfDifferences(m_map, variables, tables));
 }
 
 Result<void> EcuSender::finish() {
@@ -102,6 +111,8 @@ void EcuSender::send(const char* what, const Write& write) {
 
 Result<void> repairEcuImages(const eMemoryMap& map, EcuWriter& ecu) {
     EcuSender sender(map, &ecu);
-    sender.sendDifferences("Repair", map.ecuVariables, map.ecuTables);
+    sender.sendChangedRanges("Repair", map.ecuVariables, map.ecuTables);
+    const std::uint32_t masks = masksOfDifferences(map, map.ecuVariables, map.ecuTables);
+    sender.sendInitMask(masks & triggerMask(map) ? InitMaskMap::all : masks);
     return sender.result();
 }

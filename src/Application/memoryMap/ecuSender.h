@@ -47,6 +47,8 @@ private:
     Result<void> finish();
     Result<void> result() const;
 
+    void sendChangedRanges(const char* reason, std::span<const std::uint8_t> variables,
+                           std::span<const std::uint8_t> tables);
     template <typename Write>
     void send(const char* what, const Write& write);
 
@@ -59,5 +61,5 @@ private:
 };
 
 /// Brings an ECU that was just read (`ecuVariables`, `ecuTables`) to the map's values, as `sendDifferences`
-/// does.
+/// does. One with another trigger runs another engine, though, and starts anew as a whole.
 Result<void> repairEcuImages(const eMemoryMap& map, EcuWriter& ecu);

@@ -14,6 +14,8 @@ class eMemoryMapTblEntry;
 /// per bit.
 class InitMaskMap {
 public:
+    static constexpr std::uint32_t all = 0xFFFF;
+
     InitMaskMap();
 
     /// Adds the mask to every bit that the variable occupies.

@@ -4,12 +4,6 @@
 #include "Foundation/texts/localizedTexts.h"
 #include "Foundation/texts/textNames.h"
 
-namespace {
-
-constexpr std::uint32_t allModulesInitMask = 0xFFFF;
-
-} // namespace
-
 bool CanStreamEdit::isPossible(eMemoryMap& map) {
     eMemoryMapTblEntry* const entry = map.getTable(canStreamTableName);
     return entry && eUserCANStreamTable::in(entry->bytes());
@@ -24,7 +18,7 @@ Result<void> CanStreamEdit::change(const std::function<void()>& change, bool res
         change();
         ecu.sendTable(m_entry);
         if (!restartsEcuModules) return;
-        ecu.sendInitMask(allModulesInitMask);
+        ecu.sendInitMask(InitMaskMap::all);
         ecu.sendTable(m_entry);
     });
 }

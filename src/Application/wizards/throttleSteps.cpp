@@ -1,5 +1,6 @@
 #include "Application/wizards/throttleSteps.h"
 
+#include "Application/memoryMap/initMaskMap.h"
 #include "Foundation/helpers/runMode.h"
 #include "Foundation/texts/textNames.h"
 
@@ -8,7 +9,7 @@
 namespace {
 
 constexpr int fullDuty = ThrottleBench::fullDuty;
-constexpr std::uint32_t inputsMask = 64, allMasks = 0xFFFF;
+constexpr std::uint32_t inputsMask = 64;
 
 double volts(int reading) {
     return reading / 51.0;
@@ -225,7 +226,7 @@ void FrictionStep::writeResults(ThrottleBench& bench, const ThrottleFindings& fo
                                             duty[toMinus30] + under, duty[to10] - over, duty[to90] - over});
     bench.writeVariable("dbwOverridedDC", 0);
     bench.writeVariable("dbwOverrideDC", 0);
-    bench.writeInitMask(allMasks);
+    bench.writeInitMask(InitMaskMap::all);
 }
 
 // Gains

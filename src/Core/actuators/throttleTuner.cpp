@@ -92,7 +92,7 @@ void ThrottleTuner::end(const Result<void>& outcome) {
     sent &= editMap(m_parts.map, noUndoStep, [&](EcuSender& ecu) {
         for (const eMemoryMapEntry* variable : clearThrottleOverrides(m_parts.map))
             ecu.sendVariable(*variable);
-        ecu.sendInitMask(eCommunication::allInitMasks);
+        ecu.sendInitMask(InitMaskMap::all);
     });
     if (!sent || !m_parts.link.isConnected()) oweEnd(written);
     m_outcome &= sent;
@@ -110,6 +110,6 @@ void ThrottleTuner::oweEnd(const std::set<NotedWrites::Range>& written) {
         else
             m_parts.link.owe("wtb", eWireFormat::encodeRange(map.tablesImage, offset, count));
     std::vector<std::uint8_t> masks(4);
-    writeLittleEndian(masks, 0, eCommunication::allInitMasks);
+    writeLittleEndian(masks, 0, InitMaskMap::all);
     m_parts.link.owe("wim", std::move(masks));
 }

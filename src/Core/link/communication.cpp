@@ -112,13 +112,13 @@ void eCommunication::repeatInitMasks() {
 
 bool eCommunication::writeImages(const std::function<void(int step)>& progress) {
     if (!mayChange()) return false;
-    m_pendingInitMasks |= allInitMasks; // a block may arrive although its confirmation does not
+    m_imagesInDoubt = true;
     progress(1);
-    if (!writeVariables(0, m_map.variableSize())) return false;
+    if (!receiveImages()) return false;
     progress(2);
-    if (!writeTables(0, m_map.tablesSize())) return false;
+    (void)repairEcuImages(m_map, *this); // the check tells
     progress(3);
-    return writeInitMask(allInitMasks);
+    return verifyImages() && m_pendingInitMasks == 0;
 }
 
 bool eCommunication::receiveImages() {

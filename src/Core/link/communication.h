@@ -113,9 +113,9 @@ public:
     /// connection. Until then the ECU holds settings that it does not apply.
     bool writeInitMask(std::uint32_t mask) override;
     void repeatInitMasks();
-    static constexpr std::uint32_t allInitMasks = 0xFFFF;
 
-    /// Sends both images and lets the ECU apply them. `progress` hears of the three steps, from 1 on.
+    /// Brings the ECU to another project, and lets it apply that. An engine that runs on most of it goes on:
+    /// see `repairEcuImages`. `progress` hears of the three steps, from 1 on.
     bool writeImages(const std::function<void(int step)>& progress = [](int) {});
     /// Reads both images into the map's copies of the ECU.
     bool receiveImages();

@@ -57,7 +57,7 @@ void resetProject(QorFrame& frame, bool isForEcu) {
     eMemoryMap& map = mainMemoryMap();
     replaceProject(map, [&] { map.setDefaults(); });
     const bool isLinkLost = isForEcu && !communication().isConnected();
-    if (isLinkLost || !writeProjectToEcu(&frame)) showError(&frame, Text::projectNotSent);
+    if (isLinkLost || !writeProjectToEcu(&frame)) showError(&frame, Text::ecuWriteFailed);
 }
 
 void undoEdit(QorFrame& frame) {

@@ -68,7 +68,7 @@ void ClientLink::refuse(Refusal reason, const eFirmwareInfo& ecu) {
     else if (reason == Refusal::newerThanClient)
         showError(&m_frame, localizedText(Text::ecuNeedsNewerClient, ecu.version / 1000, ecu.version % 1000));
     else
-        showError(&m_frame, Text::projectNotSent);
+        showError(&m_frame, Text::ecuWriteFailed);
 }
 
 void ClientLink::changeEdition(Edition edition) {

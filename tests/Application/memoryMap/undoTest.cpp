@@ -78,6 +78,19 @@ TEST_F(UndoTest, InitMasksOfChangedBitsFollowTheVariables) {
     EXPECT_EQ(ecu.writes, (Writes{"variables 1 2", "variables 2 2", "mask 8"}));
 }
 
+TEST_F(UndoTest, AnEcuWithAnotherTriggerStartsAnewAsAWhole) {
+    ASSERT_TRUE(loadMap(*map, "<variables><symbol name='primTrigerType' storage='ubyte'/>"
+                              "<symbol name='dwell' storage='ubyte'/></variables>"));
+    map->addInitMask(*map->getVariable("primTrigerType"), 1);
+    map->addInitMask(*map->getVariable("dwell"), 2);
+    map->setRawValueByName("dwell", 5);
+    EXPECT_TRUE(repairEcuImages(*map, ecu));
+    EXPECT_EQ(ecu.writes, (Writes{"variables 1 2", "mask 2"}));
+    map->setRawValueByName("primTrigerType", 5);
+    EXPECT_TRUE(repairEcuImages(*map, ecu));
+    EXPECT_EQ(ecu.writes.back(), "mask 65535");
+}
+
 TEST_F(UndoTest, WalksTheHistoryBothWays) {
     edit("one", 0, 1);
     edit("two", 0, 2);
