@@ -34,6 +34,10 @@ eHelpEditor::eHelpEditor(wxWindow* parent, const std::optional<HelpTopic>& selec
     Maximize();
 
     m_tree->onSelected = [this] { loadSelectedItem(); };
+    m_tree->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
+        m_beforePress = {m_topic, m_body->GetCurrentPos()};
+        event.Skip();
+    });
     m_tree->Bind(wxEVT_TREE_BEGIN_DRAG,
                  [this](wxTreeEvent& event) { copyLinkTo(m_tree->topicOf(event.GetItem())); });
     m_body->onChanged = m_grid->onChanged = [this] { onEdited(); };

@@ -54,6 +54,12 @@ private:
     HelpFiles m_files;
     HelpDrafts m_drafts{m_files};
     std::optional<HelpTopic> m_topic; ///< whose texts the controls hold
+    /// The same, with the caret, when the mouse went down in the tree. A press selects, also where it begins
+    /// to drag a link into the item that is being written.
+    struct {
+        std::optional<HelpTopic> topic;
+        int caret = 0;
+    } m_beforePress;
     wxTimer m_previewTimer{this};
 
     HelpTree* m_tree;

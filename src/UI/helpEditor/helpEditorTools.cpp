@@ -11,6 +11,7 @@
 #include "UI/framework/displayScale.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/help/helpTree.h"
 #include "UI/helpEditor/deadItemsOverview.h"
 #include "UI/helpEditor/descriptionGrid.h"
 #include "UI/helpEditor/helpEditor.h"
@@ -125,5 +126,9 @@ void eHelpEditor::onUpgradeHelp() {
 void eHelpEditor::copyLinkTo(const std::optional<HelpTopic>& topic) {
     if (const wxClipboardLocker clipboard; topic && !!clipboard)
         wxTheClipboard->SetData(new wxTextDataObject(HelpAddress::of(*topic).automaticLink()));
+    if (m_beforePress.topic) {
+        m_tree->selectTopic(*m_beforePress.topic);
+        m_body->GotoPos(m_beforePress.caret);
+    }
     m_body->SetFocus();
 }

@@ -8,6 +8,7 @@
 #include "UI/helpEditor/descriptionGrid.h"
 #include "UI/helpEditor/markupText.h"
 #include "support/windows/controls.h"
+#include "support/windows/keyboard.h"
 #include "support/windows/testClient.h"
 
 #include <gmock/gmock.h>
@@ -67,6 +68,26 @@ TEST_F(HelpEditorTest, WhatIsTypedOutlivesSelectionAFailedSaveAndClosing) {
     user.answers(wxYES);
     EXPECT_TRUE(editor->Close());
     EXPECT_EQ(stored(general).body + stored(general).rows.at(0).description, "new {#1}of the engine");
+}
+
+TEST_F(HelpEditorTest, ADraggedItemsLinkIsForTheOneThatIsBeingWritten) {
+    HelpTree& tree = editor->tree();
+    editor->body().SetText("See ");
+    editor->body().GotoPos(4);
+    wxRect place;
+    ASSERT_TRUE(tree.GetBoundingRect(tree.GetNextSibling(tree.GetSelection()), place, true));
+    const wxPoint middle = place.GetPosition() + place.GetSize() / 2;
+    wxUIActionSimulator mouse;
+    moveMouseTo(tree, middle);
+    mouse.MouseDown();
+    settle();
+    for (int distance : {4, 12, 20})
+        moveMouseTo(tree, middle + wxPoint(distance, distance));
+    mouse.MouseUp();
+    settle();
+    EXPECT_EQ(tree.selectedTopic(), general);
+    editor->body().Paste();
+    EXPECT_EQ(editor->body().GetText(), "See [Auto](help://Fueling/VE)");
 }
 
 TEST_F(HelpEditorTest, ToolsWriteMarkupAndRevertTakesItBack) {
