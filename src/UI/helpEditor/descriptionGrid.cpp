@@ -33,10 +33,13 @@ DescriptionGrid::DescriptionGrid(wxWindow* parent) : wxGrid(parent, wxID_ANY) {
     }
 
     Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
-        const int free = GetSize().x - GetColLeft(descriptionColumn) - scaled(16); // beside the scroll bar
-        SetColSize(descriptionColumn, std::max(free, scaled(100)));
-        AutoSizeRows(false);
         event.Skip();
+        const int free = GetSize().x - GetColLeft(descriptionColumn) - scaled(16); // beside the scroll bar
+        const int width = std::max(free, scaled(100));
+        if (width == GetColSize(descriptionColumn)) return; // only the scroll bar has come or gone
+        finishEditing();
+        SetColSize(descriptionColumn, width);
+        AutoSizeRows(false);
     });
     Bind(wxEVT_GRID_COL_SIZE, [this](wxGridSizeEvent&) { AutoSizeRows(false); });
     Bind(wxEVT_GRID_EDITOR_SHOWN,
