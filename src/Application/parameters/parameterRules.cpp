@@ -2,6 +2,7 @@
 
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/parameterValidators.h"
 #include "Application/userLogic/userFunctions.h"
 
 #include <wx/log.h>
@@ -192,13 +193,14 @@ wxString findVeto(const eParamBlock& page, const eParamBlockItem& row, int raw, 
     return findOtherGearbox(page, row, raw, map);
 }
 
-std::set<wxString> findVetoes(const eMemoryMap& map, const eConfigTreeStructure& tree) {
+std::set<wxString> findVetoes(const eMemoryMap& map, const eConfigTreeStructure& tree, ChangeSource source) {
     std::set<wxString> vetoes;
     for (const eMemoryMapEntry& variable : map.variables()) {
         const eParamBlock* const page = tree.findPageOf(variable.name);
-        if (!page || page->rules.empty() || !isInUse(variable, map, tree)) continue;
+        if (!page || !isInUse(variable, map, tree)) continue;
         const auto row = std::ranges::find(page->params, variable.name, &eParamBlockItem::variable);
-        const wxString veto = findVeto(*page, *row, variable.getRawValue(), map);
+        wxString veto = findVeto(*page, *row, variable.getRawValue(), map);
+        if (veto.empty() && source == ChangeSource::file) veto = validateParameter(variable, map);
         if (!veto.empty()) vetoes.insert(tree.variablePathText(variable.name).BeforeLast('/') + ": " + veto);
     }
     return vetoes;

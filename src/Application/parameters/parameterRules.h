@@ -28,6 +28,10 @@ bool isInUse(const eMemoryMapEntry& variable, const eMemoryMap& map, const eConf
 /// be less than Highest RPM". Empty when none does.
 wxString findVeto(const eParamBlock& page, const eParamBlockItem& row, int raw, const eMemoryMap& map);
 
-/// What the pages refuse among the present values of all settings in use: a line each, with the setting's
-/// place.
-std::set<wxString> findVetoes(const eMemoryMap& map, const eConfigTreeStructure& tree);
+/// A page shows in red what the ECU cannot run together, and lets the user go on until all fits. A file
+/// brings it into the engine at once.
+enum class ChangeSource { page, file };
+
+/// What the pages refuse among the present values of all settings in use, and from a file also what they
+/// show in red: a line each, with the setting's place.
+std::set<wxString> findVetoes(const eMemoryMap& map, const eConfigTreeStructure& tree, ChangeSource source);

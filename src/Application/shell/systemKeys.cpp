@@ -51,6 +51,7 @@ constexpr WindowKey windowKeys[] = {
     {logGraph, {WXK_HOME}, true},
     {logGraph, {WXK_END}, true},
     {logGraph, {WXK_F4}},
+    {allWindows, {WXK_F4, /*ctrl*/ true}},
     {logGraph, {'C'}},
     {logGraph, {'O'}},
     {logGraph, {'S'}},

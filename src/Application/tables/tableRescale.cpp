@@ -12,7 +12,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdlib>
 #include <optional>
 
 namespace {
@@ -31,13 +30,13 @@ void rescale(const AxisUser& user, const MapImages& before) {
     fillTable(*user.table, user.axes, takeSnapshot(*asBefore(user.table, before), axes));
 }
 
-void bringNearer(const eMemoryMapTblEntry& table, const eMemoryMapTblEntry& before,
-                 eMemoryMapTblEntry& stored) {
+void takeFindings(const eMemoryMapTblEntry& table, const eMemoryMapTblEntry& before,
+                  eMemoryMapTblEntry& stored) {
     for (int y = 0; y < table.height; ++y)
         for (int x = 0; x < table.width; ++x) {
-            const int now = table.getRawCell(x, y), there = stored.getRawCell(x, y),
-                      moved = std::abs(now - before.getRawCell(x, y));
-            if (moved != 0) stored.setRawCell(x, y, there + std::clamp(now - there, -moved, moved));
+            const int now = table.getRawCell(x, y), was = before.getRawCell(x, y),
+                      there = stored.getRawCell(x, y);
+            if (now != was) stored.setRawCell(x, y, now > was ? std::max(there, now) : std::min(there, now));
         }
 }
 
@@ -75,7 +74,7 @@ bool carryCellsOver(const eMemoryMapTblEntry& table, eMemoryMap& map, const eCon
     eMemoryMapTblEntry stored = table;
     stored.setImage(state.tables);
     if (!isOther(axes.x) && !isOther(axes.y)) {
-        bringNearer(table, *unchanged, stored);
+        takeFindings(table, *unchanged, stored);
         return true;
     }
 

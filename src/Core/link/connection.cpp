@@ -31,8 +31,7 @@ Connection::~Connection() {
 
 Connection::Milliseconds Connection::tick() {
     const bool isPaused = m_parts.link.isPaused();
-    if (m_inTick || (isPaused && (m_parts.link.holdsFrames() || !m_parts.link.isConnected())))
-        return whileConnected;
+    if (m_inTick || (isPaused && m_parts.link.holdsFrames())) return whileConnected;
     m_inTick = true;
     const Milliseconds pause = isPaused ? followEngine() : step();
     m_parts.host.ticked();
@@ -42,6 +41,7 @@ Connection::Milliseconds Connection::tick() {
 
 /// Behind modal work: gauges and alarms go on, and tell when the link is lost.
 Connection::Milliseconds Connection::followEngine() {
+    if (!m_parts.link.isConnected()) return whileConnected;
     takeLiveFrames();
     if (!isLinkAlive()) {
         m_parts.link.disconnect();

@@ -10,6 +10,7 @@
 #include <wx/log.h>
 
 #include <initializer_list>
+#include <map>
 #include <set>
 
 namespace {
@@ -26,10 +27,8 @@ enum class Original { stays, goes };
 void takeAlong(const wxString& from, const wxString& to, std::initializer_list<const char*> patterns,
                Original original = Original::stays) {
     wxArrayString files;
-    for (const Edition edition : {Edition::nerox, Edition::vetrano})
-        for (const char* pattern : patterns)
-            if (const wxString folder = from + "/" + getProductFolderName(edition); wxDir::Exists(folder))
-                wxDir::GetAllFiles(folder, &files, pattern);
+    for (const char* pattern : patterns)
+        if (wxDir::Exists(from)) wxDir::GetAllFiles(from, &files, pattern);
     for (const wxString& file : files) {
         const wxString target = to + file.Mid(from.length());
         if (wxFileName::Exists(target)) continue;
@@ -40,32 +39,46 @@ void takeAlong(const wxString& from, const wxString& to, std::initializer_list<c
     }
 }
 
-/// Devices that only the old place knows: what lies in their folders, such as the values from before an
-/// upgrade, is lost on an ECU that counts as new.
+/// The list of devices is a file like any other, and may name any folder.
+bool isPlainName(const wxString& name) {
+    return !name.empty() && !name.Contains("/") && !name.StartsWith(".");
+}
+
+/// Devices that only the old place knows, and what an unfinished upgrade has saved for any: it goes into the
+/// folder that the same ECU has there. Another one may bear the name that it had before.
 void takeDevicesAlong(const wxString& from, const wxString& to) {
-    const SharedFileLock lock(to);
-    const auto old = loadXmlFile(from), present = loadXmlFile(to);
+    constexpr char list[] = "/devices.xml";
+    const SharedFileLock lock(to + list);
+    const auto old = loadXmlFile(from + list), present = loadXmlFile(to + list);
     if (!old || !present) return;
-    std::set<wxString> ids, names;
+    std::map<wxString, wxString> names;
+    std::set<wxString> taken;
     for (const wxXmlNode& device : XmlChildren(present->GetRoot(), "device")) {
-        ids.insert(device.GetAttribute("id"));
-        names.insert(device.GetAttribute("name").Lower());
+        names.emplace(device.GetAttribute("id"), device.GetAttribute("name"));
+        taken.insert(device.GetAttribute("name").Lower());
     }
-    for (const wxXmlNode& device : XmlChildren(old->GetRoot(), "device"))
-        if (!ids.contains(device.GetAttribute("id")) && !names.contains(device.GetAttribute("name").Lower()))
+    for (const wxXmlNode& device : XmlChildren(old->GetRoot(), "device")) {
+        const wxString id = device.GetAttribute("id"), name = device.GetAttribute("name");
+        if (!names.contains(id) && taken.insert(name.Lower()).second) {
             present->GetRoot()->AddChild(new wxXmlNode(device));
-    if (const auto written = writeXmlFile(to, *present); !written) wxLogWarning("%s", written.error());
+            names.emplace(id, name);
+        }
+        if (names.contains(id) && isPlainName(name) && isPlainName(names[id]))
+            takeAlong(from + "/" + name, to + "/" + names[id], {"beforeUpgrade.*"}, Original::goes);
+    }
+    if (const auto written = writeXmlFile(to + list, *present); !written) wxLogWarning("%s", written.error());
 }
 
 } // namespace
 
 void takeClientFilesAlong(const DocumentPaths& from, const DocumentPaths& to) {
-    takeAlong(from.configurationRoot(), to.configurationRoot(),
-              {"config.xml", "logChannels.xml", "mathChannels.xml"});
-    takeAlong(from.documentsRoot(), to.documentsRoot(), {"devices.xml", "userDefault.*", "desktops.*"});
     for (const Edition edition : {Edition::nerox, Edition::vetrano}) {
-        const wxString list = "/" + getProductFolderName(edition) + "/devices.xml";
-        takeDevicesAlong(from.documentsRoot() + list, to.documentsRoot() + list);
+        const wxString product = "/" + getProductFolderName(edition);
+        const wxString documents = from.documentsRoot() + product,
+                       newDocuments = to.documentsRoot() + product;
+        takeAlong(from.configurationRoot() + product, to.configurationRoot() + product,
+                  {"config.xml", "logChannels.xml", "mathChannels.xml"});
+        takeAlong(documents, newDocuments, {"devices.xml", "userDefault.*", "desktops.*"});
+        takeDevicesAlong(documents, newDocuments);
     }
-    takeAlong(from.documentsRoot(), to.documentsRoot(), {"beforeUpgrade.*"}, Original::goes);
 }

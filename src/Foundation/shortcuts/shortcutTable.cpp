@@ -18,6 +18,7 @@ struct KeyName {
 constexpr KeyName keyNames[] = {
     {WXK_TAB, "Tab"},
     {WXK_SPACE, "Space"},
+    {WXK_RETURN, "Return"},
     {WXK_END, "End"},
     {WXK_HOME, "Home"},
     {WXK_PAGEUP, "PgUp"},
@@ -90,6 +91,16 @@ constexpr DefaultShortcut defaultShortcuts[] = {
     {KeyFunction::captureScopeAgain, "Get scope data", 'R'},
 };
 static_assert(isInEnumOrder(defaultShortcuts, &DefaultShortcut::function), "a KeyFunction lacks its row");
+
+/// With equal keys only the first function would ever run.
+consteval bool haveKeysOfTheirOwn() {
+    for (const DefaultShortcut& one : defaultShortcuts)
+        for (const DefaultShortcut& other : defaultShortcuts)
+            if (&one != &other && one.keyCode == other.keyCode && one.modifiers == other.modifiers)
+                return false;
+    return true;
+}
+static_assert(haveKeysOfTheirOwn(), "two functions have the same first keys");
 
 } // namespace
 

@@ -1,8 +1,10 @@
 #include "Project/values/projectReader.h"
 
+#include "Application/configTree/configTree.h"
 #include "Application/liveData/logMap.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/missingChannels.h"
+#include "Application/parameters/parameterRules.h"
 #include "Application/tables/axisSources.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Application/userLogic/userFunctionsXml.h"
@@ -216,14 +218,18 @@ wxString triggerAngleNotice(const eMemoryMap& map, int savedVersion) {
 
 Result<LoadedProject> tryProjectValues(const wxXmlDocument& document, int firmwareVersion) {
     eMemoryMap trial(eMemoryMap::Use::scratch);
-    const auto definition =
-        trial.parseXMLFile(programPaths().projectDefinition(firmwareVersion), firmwareVersion);
+    const wxString path = programPaths().projectDefinition(firmwareVersion);
+    const auto definition = trial.parseXMLFile(path, firmwareVersion);
     if (!definition) {
         wxLogStatus("%s", definition.error());
         return Failure{localizedText(Text::definitionUnavailable)};
     }
     const wxLogNull quiet;
-    return loadProjectValues(trial, document);
+    auto loaded = loadProjectValues(trial, document);
+    eConfigTreeStructure tree;
+    if (loaded && tree.parseXMLFile(path, trial))
+        loaded->contradictory = findVetoes(trial, tree, ChangeSource::file);
+    return loaded;
 }
 
 wxString listOfEntries(const std::set<wxString>& names) {

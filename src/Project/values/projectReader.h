@@ -18,6 +18,8 @@ struct LoadedProject {
     /// stand, settings that only the project's firmware has, and live channels that functions and CAN
     /// messages name.
     std::set<wxString> lacking{};
+    /// Settings that no page would take together; only `tryProjectValues` looks for them.
+    std::set<wxString> contradictory{};
 };
 
 /// Names for a message; of many only the first.

@@ -16,6 +16,7 @@
 #include "Project/values/projectReader.h"
 #include "UI/commands/packageCommands.h"
 #include "UI/desktops/desktopCommands.h"
+#include "UI/framework/changeConsent.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/fileDialogs.h"
@@ -91,8 +92,18 @@ bool isFitToOpen(QorFrame& frame, const wxXmlDocument& project, int version) {
                                                    .preset = Answer::no,
                                                    .isWarning = true});
     };
-    return accepts(Text::askOpenDamagedProject, tried->damaged) &&
-           accepts(Text::askLoseLackingSettings, tried->lacking);
+    if (!accepts(Text::askOpenDamagedProject, tried->damaged) ||
+        !accepts(Text::askLoseLackingSettings, tried->lacking))
+        return false;
+    wxString contradictions;
+    for (const wxString& line : tried->contradictory)
+        contradictions += line + "\n";
+    return contradictions.empty() ||
+           confirm(&frame, {.text = localizedText(Text::settingsWouldContradict, contradictions) + "\n" +
+                                    localizedText(Text::askContinue),
+                            .caption = Text::openProject,
+                            .preset = Answer::no,
+                            .isWarning = true});
 }
 
 Result<void> switchDefinitions(QorFrame& frame, int version) {
@@ -169,6 +180,7 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
         if (showFailure(&frame, switchDefinitions(frame, *target), Text::openProject)) return false;
 
     eMemoryMap& map = mainMemoryMap();
+    const auto dangers = safetyNotices(map);
     // Modified cells are marked against the ECU or the project before, never against bare defaults or
     // tables of another layout.
     const bool keepsReference = *target == loadedVersion && (link.runsProject() || map.isProjectOpen());
@@ -181,6 +193,7 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
     frame.updateTitle();
     if (*target != loadedVersion) frame.desktopCommands().loadDesktops();
     const bool isWritten = writeProjectToEcu(&frame);
+    warnOfDangers(&frame, dangers);
     if (!loaded->triggerNotice.empty()) showWarning(&frame, loaded->triggerNotice, Text::important);
     if (!isWritten) showError(&frame, Text::projectNotSent, Text::openProject);
     return isWritten;

@@ -3,7 +3,6 @@
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/liveData.h"
 #include "Application/parameters/missingChannels.h"
-#include "Application/parameters/parameterRules.h"
 #include "Application/parameters/pinConflicts.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
@@ -20,7 +19,8 @@ wxString linesSince(const std::set<wxString>& before, const std::set<wxString>& 
 
 } // namespace
 
-bool acceptsTrouble(wxWindow* parent, eMemoryMap& changed, const std::set<wxString>& lostChannels) {
+bool acceptsTrouble(wxWindow* parent, eMemoryMap& changed, const std::set<wxString>& lostChannels,
+                    ChangeSource source) {
     const wxString clashes =
         PinConflicts(changed, configTree()).newSince(PinConflicts(mainMemoryMap(), configTree()));
     wxString missing;
@@ -28,8 +28,8 @@ bool acceptsTrouble(wxWindow* parent, eMemoryMap& changed, const std::set<wxStri
         missing += channel + "\n";
     missing += linesSince(missingChannels(mainMemoryMap(), projectLogMap()),
                           missingChannels(changed, projectLogMap()));
-    const wxString refused =
-        linesSince(findVetoes(mainMemoryMap(), configTree()), findVetoes(changed, configTree()));
+    const wxString refused = linesSince(findVetoes(mainMemoryMap(), configTree(), source),
+                                        findVetoes(changed, configTree(), source));
 
     wxString trouble;
     if (!clashes.empty()) trouble += localizedText(Text::pinsWouldClash, clashes) + "\n";

@@ -2,6 +2,7 @@
 
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/parameterEdit.h"
+#include "Application/parameters/parameterRules.h"
 
 #include <optional>
 #include <set>
@@ -13,7 +14,8 @@ class wxWindow;
 /// the open project does not have: a pin that belongs to two who do not go together, settings that a page
 /// would refuse, or a live channel that the firmware lacks. `lostChannels` are further ones that a conversion
 /// has left out.
-bool acceptsTrouble(wxWindow* parent, eMemoryMap& changed, const std::set<wxString>& lostChannels = {});
+bool acceptsTrouble(wxWindow* parent, eMemoryMap& changed, const std::set<wxString>& lostChannels = {},
+                    ChangeSource source = ChangeSource::page);
 
 /// Tells the user of functions that can hurt somebody, and that are on now but were not before.
 void warnOfDangers(wxWindow* parent, const std::map<wxString, ParameterNotice>& before);
@@ -27,10 +29,10 @@ void warnOfDangers(wxWindow* parent, const std::map<wxString, ParameterNotice>& 
 ///     const auto applied = changeWithConsent(this, [&](eMemoryMap& map) { return applyPreset(map, chosen);
 ///     }); if (!applied) return;
 template <typename Change>
-auto changeWithConsent(wxWindow* parent, const Change& change)
+auto changeWithConsent(wxWindow* parent, const Change& change, ChangeSource source = ChangeSource::page)
     -> std::optional<std::invoke_result_t<Change, eMemoryMap&>> {
     const auto copy = std::make_unique<eMemoryMap>(mainMemoryMap());
     (void)change(*copy);
-    if (!acceptsTrouble(parent, *copy)) return std::nullopt;
+    if (!acceptsTrouble(parent, *copy, {}, source)) return std::nullopt;
     return change(mainMemoryMap());
 }

@@ -45,6 +45,7 @@ void wxNumberCtrl::validateRange() {
 }
 
 void wxNumberCtrl::onCharHook(wxKeyEvent& event) {
+    if (event.HasModifiers()) return event.Skip(); // Ctrl+A, Ctrl+V and the menus
     const int key = event.GetKeyCode();
     const bool isDigit = (key >= '0' && key <= '9') || (key >= WXK_NUMPAD0 && key <= WXK_NUMPAD9);
     const bool isSign = key == '-' || key == WXK_NUMPAD_SUBTRACT;

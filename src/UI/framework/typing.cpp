@@ -10,13 +10,13 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-constexpr std::chrono::seconds pauseBetweenValues{2};
+constexpr std::chrono::seconds pauseBetweenValues{2}, pauseWithinValue{10};
 Clock::time_point lastKey;
 
 } // namespace
 
 bool isUserTyping() {
-    return isValueBeingTyped() || Clock::now() - lastKey < pauseBetweenValues;
+    return Clock::now() - lastKey < (isValueBeingTyped() ? pauseWithinValue : pauseBetweenValues);
 }
 
 KeyWatch::KeyWatch() {

@@ -4,7 +4,7 @@
 
 /// Whether a box that comes up by itself would come in between: a value stands half-typed, or a key was
 /// pressed in a text field just now. The box would take the keyboard, and the user's next Return would answer
-/// it.
+/// it. A value that was left alone for a while holds nothing up: the ECU has to come back, whoever forgot it.
 bool isUserTyping();
 
 /// Notes each key that goes to a text field of the program. The main frame's link keeps one.

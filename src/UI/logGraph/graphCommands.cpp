@@ -154,7 +154,8 @@ MenuRows eGraphLogWindow::contextMenu(int slot) {
          .run = [frames = m_graph->selection()] { createDynoGraph(frames.firstFrame(), frames.endFrame()); },
          .enabled = hasSelection,
          .icon = "dyno"},
-        {"Math channels...", [this] { showMathChannelManager(wxGetTopLevelParent(this)); }},
+        {localizedText(Text::mathChannels) + "...",
+         [this] { showMathChannelManager(wxGetTopLevelParent(this)); }},
     };
 }
 

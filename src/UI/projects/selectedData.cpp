@@ -74,9 +74,10 @@ void importSelectedDataFile(wxWindow* parent, const wxString& path, const eTreeN
     const ProjectSelection selection = dialog.selection();
     if (!confirmFunctions(parent, **source, selection)) return;
     const auto dangers = safetyNotices(mainMemoryMap());
-    const auto triggerNotice = changeWithConsent(parent, [&](eMemoryMap& target) {
-        return applySelectedData(target, configTree(), **source, selection);
-    });
+    const auto triggerNotice = changeWithConsent(
+        parent,
+        [&](eMemoryMap& target) { return applySelectedData(target, configTree(), **source, selection); },
+        ChangeSource::file);
     if (!triggerNotice || showFailure(parent, *triggerNotice, Text::importSelectedData)) return;
 
     const bool sent = writeProjectToEcu(parent);

@@ -91,6 +91,14 @@ public:
                 new SpinArrows(static_cast<PropertyGrid&>(*grid),
                                {position.x + field.x, position.y, size.y, size.y})};
     }
+
+    /// What was refused is still there when the user comes back to correct it.
+    void OnFocus(wxPGProperty* property, wxWindow* field) const override {
+        if (static_cast<PropertyGrid*>(property->GetGrid())->typedText())
+            static_cast<wxTextCtrl*>(field)->SelectAll();
+        else
+            wxPGTextCtrlEditor::OnFocus(property, field);
+    }
 };
 
 } // namespace

@@ -116,9 +116,14 @@ void PropertyGrid::edit(const std::optional<wxString>& text) {
     EditorsValueWasModified();
 }
 
+/// The toolkit forgets that a refused text is typed when the focus leaves.
+bool PropertyGrid::isTyped() const {
+    return IsEditorsValueModified() || GetSelection()->HasFlag(wxPG_PROP_INVALID_VALUE);
+}
+
 std::optional<wxString> PropertyGrid::typedText() const {
     const wxTextCtrl* editor = GetEditorTextCtrl();
-    return editor && IsEditorsValueModified() ? std::optional(editor->GetValue()) : std::nullopt;
+    return editor && isTyped() ? std::optional(editor->GetValue()) : std::nullopt;
 }
 
 void PropertyGrid::cancelEdit() {
@@ -152,7 +157,7 @@ void PropertyGrid::selectNeighbour(int distance) {
 
 void PropertyGrid::updateTextEditor() {
     wxTextCtrl* text = GetEditorTextCtrl();
-    if (!text || IsEditorsValueModified()) return;
+    if (!text || isTyped()) return;
     if (text->GetValue() == GetSelection()->GetValueAsString(wxPG_EDITABLE_VALUE)) return;
     RefreshEditor();
     if (isEditing()) text->SelectAll();

@@ -63,6 +63,7 @@ public:
     void DoOnValidationFailureReset(wxPGProperty* property) override;
 
 private:
+    bool isTyped() const;
     /// The toolkit gives the selected row a new editor at many an occasion, without a word.
     void tameWheel();
     /// A check box and an open list swallow every key, also "Make permanent" and "Kill the engine". Such a

@@ -175,6 +175,7 @@ void PropertyPage::setEditable(bool editable) {
     if (std::exchange(m_editable, editable) == editable) return;
     for (std::size_t row = 0; row < m_rows.size(); ++row)
         dress(row);
+    m_grid->Refresh(); // the toolkit repaints a row before it has its colours
 }
 
 void PropertyPage::setLabelWidth(int units) {
@@ -226,12 +227,15 @@ bool PropertyPage::commitEdit() {
     if (m_grid->isDroppedDown()) m_grid->foldUp();
     runChanges();
     if (!m_grid->refusal().empty()) {
+        m_grid->EnsureVisible(m_grid->GetSelection());
         m_grid->GetEditorControl()->SetFocus();
         m_grid->explainRefusal();
         return false;
     }
     const bool isStored = m_grid->CommitChangesFromEditor();
     runChanges();
+    wxTextCtrl* const text = m_grid->GetEditorTextCtrl();
+    if (isStored && text && m_grid->isEditing()) text->SelectAll(); // the next number takes its place
     return isStored;
 }
 

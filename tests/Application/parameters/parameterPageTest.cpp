@@ -261,11 +261,13 @@ TEST_F(ParameterPage, DefaultsAreOneStepAndStartTheirPartOfTheEcuAnew) {
 }
 
 TEST_F(ParameterPage, AFileCannotCrossTwoBoundsWithoutAWord) {
-    const auto before = findVetoes(definition.map, definition.tree);
+    const auto before = findVetoes(definition.map, definition.tree, ChangeSource::file);
     definition.map.setRawValueByName("overrunRPMActive", 900);
-    auto after = findVetoes(definition.map, definition.tree);
+    auto after = findVetoes(definition.map, definition.tree, ChangeSource::file);
     for (const wxString& line : before)
         after.erase(line);
     ASSERT_FALSE(after.empty());
     EXPECT_TRUE(after.begin()->StartsWith("Fueling/Overrun/Parameters: ")) << *after.begin();
+    definition.map.setRawValueByName("triggerAngle", 300);
+    EXPECT_GT(findVetoes(definition.map, definition.tree, ChangeSource::file).size(), after.size());
 }

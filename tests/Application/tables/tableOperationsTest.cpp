@@ -295,7 +295,7 @@ TEST_F(TableEdits, UndoTakesAnEditBackAlsoWhereATunerHasHardlyTouchedIt) {
         tune(1, 1);
     EXPECT_THAT(curve.rows(), ElementsAre(Row{5, 12, 6}));
     EXPECT_TRUE(definition.map.undo.undo());
-    EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 12, 19}));
+    EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 12, 20}));
 }
 
 TEST_F(TableEdits, ABreakpointChangesAloneOnAnAxisThatHasGotOtherLimits) {

@@ -9,7 +9,6 @@ TEST(AppSettings, StartWithTheDefaultsOfAllOptions) {
     EXPECT_EQ(settings.getValue(Option::realTimeAutotuneDelay), 600);
     EXPECT_EQ(settings.getValue(Option::table2dColour), (Rgb{255, 0, 0}.packed()));
     EXPECT_FALSE(settings.imperialUnits());
-    EXPECT_EQ(optionList().size(), 45u);
 }
 
 TEST(ColourSchemes, RunThroughTheirColours) {

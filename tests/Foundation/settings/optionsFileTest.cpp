@@ -31,12 +31,13 @@ TEST(OptionsFile, HoldsEverythingInItsOrder) {
         elements.push_back(element.GetName() + ":" +
                            (element.GetAttributes() ? element.GetAttributes()->GetName() : ""));
     const size_t shortcuts = foundation.shortcuts.entries().size();
-    ASSERT_EQ(elements.size(), 14 + 45 + shortcuts + 2);
+    const std::size_t options = optionList().size();
+    ASSERT_EQ(elements.size(), 14 + options + shortcuts + 2);
     EXPECT_EQ(elements[0], "config:colorScheme");
     EXPECT_EQ(elements[13], "config:displayAFRGauge");
     EXPECT_EQ(elements[14], "config:autopositionWindows");
-    EXPECT_EQ(elements[14 + 44], "config:availableStrategyEP");
-    EXPECT_EQ(elements[14 + 45], "config:name");
+    EXPECT_EQ(elements[14 + options - 1], "config:" + wxString(optionList().back().key));
+    EXPECT_EQ(elements[14 + options], "config:name");
     EXPECT_EQ(elements[elements.size() - 2], "userLogPresets:");
     EXPECT_EQ(elements.back(), "userQuickTuneSettings:");
     EXPECT_EQ(fileContent(foundation.documents.optionsFile()).Freq('\n'),

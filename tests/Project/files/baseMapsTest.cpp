@@ -1,5 +1,6 @@
 #include "Project/files/baseMaps.h"
 
+#include "Application/parameters/parameterRules.h"
 #include "Application/parameters/pinConflicts.h"
 #include "Application/wizards/batteryCurves.h"
 #include "Application/wizards/pressureTable.h"
@@ -96,6 +97,8 @@ TEST(BaseMaps, DeliveredOnesOpenWithoutAQuestion) {
         EXPECT_FALSE(each.description.empty());
         const auto opened = openProject(map, folder + "/" + each.fileName);
         ASSERT_TRUE(opened) << opened.error();
+        const auto contradictions = findVetoes(map, delivered.tree, ChangeSource::file);
+        EXPECT_TRUE(contradictions.empty()) << *contradictions.begin();
         EXPECT_EQ(map.projectFirmwareVersion, newestFirmwareVersion);
         EXPECT_FALSE(map.compareImageWithBackup()) << "it only holds the defaults";
         EXPECT_EQ(PinConflicts(map, delivered.tree).newSince({}), "");

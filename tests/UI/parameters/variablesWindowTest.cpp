@@ -364,6 +364,13 @@ TEST_F(VariablesWindowTest, ARefusedNumberStopsACommandButNotThatToKillTheEngine
         typeText(refused);
         run(Command::saveProject); // would ask for a file
     }
+    const wxPropertyGrid& grid = *findAll<wxPropertyGrid>(frame().area()).back();
+    frame().explorer().SetFocus();
+    settle();
+    run(Command::saveProject);
+    settle();
+    EXPECT_EQ(grid.GetEditorTextCtrl()->GetValue(), "77777") << "it is still there to be corrected";
+
     user.answers(wxOK);
     run(Command::killEngine);
     EXPECT_THAT(user.messages(), testing::ElementsAre(localizedText(Text::ecuNotConnected)));

@@ -71,6 +71,7 @@ void convertIdle(eProjectImporter& importer) {
     }
     importer.addReport("Import idle settings\n");
     const int type = convertValveType(importer);
+    if (importer.source("idleValveType") >= 10) switchIdleOff(importer);
     for (const char* output : {"idlePWMOutput", "idlePWMOutput2"})
         importer.set(output, type ? importer.source(output) : 0);
     importer.copy({"idleKeepSteperPowerdOverMAPValue", "idleFrequency", "idleStepperNumSteps", "idleReverse",
