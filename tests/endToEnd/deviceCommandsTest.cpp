@@ -143,8 +143,9 @@ TEST_F(DeviceCommandsTest, APackageThatDidNotArriveIsNotForgotten) {
     const wxString path = folder.path("track.qorn3package");
     eMemoryMap packed(mainMemoryMap());
     packed.setRawValueByName("rpmLimit", 6100);
+    packed.getTable("veTable")->setRawCell(0, 0, 1); // arrives
     ASSERT_TRUE(writeCryptedPackage(packed, path, "secret", "For the track"));
-    ecu.setFault("hangup=wtb");
+    ecu.setFault("hangup=wvr");
     user.works([](wxDialog& description) { press(description, wxID_OK); });
     user.works(enter("secret"));
     user.answers(wxYES); // the defaults instead

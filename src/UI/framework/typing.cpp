@@ -11,12 +11,14 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr std::chrono::seconds pauseBetweenValues{2}, pauseWithinValue{10};
-Clock::time_point lastKey;
+Clock::time_point lastKey, lastKeyInText;
 
 } // namespace
 
 bool isUserTyping() {
-    return Clock::now() - lastKey < (isValueBeingTyped() ? pauseWithinValue : pauseBetweenValues);
+    const auto now = Clock::now();
+    return now - lastKeyInText < pauseBetweenValues ||
+           (now - lastKey < pauseWithinValue && isValueBeingTyped());
 }
 
 KeyWatch::KeyWatch() {
@@ -28,7 +30,8 @@ KeyWatch::~KeyWatch() {
 }
 
 int KeyWatch::FilterEvent(wxEvent& event) {
-    if (event.GetEventType() == wxEVT_CHAR_HOOK && dynamic_cast<wxTextEntryBase*>(event.GetEventObject()))
-        lastKey = Clock::now();
+    if (event.GetEventType() != wxEVT_CHAR_HOOK) return Event_Skip;
+    lastKey = Clock::now();
+    if (dynamic_cast<wxTextEntryBase*>(event.GetEventObject())) lastKeyInText = lastKey;
     return Event_Skip;
 }

@@ -7,7 +7,7 @@
 /// it. A value that was left alone for a while holds nothing up: the ECU has to come back, whoever forgot it.
 bool isUserTyping();
 
-/// Notes each key that goes to a text field of the program. The main frame's link keeps one.
+/// Notes when keys are pressed. The main frame's link keeps one.
 class KeyWatch : private wxEventFilter {
 public:
     KeyWatch();
