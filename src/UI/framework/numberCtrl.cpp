@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -23,10 +24,15 @@ wxNumberCtrl::wxNumberCtrl(wxWindow* parent, int value, const wxSize& size)
     });
 }
 
-long wxNumberCtrl::getLong() const {
+/// A pasted number may bring its unit.
+std::optional<double> wxNumberCtrl::typed() const {
     double number = 0;
-    toDoubleLenient(GetValue(), &number);
-    return std::lround(std::clamp<double>(number, m_min, m_max));
+    const wxString text = GetValue().Strip(wxString::both).BeforeFirst(' ');
+    return text.empty() || toDoubleLenient(text, &number) ? std::optional(number) : std::nullopt;
+}
+
+long wxNumberCtrl::getLong() const {
+    return std::lround(std::clamp<double>(typed().value_or(0), m_min, m_max));
 }
 
 void wxNumberCtrl::setValue(int value) {
@@ -36,9 +42,20 @@ void wxNumberCtrl::setValue(int value) {
 void wxNumberCtrl::setRange(int a, int b) {
     std::tie(m_min, m_max) = std::minmax(a, b);
     validateRange();
+    m_isCorrected = false;
+}
+
+bool wxNumberCtrl::commit() {
+    validateRange();
+    if (!std::exchange(m_isCorrected, false)) return true;
+    SetFocus();
+    SelectAll();
+    return false;
 }
 
 void wxNumberCtrl::validateRange() {
+    const std::optional<double> wanted = typed();
+    m_isCorrected |= !wanted || *wanted < m_min || *wanted > m_max;
     const int number = static_cast<int>(getLong());
     const bool isShown = IsEmpty() ? number == 0 : GetValue() == std::to_string(number);
     if (!isShown) setValue(number);

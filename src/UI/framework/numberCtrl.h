@@ -3,6 +3,7 @@
 #include "UI/framework/textField.h"
 
 #include <limits>
+#include <optional>
 
 /// A field for a whole number. It takes only the keys that make a number, and rounds it and brings it into
 /// its range at Return and when the focus leaves: while the user types, it may be any.
@@ -18,10 +19,15 @@ public:
     /// The limits in either order.
     void setRange(int a, int b);
     void validateRange();
+    /// For the dialog's OK. False when the user has typed another number than would be stored, and has not
+    /// seen that one yet: it is shown then, and OK has to wait.
+    [[nodiscard]] bool commit();
 
 private:
+    std::optional<double> typed() const;
     void onCharHook(wxKeyEvent& event);
 
+    bool m_isCorrected = false;
     int m_min = std::numeric_limits<int>::min() + 2;
     int m_max = std::numeric_limits<int>::max();
 };

@@ -116,8 +116,11 @@ eScreenInfo QorFrame::maximizedMdiArea() const {
     const wxDisplay display(number == wxNOT_FOUND ? 0u : number);
     const wxSize usable = display.GetClientArea().GetSize() - (GetSize() - GetClientSize());
     FrameMeasures measures = measure();
-    measures.width = usable.x; // a frame that is just being maximized has not got its size yet
-    measures.height = usable.y;
+    // One that is just being maximized has not got its size yet.
+    if (!IsMaximized() || GetSize() != display.GetClientArea().GetSize()) {
+        measures.width = usable.x;
+        measures.height = usable.y;
+    }
     const PixelRect area = layOutFrame(measures).mdiArea;
     return {display.GetGeometry().width, display.GetGeometry().height, area.width, area.height};
 }

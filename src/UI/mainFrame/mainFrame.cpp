@@ -199,6 +199,7 @@ void QorFrame::endSession() {
 }
 
 void QorFrame::closeWindowsOfDesktop() {
+    if (!commitTypedEntries(*m_area)) return;
     const wxWindowUpdateLocker lock(m_area);
     for (eChildFrame* child : m_area->shownChildren())
         child->Close();

@@ -98,6 +98,9 @@ public:
             static_cast<wxTextCtrl*>(field)->SelectAll();
         else
             wxPGTextCtrlEditor::OnFocus(property, field);
+        // The click that brings the focus puts the caret somewhere: the next number would join this one.
+        auto* const text = static_cast<wxTextCtrl*>(field);
+        if (wxGetMouseState().LeftIsDown()) text->CallAfter([text] { text->SelectAll(); });
     }
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Application/userLogic/userFunctions.h"
+#include "UI/framework/numberCtrl.h"
 
 #include <wx/dialog.h>
 
@@ -8,7 +9,6 @@ class eParamBlock;
 class wxCheckBox;
 class wxChoice;
 class wxSizer;
-class wxNumberCtrl;
 class wxTextCtrl;
 
 /// Edits one user function: its name, output and action, and its operators.
@@ -22,6 +22,7 @@ public:
     const eUserFunctionsTable& table();
 
 private:
+    bool Validate() override { return !m_value->IsEnabled() || m_value->commit(); }
     wxSizer* createFields();
     void followChoices();
 

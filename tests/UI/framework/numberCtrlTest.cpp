@@ -23,4 +23,11 @@ TEST(NumberCtrl, TakesWholeNumbersOfItsRange) {
         pressKey(WXK_RETURN);
         EXPECT_TRUE(waitFor([&] { return field->GetValue() == std::to_string(value); })) << typed;
     }
+    field->setRange(1000, 15000);
+    field->SetValue("6500 RPM");
+    EXPECT_TRUE(field->commit());
+    field->SetValue("7");
+    EXPECT_FALSE(field->commit()) << "nobody has seen the number that would be stored";
+    EXPECT_EQ(field->GetValue(), "1000");
+    EXPECT_TRUE(field->commit());
 }
