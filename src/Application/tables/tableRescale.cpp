@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <optional>
 
 namespace {
@@ -34,9 +35,10 @@ void takeFindings(const eMemoryMapTblEntry& table, const eMemoryMapTblEntry& bef
                   eMemoryMapTblEntry& stored) {
     for (int y = 0; y < table.height; ++y)
         for (int x = 0; x < table.width; ++x) {
-            const int now = table.getRawCell(x, y), was = before.getRawCell(x, y),
-                      there = stored.getRawCell(x, y);
-            if (now != was) stored.setRawCell(x, y, now > was ? std::max(there, now) : std::min(there, now));
+            const int now = table.getRawCell(x, y), there = stored.getRawCell(x, y),
+                      moved = now - before.getRawCell(x, y), missing = now - there;
+            if ((moved > 0 && missing > 0) || (moved < 0 && missing < 0))
+                stored.setRawCell(x, y, there + (std::abs(missing) < std::abs(moved) ? missing : moved));
         }
 }
 

@@ -13,9 +13,9 @@ void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapI
                    EcuSender& ecu);
 
 /// Takes the cells of a table that have changed since `before` over into a stored state. One with the same
-/// breakpoints keeps a cell that already lies further in the direction of the change: a tuner that raises the
-/// 40 % of an import has not found the former 90 % wrong. With other breakpoints those cells in whose middle
-/// a changed one lies get the value that the table has there now. A state in which the table measures
-/// something else keeps its cells. False for what is no surface.
+/// breakpoints follows a change by no more than that, and not where it already lies further: a tuner that
+/// raises the 40 % of an import has not found the former 90 % wrong. With other breakpoints those cells in
+/// whose middle a changed one lies get the value that the table has there now. A state in which the table
+/// measures something else keeps its cells. False for what is no surface.
 bool carryCellsOver(const eMemoryMapTblEntry& table, eMemoryMap& map, const eConfigTreeStructure& tree,
                     const MapImages& before, MapImages& state);

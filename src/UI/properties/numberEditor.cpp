@@ -92,14 +92,14 @@ public:
                                {position.x + field.x, position.y, size.y, size.y})};
     }
 
-    /// What was refused is still there when the user comes back to correct it.
+    /// What was typed is still there when the user comes back, be it refused or half a number.
     void OnFocus(wxPGProperty* property, wxWindow* field) const override {
-        if (static_cast<PropertyGrid*>(property->GetGrid())->typedText())
-            static_cast<wxTextCtrl*>(field)->SelectAll();
-        else
-            wxPGTextCtrlEditor::OnFocus(property, field);
-        // The click that brings the focus puts the caret somewhere: the next number would join this one.
+        const auto& grid = static_cast<const PropertyGrid&>(*property->GetGrid());
+        if (grid.typedText() && grid.refusal().empty()) return;
+        if (!grid.typedText()) wxPGTextCtrlEditor::OnFocus(property, field);
         auto* const text = static_cast<wxTextCtrl*>(field);
+        text->SelectAll();
+        // The click that brings the focus then puts the caret somewhere: the next number would join this one.
         if (wxGetMouseState().LeftIsDown()) text->CallAfter([text] { text->SelectAll(); });
     }
 };

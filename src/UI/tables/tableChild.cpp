@@ -60,7 +60,7 @@ void TableChild::setContentSize(const wxSize& size) {
 
 void TableChild::rebuild() {
     m_table.model.refresh(); // the title names the unit that the cells have now
-    m_failure.clear(); // all cells may be others, and those in the ECU, too
+    m_failure.clear();       // all cells may be others, and those in the ECU, too
     refreshNotice();
     if (!m_table.model.autotuneView) // the units may have changed
         SetTitle(windowTitle(m_table.model.node(), m_table.model.map()));
@@ -86,8 +86,7 @@ void TableChild::onActivate(bool active) {
 }
 
 void TableChild::enableEditing(bool enabled) {
-    m_table.allowEdits(enabled);
-    m_grid->cancelEdit();
+    m_table.allowEdits(enabled); // a number that is being typed waits: the link may be back in a moment
     tableChanged();
 }
 

@@ -243,6 +243,7 @@ void eTable3D::startEdit(TableCell cell, const wxString& typed) {
     const CellRange cells = m_table.selection.cells();
     m_editor->open(geometry().cellRect(cell), numberFont(), typed.empty() ? text : typed, typed.empty(),
                    [this, cells](const wxString& entered) {
+                       if (m_table.isReadOnly) return true; // by now
                        const auto entry = parseCellEntry(entered);
                        m_isRefused = !entry;
                        m_table.window.tableEdited(entry ? m_table.edits.setValues(cells, *entry) : noValue());
@@ -258,6 +259,7 @@ void eTable3D::startAxisEdit(TableCell cell) {
     const wxString text = exactText(*axis, m_table.model.getBin(side, index, true));
     m_editor->open(geometry().cellRect(cell), numberFont(), text, true,
                    [this, side, index](const wxString& entered) {
+                       if (m_table.isReadOnly) return true;
                        const auto entry = parseCellEntry(entered);
                        const bool isValue = entry && entry->operation != CellOperation::multiplyByLambda;
                        m_isRefused = !isValue;

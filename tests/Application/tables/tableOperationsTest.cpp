@@ -293,9 +293,11 @@ TEST_F(TableEdits, UndoTakesAnEditBackAlsoWhereATunerHasHardlyTouchedIt) {
     tune(2, 1);
     for (int step = 0; step < 7; ++step)
         tune(1, 1);
+    for (const int step : {-1, 1})
+        tune(0, step);
     EXPECT_THAT(curve.rows(), ElementsAre(Row{5, 12, 6}));
     EXPECT_TRUE(definition.map.undo.undo());
-    EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 12, 20}));
+    EXPECT_THAT(curve.rows(), ElementsAre(Row{1, 12, 20}));
 }
 
 TEST_F(TableEdits, ABreakpointChangesAloneOnAnAxisThatHasGotOtherLimits) {
