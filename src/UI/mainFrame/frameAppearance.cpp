@@ -116,9 +116,9 @@ eScreenInfo QorFrame::maximizedMdiArea() const {
     const wxDisplay display(number == wxNOT_FOUND ? 0u : number);
     const wxSize usable = display.GetClientArea().GetSize() - (GetSize() - GetClientSize());
     FrameMeasures measures = measure();
-    // One that is just being maximized may still have its first size, which large letters make too large.
-    const wxSize room = display.GetClientArea().GetSize();
-    if (!IsMaximized() || GetSize().x > room.x || GetSize().y > room.y) {
+    // With large letters the first size is higher than the screen, and stays for a moment.
+    const bool isTooHigh = GetSize().y > display.GetClientArea().height * 11 / 10;
+    if (!IsMaximized() || isTooHigh) {
         measures.width = usable.x;
         measures.height = usable.y;
     }
