@@ -197,11 +197,12 @@ std::set<wxString> findVetoes(const eMemoryMap& map, const eConfigTreeStructure&
     std::set<wxString> vetoes;
     for (const eMemoryMapEntry& variable : map.variables()) {
         const eParamBlock* const page = tree.findPageOf(variable.name);
-        if (!page || !isInUse(variable, map, tree)) continue;
+        if (!page) continue;
         const auto row = std::ranges::find(page->params, variable.name, &eParamBlockItem::variable);
         wxString veto = findVeto(*page, *row, variable.getRawValue(), map);
         if (veto.empty() && source == ChangeSource::file) veto = validateParameter(variable, map);
-        if (!veto.empty()) vetoes.insert(tree.variablePathText(variable.name).BeforeLast('/') + ": " + veto);
+        if (!veto.empty() && isInUse(variable, map, tree)) // which searches the whole tree
+            vetoes.insert(tree.variablePathText(variable.name).BeforeLast('/') + ": " + veto);
     }
     return vetoes;
 }

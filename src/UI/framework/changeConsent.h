@@ -26,8 +26,8 @@ void warnOfDangers(wxWindow* parent, const std::map<wxString, ParameterNotice>& 
 /// Whoever writes settings, functions or messages for the user does it through here: pages, editors, wizards,
 /// presets and imports. The change runs twice, the first time on a copy that no ECU hears of.
 ///
-///     const auto applied = changeWithConsent(this, [&](eMemoryMap& map) { return applyPreset(map, chosen);
-///     }); if (!applied) return;
+///     const auto applied = changeWithConsent(this, [&](eMemoryMap& map) { return applyPreset(map); });
+///     if (!applied) return;
 template <typename Change>
 auto changeWithConsent(wxWindow* parent, const Change& change, ChangeSource source = ChangeSource::page)
     -> std::optional<std::invoke_result_t<Change, eMemoryMap&>> {
