@@ -93,14 +93,17 @@ TEST_F(Actuators, WhatOneEcuIsOwedNoOtherGets) {
     EXPECT_EQ(ecu->count("wvr") + ecu->count("wtb") + ecu->count("wim"), 0);
 }
 
-TEST_F(Actuators, AnEcuThatWasResetMeanwhileGetsWholeValuesBack) {
+TEST_F(Actuators, AnEcuThatHoldsNothingOfTheRunMeanwhileIsOwedNothing) {
     enter("dbwOverLimpkD", 77);
     ASSERT_TRUE(makeMapsPermanent(link, map).stored);
-    enter("dbwOverLimpkD", 0x400); // the calibration, which writes 0, changes only one of its bytes
-    cutOffTuner(1, "reset=now");
-    ASSERT_TRUE(connect()) << "nothing is left to ask";
-    EXPECT_TRUE(sidesAreEqual());
-    EXPECT_EQ(map.getRawValueByName("dbwOverLimpkD"), 0x400);
+    enter("dbwOverLimpkD", 0x400);
+    cutOffTuner(5, "hangup");
+    ecu->setFault("reset=now"); // as if another computer had set it up
+    const int writes = ecu->count("wtb") + ecu->count("wim");
+    ASSERT_TRUE(tickUntil([&] { return host.questions == 1; })) << "the user decides";
+    EXPECT_EQ(ecu->count("wtb") + ecu->count("wim"), writes);
+    map.variablesImage = map.ecuVariables;
+    EXPECT_EQ(map.getRawValueByName("dbwOverLimpkD"), 77);
 }
 
 TEST_F(Actuators, AStopIsRepeatedUntilItIsConfirmed) {

@@ -41,6 +41,10 @@ TEST_F(ConnectionTest, WhoHasAnotherProjectOpenDecides) {
         const auto variables = map.variablesImage;
         host.choice = choice;
         host.questions = 0;
+        host.whileAsked = [this, from = live.frames.recordedFrameCount()] {
+            EXPECT_TRUE(tickUntil([&] { return live.frames.recordedFrameCount() > from + 5; }))
+                << "gauges and alarms go on behind the question";
+        };
         start();
         ASSERT_TRUE(tickUntil([this] { return host.questions > 0; }));
         EXPECT_EQ(link.isConnected(), choice != ImageChoice::neither);

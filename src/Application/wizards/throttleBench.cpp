@@ -54,13 +54,13 @@ Result<void> checkThrottleSettings(const eMemoryMap& map) {
 }
 
 bool isThrottleCalibrationUnderWay(const eMemoryMap& map) {
-    return map.getRawValueByName("calToolState") != 0;
+    return map.getRawValueByName(throttleCalibrationMark) != 0;
 }
 
 std::vector<const eMemoryMapEntry*> clearThrottleOverrides(eMemoryMap& map) {
     std::vector<const eMemoryMapEntry*> cleared;
-    for (const char* name : {"calToolState", "dbwOverrideDC", "dbwOverridedDC", "dbwOverrideTarget",
-                             "dbwOverridedTarget", "dbwPIDTuning"})
+    for (const char* name : {"dbwOverrideDC", "dbwOverridedDC", "dbwOverrideTarget", "dbwOverridedTarget",
+                             "dbwPIDTuning", throttleCalibrationMark})
         if (eMemoryMapEntry* const variable = map.getVariable(name)) {
             variable->setRawValue(0);
             cleared.push_back(variable);
@@ -124,5 +124,5 @@ void ThrottleBench::writeInitMask(std::uint32_t mask) {
 }
 
 void ThrottleBench::setCalToolState(int state) {
-    if (m_map.getVariable("calToolState")) writeVariable("calToolState", state);
+    if (m_map.getVariable(throttleCalibrationMark)) writeVariable(throttleCalibrationMark, state);
 }

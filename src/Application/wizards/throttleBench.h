@@ -53,11 +53,14 @@ private:
 /// Whether the throttle is set up so that it can be calibrated.
 Result<void> checkThrottleSettings(const eMemoryMap& map);
 
+/// The variable that says that a calibration is under way. It is set before all that a run writes and cleared
+/// after all that has to be taken back: an ECU without it holds nothing of a broken-off run.
+inline constexpr const char* throttleCalibrationMark = "calToolState";
+
 /// The ECU's memory says that a calibration is under way. In an ECU that has just been connected, this is a
 /// run whose client ended before it could clear up.
 bool isThrottleCalibrationUnderWay(const eMemoryMap& map);
-/// Gives the throttle back to the pedal, and returns the variables that have to be sent for it: first the one
-/// that says that a calibration is under way.
+/// Gives the throttle back to the pedal, and returns the variables that have to be sent for it, in order.
 std::vector<const eMemoryMapEntry*> clearThrottleOverrides(eMemoryMap& map);
 
 /// The throttles of a BMW S54, driven by a single output.

@@ -42,11 +42,17 @@ Result<void> ThrottleTuner::start(const wxString& presets, ThrottlePreset thrott
     m_calibration.emplace(m_parts.map, throttle);
     m_closingLines.clear();
     m_started = std::chrono::steady_clock::now();
-    m_step.emplace(m_parts.map, "DBW autotune");
     m_writes.emplace(m_parts.map);
     m_parts.recorder.setProcessor(this);
 
-    m_outcome = {};
+    // Outside the step, so that taking that back leaves the mark alone.
+    m_outcome = editMap(m_parts.map, noUndoStep, [&](EcuSender& ecu) {
+        if (eMemoryMapEntry* const mark = m_parts.map.getVariable(throttleCalibrationMark)) {
+            mark->setRawValue(1);
+            ecu.sendVariable(*mark);
+        }
+    });
+    m_step.emplace(m_parts.map, "DBW autotune");
     m_outcome &= m_step->edit([&](EcuSender&) {
         m_outcome &= loadXmlVariables(m_parts.map, *document);
         m_outcome &= loadXmlTables(m_parts.map, *document);
@@ -101,15 +107,31 @@ void ThrottleTuner::end(const Result<void>& outcome) {
     m_closingLines = wxString::Format("\nCalibration time %.1f s\nFINISHED!", time.count());
 }
 
-/// Only what the run has written: the ECU may have been reset, and the rest is then for the user to decide.
-void ThrottleTuner::oweEnd(const std::set<NotedWrites::Range>& written) {
+/// The throttle is let go in any case. The rest of what the run has written goes back only to an ECU that
+/// still has it: one that was reset, or set up by another computer, is for the user to decide on.
+void ThrottleTuner::oweEnd(std::set<NotedWrites::Range> written) {
     const eMemoryMap& map = m_parts.map;
-    for (const auto& [image, offset, count] : written)
-        if (image == NotedWrites::Range::Image::variables)
-            m_parts.link.owe("wvr", eWireFormat::encodeRange(map.variablesImage, offset, count));
-        else
-            m_parts.link.owe("wtb", eWireFormat::encodeRange(map.tablesImage, offset, count));
+    const eMemoryMapEntry* const mark = map.getVariable(throttleCalibrationMark);
+    const std::optional<int> whileMarked = mark ? std::optional(mark->byteOffset) : std::nullopt;
+    const auto owe = [&](const NotedWrites::Range& range, std::optional<int> onlyWhileSet) {
+        const bool isTable = range.image == NotedWrites::Range::Image::tables;
+        const auto image = isTable ? std::span<const std::uint8_t>(map.tablesImage) : map.variablesImage;
+        m_parts.link.owe(isTable ? "wtb" : "wvr",
+                         eWireFormat::encodeRange(image, range.byteOffset, range.byteCount), onlyWhileSet);
+    };
+    const auto rangeOf = [](const eMemoryMapEntry& variable) {
+        return NotedWrites::Range{NotedWrites::Range::Image::variables, variable.byteOffset,
+                                  variable.getStorageSize()};
+    };
+
+    for (const eMemoryMapEntry* override : clearThrottleOverrides(m_parts.map)) {
+        written.erase(rangeOf(*override));
+        if (override != mark) owe(rangeOf(*override), std::nullopt);
+    }
+    for (const NotedWrites::Range& range : written)
+        owe(range, whileMarked);
     std::vector<std::uint8_t> masks(4);
     writeLittleEndian(masks, 0, InitMaskMap::all);
-    m_parts.link.owe("wim", std::move(masks));
+    m_parts.link.owe("wim", std::move(masks), whileMarked);
+    if (mark) owe(rangeOf(*mark), whileMarked);
 }

@@ -39,7 +39,7 @@ private:
     void linkEnds() override;
 
     void end(const Result<void>& outcome);
-    void oweEnd(const std::set<NotedWrites::Range>& written);
+    void oweEnd(std::set<NotedWrites::Range> written);
 
     ActuatorParts m_parts;
     std::function<void()> m_changed;

@@ -11,8 +11,6 @@
 #include "Core/link/ecuLine.h"
 #include "Foundation/texts/textNames.h"
 
-#include <ranges>
-
 bool endAbandonedTests(eCommunication& link, const eLogMap& channels, ConnectionHost& host) {
     if (link.firmware().has(eFirmwareInfo::locked)) return true; // by a reset, which has stopped everything
     eCommThread& worker = link.line()->worker();
@@ -32,9 +30,7 @@ bool endAbandonedCalibration(eCommunication& link, eMemoryMap& map, ConnectionHo
     ecu.variablesImage = map.ecuVariables;
     if (!isThrottleCalibrationUnderWay(ecu) && !isThrottleCalibrationUnderWay(map)) return true;
     clearThrottleOverrides(map);
-    const auto overrides = clearThrottleOverrides(ecu);
-    for (const eMemoryMapEntry* variable :
-         overrides | std::views::reverse) { // what tells of the run goes last
+    for (const eMemoryMapEntry* variable : clearThrottleOverrides(ecu)) {
         auto block =
             eWireFormat::encodeRange(ecu.variablesImage, variable->byteOffset, variable->getStorageSize());
         if (link.request("wvr", block)) continue;

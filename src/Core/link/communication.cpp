@@ -169,7 +169,8 @@ std::optional<eLogFrame> eCommunication::awaitLiveFrame() {
     return m_line->worker().waitForLiveFrame(std::chrono::seconds(1));
 }
 
-void eCommunication::owe(std::string_view letters, std::vector<std::uint8_t> block) {
-    if (m_line) m_owed.add(m_identity, m_firmware.version, letters, std::move(block));
+void eCommunication::owe(std::string_view letters, std::vector<std::uint8_t> block,
+                         std::optional<int> onlyWhileSet) {
+    if (m_line) m_owed.add(m_identity, m_firmware.version, letters, std::move(block), onlyWhileSet);
     disconnect();
 }

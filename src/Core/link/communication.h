@@ -96,7 +96,8 @@ public:
     EcuReply request(std::string_view letters, std::span<const std::uint8_t> block = {},
                      int attempts = defaultAttempts);
     /// Ends the connection, and sends this ECU the request as soon as it answers again: see `OwedRequests`.
-    void owe(std::string_view letters, std::vector<std::uint8_t> block);
+    void owe(std::string_view letters, std::vector<std::uint8_t> block,
+             std::optional<int> onlyWhileSet = std::nullopt);
     OwedRequests& owed() { return m_owed; }
 
     /// A live frame that is newer than this call, also during a `Pause`; nothing when none comes in a second.

@@ -31,15 +31,16 @@ Connection::~Connection() {
 
 Connection::Milliseconds Connection::tick() {
     const bool isPaused = m_parts.link.isPaused();
-    if (m_inTick || (isPaused && m_parts.link.holdsFrames())) return whileConnected;
-    m_inTick = true;
+    if (isPaused ? m_parts.link.holdsFrames() : m_inTick) return whileConnected;
+    const bool isWithinTick = std::exchange(m_inTick, true);
     const Milliseconds pause = isPaused ? followEngine() : step();
     m_parts.host.ticked();
-    m_inTick = false;
+    m_inTick = isWithinTick;
     return pause;
 }
 
-/// Behind modal work: gauges and alarms go on, and tell when the link is lost.
+/// Behind modal work, and behind the connection's own questions: gauges and alarms go on, and tell when the
+/// link is lost.
 Connection::Milliseconds Connection::followEngine() {
     if (!m_parts.link.isConnected()) return whileConnected;
     takeLiveFrames();
@@ -77,7 +78,7 @@ Connection::Milliseconds Connection::getInStep() {
         m_failures = 0;
     }
     if (result != SyncResult::connected) {
-        m_parts.link.detach();
+        closeLink();
         if (carried) {
             m_parts.host.setFirmwareVersion(carried->firmwareVersion());
             carried->putBack(m_parts.map);

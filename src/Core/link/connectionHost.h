@@ -21,7 +21,7 @@ enum class ImageChoice { ecu, project, neither };
 /// The program around the connection: it answers for the user and keeps the windows in step.
 ///
 /// The connection calls it from its ticks, on the GUI thread. Questions may run an event loop of their own;
-/// no further tick comes meanwhile. In tests a scripted host stands here.
+/// at most live frames are taken meanwhile. In tests a scripted host stands here.
 class ConnectionHost {
 public:
     virtual ~ConnectionHost() = default;

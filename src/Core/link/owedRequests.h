@@ -3,6 +3,7 @@
 #include <wx/string.h>
 
 #include <cstdint>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -17,9 +18,10 @@ struct eFirmwareInfo;
 /// One without an identity is owed nothing, since its debt could hit another.
 class OwedRequests {
 public:
-    /// `ecu` is the identity of the one that it is meant for.
+    /// `ecu` is the identity of the one that it is meant for. With the offset of a variable, `onlyWhileSet`,
+    /// the debt is settled when the ECU holds 0 there: it was reset, or another computer has set it up.
     void add(const wxString& ecu, int firmwareVersion, std::string_view letters,
-             std::vector<std::uint8_t> block);
+             std::vector<std::uint8_t> block, std::optional<int> onlyWhileSet = std::nullopt);
 
     /// Sends what this ECU is owed, in order. False when a request was not confirmed: it stays owed with
     /// those behind it, and the caller tries again soon.
@@ -34,6 +36,9 @@ private:
         int firmwareVersion;
         std::string_view letters;
         std::vector<std::uint8_t> block;
+        std::optional<int> onlyWhileSet;
     };
+    bool dropSettled(EcuLine& line, const wxString& identity);
+
     std::vector<Request> m_requests;
 };

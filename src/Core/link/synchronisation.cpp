@@ -45,6 +45,25 @@ NamePages differingPages(const eUserNames& a, const eUserNames& b) {
     return pages;
 }
 
+/// Shows the engine behind a question: the user may take minutes for his answer. Until then the ECU counts as
+/// one that only sends live data.
+class EngineInSight {
+public:
+    EngineInSight(eCommunication& link, const eLogMap& channels, FrameRecorder& recorder)
+        : m_link(link), m_pause(link) {
+        m_link.line()->worker().startLive(channels.frameSize());
+        recorder.beginLiveLog(documentPaths().logsFolder());
+        m_link.setConnected(true);
+    }
+    ~EngineInSight() { m_link.disconnect(); }
+    EngineInSight(const EngineInSight&) = delete;
+    EngineInSight& operator=(const EngineInSight&) = delete;
+
+private:
+    eCommunication& m_link;
+    eCommunication::Pause m_pause;
+};
+
 class Synchronisation {
 public:
     Synchronisation(const ConnectionParts& parts, std::optional<CarriedProject>& carried)
@@ -70,7 +89,7 @@ public:
         }
 
         m_host.showProgress(3);
-        if (!unlockEcu(m_link, m_host)) return SyncResult::failed;
+        if (!unlock(canReadFrames)) return SyncResult::failed;
         const bool isLocked = m_link.firmware().has(eFirmwareInfo::locked);
 
         m_host.showProgress(4);
@@ -98,6 +117,13 @@ private:
 
     SyncResult offerUpgrade(Refusal reason) {
         return m_host.offerUpgrade(reason) ? SyncResult::failed : SyncResult::refused;
+    }
+
+    bool unlock(bool canReadFrames) {
+        if (!m_link.firmware().has(eFirmwareInfo::locked)) return true;
+        std::optional<EngineInSight> engine;
+        if (canReadFrames) engine.emplace(m_link, m_liveMap, m_recorder);
+        return unlockEcu(m_link, m_host);
     }
 
     SyncResult switchLiveChannels() {
@@ -149,7 +175,7 @@ private:
         }
         if (m_projectOpen && !m_lacking.empty())
             m_host.warn(localizedText(Text::ecuLacksSettings, listOfEntries(m_lacking)));
-        switch (m_projectOpen ? m_host.askWhichImagesWin() : ImageChoice::ecu) {
+        switch (m_projectOpen ? askWhichImagesWin() : ImageChoice::ecu) {
         case ImageChoice::ecu:
             takeEcuValues(names);
             return SyncResult::connected;
@@ -160,6 +186,11 @@ private:
         }
         m_map.variablesImage = projectVariables;
         return SyncResult::refused;
+    }
+
+    ImageChoice askWhichImagesWin() {
+        const EngineInSight engine(m_link, m_liveMap, m_recorder);
+        return m_host.askWhichImagesWin();
     }
 
     void takeEcuValues(const eUserNames& names) {

@@ -262,10 +262,9 @@ TEST_F(ChildFrameTest, ACoveredWindowShowsNoTooltip) {
         return isShown != FALSE;
     };
     moveMouse(screenPoint(&face, 5, 5));
-    EXPECT_TRUE(showsTooltip());
+    EXPECT_TRUE(waitFor(showsTooltip));
     openChild<NotesWindow>(*area)->setPlace(dial->place());
-    settle();
-    EXPECT_FALSE(showsTooltip());
+    EXPECT_TRUE(waitFor([&] { return !showsTooltip(); }));
 }
 
 TEST_F(ChildFrameTest, CtrlF4ClosesTheActiveWindowAlone) {

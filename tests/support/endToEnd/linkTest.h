@@ -22,6 +22,7 @@ public:
     std::vector<wxString> passwords; ///< what the user enters, one after the other
 
     int questions = 0; ///< which images win
+    std::function<void()> whileAsked = [] {};
     std::optional<Refusal> refusal;
     std::vector<wxString> warnings;
     wxString serial;
@@ -34,7 +35,7 @@ public:
     bool setFirmwareVersion(int version) override;
     bool setLiveVersion(int version) override;
     std::optional<SecretBytes> askDevicePassword(int wrongKeys) override;
-    ImageChoice askWhichImagesWin() override { return ++questions, choice; }
+    ImageChoice askWhichImagesWin() override { return ++questions, whileAsked(), choice; }
     bool askToDropProject(const wxString&) override { return false; }
     void warn(const wxString& text) override { warnings.push_back(text); }
     void showProgress(int) override {}
