@@ -15,9 +15,12 @@ public:
     void Notify() override { CallAfter(&eCommTimer::tick); }
 
 private:
-    static constexpr int firstTick = 100;
+    static constexpr int firstTick = 100, behindQuestion = 15;
 
-    void tick() { StartOnce(static_cast<int>(m_connection.tick().count())); }
+    void tick() {
+        StartOnce(behindQuestion); // which this tick may ask
+        StartOnce(static_cast<int>(m_connection.tick().count()));
+    }
 
     Connection& m_connection;
 };
