@@ -1,5 +1,6 @@
 #include "Application/tables/axisRules.h"
 
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/tables/axisUsers.h"
 #include "Application/tables/windowClass.h"
 #include "support/common/configTrees.h"
@@ -10,6 +11,7 @@
 namespace {
 
 using testing::Contains;
+using testing::Each;
 using testing::ElementsAre;
 using testing::Not;
 
@@ -106,6 +108,52 @@ TEST_F(AxisRules, VariablesSayWhatAnAxisMeasures) {
     selectAxesFromVariables(nodeOf("nitrousS1Fuel"), definition.map);
     EXPECT_EQ(dose.min, -2500);
     EXPECT_EQ(dose.unit(), "g/min");
+}
+
+TEST_F(AxisRules, AnAxisThatMeasuresSomethingElseGetsBreakpointsOfThat) {
+    eMemoryMap& map = definition.map;
+    const auto change = [&](const wxString& variable, int value) {
+        (void)editMap(map, variable, [&](EcuSender& ecu) {
+            map.setRawValueByName(variable, value);
+            ecu.sendVariable(*map.getVariable(variable));
+        });
+    };
+    const auto cellsOf = [&](const wxString& name) {
+        const eMemoryMapTblEntry& table = *map.getTable(name);
+        std::vector<int> cells;
+        for (int x = 0; x < table.width; ++x)
+            cells.push_back(table.getRawCell(x, 0));
+        return cells;
+    };
+    const auto speeds = cellsOf("nitrousS1Xaxis"), fuel = cellsOf("nitrousS1Fuel");
+    change("nitrousS1Type", 1);
+    EXPECT_THAT(cellsOf("nitrousS1Xaxis"), ElementsAre(0, 14, 29, 43, 57, 71, 86, 100));
+    EXPECT_EQ(cellsOf("nitrousS1Fuel"), fuel) << "still a correction";
+    change("nitrousS1Type", 3);
+    EXPECT_THAT(cellsOf("nitrousS1Fuel"), Each(0)) << "g/min";
+    map.getTable("nitrousS1Fuel")->setRawCell(3, 0, 1500);
+    change("nitrousS1Type", 0);
+    EXPECT_EQ(cellsOf("nitrousS1Xaxis"), speeds);
+    EXPECT_EQ(cellsOf("nitrousS1Fuel"), fuel);
+    (void)map.undo.undo();
+    EXPECT_THAT(cellsOf("nitrousS1Xaxis"), ElementsAre(0, 14, 29, 43, 57, 71, 86, 100));
+
+    const auto throttle = cellsOf("ppsBoostBins");
+    change("boostXAxis", 1);
+    EXPECT_EQ(cellsOf("ppsBoostBins"), throttle) << "the pedal has the same scale";
+
+    change("fuelTrimCustomAxes", 1);
+    for (const char* variable : {"fuelTrimXAxisType", "pwmTableYAxisType", "diffControlYAxis"})
+        for (const ValueListItem& item : map.getVariable(variable)->values.items) {
+            change(variable, item.value);
+            for (const eMemoryMapTblEntry& axis : map.tables()) {
+                bool fits = !axis.isAxis || (axis.getRawCell(0, 0) >= axis.min + axis.offset &&
+                                             axis.getRawCell(axis.width - 1, 0) <= axis.max + axis.offset);
+                for (int x = 1; axis.isAxis && x < axis.width; ++x)
+                    fits &= axis.getRawCell(x - 1, 0) < axis.getRawCell(x, 0);
+                EXPECT_TRUE(fits) << axis.name << " with " << variable << " " << item.value;
+            }
+        }
 }
 
 TEST_F(AxisRules, RotarySwitchesComeOverThreeLines) {

@@ -1,0 +1,62 @@
+#include "Application/tables/axisRenewal.h"
+
+#include "Application/configTree/configTree.h"
+#include "Application/memoryMap/ecuSender.h"
+#include "Application/memoryMap/mapImages.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/axisRules.h"
+#include "Application/tables/binSpacing.h"
+
+#include <algorithm>
+
+namespace {
+
+/// Whether numbers of the one make sense in the other, as those of two analog inputs do.
+bool haveSameScale(const eMemoryMapTblEntry& one, const eMemoryMapTblEntry& other) {
+    return one.unit() == other.unit() && one.divider == other.divider && one.min == other.min &&
+           one.max == other.max;
+}
+
+/// The main axes tell how far the project's engine goes; ranges have room for any engine.
+AxisBins usualBins(const eMemoryMapTblEntry& axis, const eMemoryMap& map) {
+    for (const char* name : {"rpmBins", "mapBins", "tpsBins"})
+        if (const eMemoryMapTblEntry* main = map.getTable(name); main && main->logdep == axis.logdep)
+            return AxisBins::of(*main);
+    return {axis.getMinDisplay(), axis.getMaxDisplay()};
+}
+
+void renew(eMemoryMapTblEntry& table, const eMemoryMap& map, const eMemoryMapTblEntry& asDefined) {
+    if (haveSameScale(table, asDefined)) return table.restoreDefaults();
+    const auto bins = table.isAxis ? generateBins(table, usualBins(table, map))
+                                   : Result<std::vector<int>>(std::vector<int>(table.cellCount(), 0));
+    for (int i = 0; bins && i < table.cellCount(); ++i)
+        table.setRawCell(i % table.width, i / table.width, (*bins)[i]);
+}
+
+} // namespace
+
+void renewAxes(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImages& before, EcuSender& ecu) {
+    std::vector<const eParamBlock*> nodes;
+    for (const eParamBlock* node : tree.collectTableNodes())
+        if (std::ranges::any_of(axisVariables(*node), [&](const wxString& name) {
+                const eMemoryMapEntry* variable = map.getVariable(ifDefined(name));
+                return variable && variable->getRawValue() != variable->rawValueIn(before.variables);
+            }))
+            nodes.push_back(node);
+    if (nodes.empty()) return;
+
+    eMemoryMap former(map), defined(map);
+    std::ranges::copy(before.variables, former.variablesImage.begin());
+    defined.setDefaults();
+    for (const eParamBlock* node : nodes) {
+        for (eMemoryMap* each : {&former, &defined, &map})
+            selectAxesFromVariables(*node, *each);
+        const TableAxes axes = axesOf(*node, map);
+        for (eMemoryMapTblEntry* table : {map.getTable(node->variable), axes.x, axes.y}) {
+            if (!table || ecu.hasSent(*table) || haveSameScale(*table, *former.getTable(table->name)))
+                continue;
+            renew(*table, map, *defined.getTable(table->name));
+            ecu.sendTable(*table);
+        }
+    }
+}
