@@ -138,6 +138,23 @@ TEST_F(HelpEditorTest, ADeadItemsTextIsCarriedOverBeforeItGoes) {
     EXPECT_TRUE(!file.Contains("Gone") && !file.Contains("Never") && file.Contains("id=\"Idle\""));
 }
 
+TEST(DescriptionGrid, TypingGoesOnWhenTheScrollBarComes) {
+    wxFrame frame(nullptr, wxID_ANY, "Rows");
+    auto* const grid = new DescriptionGrid(&frame);
+    frame.Show();
+    const HelpRows rows(3, {"Name", "text"});
+    grid->show(rows, rows);
+    const int height = grid->GetColLabelSize() + 3 * grid->GetRowSize(0);
+    frame.SetClientSize(400, height + 10); // the edited row grows by more
+    settle();
+    grid->SetGridCursor(1, 2);
+    grid->SetFocus();
+    for (const char* letter : {"w", "o", "r", "d"})
+        typeText(letter);
+    grid->finishEditing();
+    EXPECT_EQ(grid->rows()[1].description, "word");
+}
+
 TEST(HelpEditor, NeedsItsSwitchOnTheCommandLine) {
     TestClient client({.developer = true});
     client.start();
