@@ -13,6 +13,8 @@ class wxXmlNode;
 struct eLogPreset {
     wxString name;
     std::array<wxString, 16> channels;
+
+    bool operator==(const eLogPreset&) const = default;
 };
 
 /// Reads a preset as options and live-channel definitions store it:

@@ -3,11 +3,8 @@
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/xmlHelpers.h"
-#include "Foundation/settings/appSettings.h"
-#include "Foundation/shortcuts/shortcutTable.h"
 
-#include <wx/log.h>
-
+#include <algorithm>
 #include <variant>
 
 namespace {
@@ -63,13 +60,13 @@ void writeShortcut(wxXmlNode* root, const eShortcut& shortcut) {
 }
 
 /// A shortcut with a part that is missing or no number keeps its keys.
-void readShortcut(const wxXmlNode& element) {
+void readShortcut(const wxXmlNode& element, eShortcutTable& shortcuts) {
     const wxString name = element.GetAttribute("name");
     int keyCode, ctrl, alt, shift;
     if (!name.empty() && element.GetAttribute("key").ToInt(&keyCode) &&
         element.GetAttribute("isCtrl").ToInt(&ctrl) && element.GetAttribute("isAlt").ToInt(&alt) &&
         element.GetAttribute("isShift").ToInt(&shift))
-        shortcutTable().set(name, {keyCode, ctrl != 0, alt != 0, shift != 0});
+        shortcuts.set(name, {keyCode, ctrl != 0, alt != 0, shift != 0});
 }
 
 void readSetting(const wxString& key, int value, eAppSettings& settings) {
@@ -80,13 +77,14 @@ void readSetting(const wxString& key, int value, eAppSettings& settings) {
         if (key == option.key) settings.setValue(option.id, option.range.nearest(value));
 }
 
-void readConfig(const wxXmlNode& element, eAppSettings& settings) {
+void readConfig(const wxXmlNode& element, StoredOptions& options) {
+    eAppSettings& settings = options.settings;
     if (element.HasAttribute("isDarkMode")) settings.darkModeNoticePending = false;
     for (const wxXmlAttribute* attribute = element.GetAttributes(); attribute;
          attribute = attribute->GetNext())
         if (int value; attribute->GetValue().ToInt(&value))
             readSetting(attribute->GetName(), value, settings);
-    readShortcut(element);
+    readShortcut(element, options.shortcuts);
 }
 
 void writeLogPresets(wxXmlNode* root, const eAppSettings& settings) {
@@ -136,26 +134,23 @@ void readQuickTune(const wxXmlNode& element, eAppSettings& settings) {
     settings.quickTuneGridHeight = height;
 }
 
-} // namespace
-
-void loadConfig() {
+void readFile(StoredOptions& options) {
     const wxString path = documentPaths().optionsFile();
     const auto document = loadXmlFile(path);
     if (!document) return setAsideUnreadableFile(path);
 
-    eAppSettings& settings = appSettings();
+    eAppSettings& settings = options.settings;
     settings.darkModeNoticePending = true;
     for (const wxXmlNode& element : XmlChildren(document->GetRoot())) {
-        if (element.GetName() == "config") readConfig(element, settings);
+        if (element.GetName() == "config") readConfig(element, options);
         if (element.GetName() == "userLogPresets") readLogPresets(element, settings);
         if (element.GetName() == "userQuickTuneSettings") readQuickTune(element, settings);
     }
-    settings.darkModeActive = settings.isDarkMode;
     if (settings.language > 1) settings.language = 0;
 }
 
-Result<void> saveConfig() {
-    const eAppSettings& settings = appSettings();
+Result<void> writeFile(const StoredOptions& options) {
+    const eAppSettings& settings = options.settings;
     auto* root = new wxXmlNode(wxXML_ELEMENT_NODE, "Configuration");
     wxXmlDocument document;
     document.SetRoot(root);
@@ -166,11 +161,78 @@ Result<void> saveConfig() {
         addConfig(root, field.key, field.value(settings));
     for (const OptionRow& option : optionList())
         addConfig(root, option.key, settings.getValue(option.id));
-    for (const eShortcut& shortcut : shortcutTable().entries())
+    for (const eShortcut& shortcut : options.shortcuts.entries())
         writeShortcut(root, shortcut);
     writeLogPresets(root, settings);
     writeQuickTune(root, settings);
-
-    ensureFolder(documentPaths().configurationFolder());
     return writeXmlFile(documentPaths().optionsFile(), document);
+}
+
+template <typename T>
+bool contains(const std::vector<T>& all, const T& one) {
+    return std::ranges::find(all, one) != all.end();
+}
+
+/// The user's order stays, and what another client has added follows.
+void takePresetChanges(eAppSettings& stored, const eAppSettings& before, const eAppSettings& now) {
+    if (now.logPresets() == before.logPresets()) return;
+    const std::vector<eLogPreset> others = stored.logPresets();
+    stored.clearLogPresets();
+    for (const eLogPreset& preset : now.logPresets())
+        if (contains(others, preset) || !contains(before.logPresets(), preset)) stored.addLogPreset(preset);
+    for (const eLogPreset& preset : others)
+        if (!contains(before.logPresets(), preset)) stored.addLogPreset(preset);
+}
+
+void takeQuickTuneChanges(eAppSettings& stored, const eAppSettings& before, const eAppSettings& now) {
+    const auto take = [&](auto member) {
+        if (now.*member != before.*member) stored.*member = now.*member;
+    };
+    take(&eAppSettings::quickTuneGridWidth);
+    take(&eAppSettings::quickTuneGridHeight);
+    for (int cell = 0; cell < eAppSettings::quickTuneCells; ++cell) {
+        if (now.quickTuneChannels[cell] == before.quickTuneChannels[cell]) continue;
+        stored.quickTuneChannels[cell] = now.quickTuneChannels[cell];
+        stored.oldQuickTuneIndexes[cell] = now.oldQuickTuneIndexes[cell];
+    }
+}
+
+/// Puts into `stored` what differs between the two others.
+void takeChanges(StoredOptions& stored, const StoredOptions& before, const StoredOptions& now) {
+    if (now.settings.colourScheme() != before.settings.colourScheme())
+        stored.settings.applyColourScheme(now.settings.colourScheme());
+    for (const PlainField& field : plainFields)
+        if (const int value = field.value(now.settings); value != field.value(before.settings))
+            field.set(stored.settings, value);
+    for (const OptionRow& option : optionList())
+        if (const int value = now.settings.getValue(option.id); value != before.settings.getValue(option.id))
+            stored.settings.setValue(option.id, value);
+    for (const eShortcut& shortcut : now.shortcuts.entries())
+        if (!contains(before.shortcuts.entries(), shortcut))
+            stored.shortcuts.set(shortcut.functionName, shortcut.keys);
+    takePresetChanges(stored.settings, before.settings, now.settings);
+    takeQuickTuneChanges(stored.settings, before.settings, now.settings);
+}
+
+} // namespace
+
+void loadConfig() {
+    StoredOptions& options = storedOptions();
+    options = {appSettings(), shortcutTable()};
+    readFile(options);
+    appSettings() = options.settings;
+    appSettings().darkModeActive = options.settings.isDarkMode;
+    shortcutTable() = options.shortcuts;
+}
+
+Result<void> saveConfig() {
+    ensureFolder(documentPaths().configurationFolder());
+    const SharedFileLock lock(documentPaths().optionsFile());
+    const StoredOptions now{appSettings(), shortcutTable()};
+    StoredOptions options = storedOptions();
+    readFile(options);
+    takeChanges(options, storedOptions(), now);
+    const Result<void> saved = writeFile(options);
+    if (saved) storedOptions() = now;
+    return saved;
 }

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "Foundation/helpers/programObject.h"
 #include "Foundation/helpers/result.h"
+#include "Foundation/settings/appSettings.h"
+#include "Foundation/shortcuts/shortcutTable.h"
 
 /// The options file `config.xml` keeps the settings and the keyboard shortcuts between runs, for each
 /// edition.
@@ -22,5 +25,16 @@
 /// Fills the settings and the shortcuts. Without a readable file they keep their defaults.
 void loadConfig();
 
-/// Writes them all. Whoever acts on a user's OK shows a failure, all others log it.
+/// Writes what has changed since this client read or wrote the file. All else stays as another running client
+/// may have put it there. Whoever acts on a user's OK shows a failure, all others log it.
 Result<void> saveConfig();
+
+/// What this client had when it last read or wrote the file.
+struct StoredOptions {
+    eAppSettings settings;
+    eShortcutTable shortcuts;
+};
+
+inline StoredOptions& storedOptions() {
+    return ProgramObject<StoredOptions>::get();
+}

@@ -57,6 +57,8 @@ struct eShortcut {
     wxString functionName; ///< names the entry, and is shown in the shortcut editor
     KeyCombination keys;
     int menuCommandId = -1; ///< the main-menu command that shows the keys; -1 without one
+
+    bool operator==(const eShortcut&) const = default;
 };
 
 /// The keys of the functions that the user may rearrange.

@@ -18,8 +18,7 @@
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/files/userRegistry.h"
-#include "Foundation/settings/appSettings.h"
-#include "Foundation/shortcuts/shortcutTable.h"
+#include "Foundation/settings/optionsFile.h"
 #include "UI/framework/iconStore.h"
 #include "UI/gauges/chooseChannelDialog.h"
 #include "UI/mainFrame/runState.h"
@@ -84,6 +83,7 @@ private:
     RunObject<eDeviceManager> m_devices;
     RunObject<eShortcutTable> m_shortcuts;
     RunObject<eAppSettings> m_settings;
+    RunObject<StoredOptions> m_storedOptions;
     RunObject<eIconStore> m_icons;
     RunObject<eGLContext> m_openGl;
 

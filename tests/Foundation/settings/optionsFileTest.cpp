@@ -73,6 +73,61 @@ TEST(OptionsFile, BringsBackWhatWasSaved) {
     EXPECT_EQ(second.shortcuts.entries().size(), first.shortcuts.entries().size());
 }
 
+/// Another client over the same files.
+struct OtherClient {
+    eAppSettings settings;
+    eShortcutTable shortcuts;
+    StoredOptions stored;
+
+    template <typename Action>
+    auto run(Action action) {
+        const ProgramObject settingsInForce{settings};
+        const ProgramObject shortcutsInForce{shortcuts};
+        const ProgramObject storedInForce{stored};
+        return action();
+    }
+};
+
+TEST(OptionsFile, KeepsWhatAnotherClientHasChanged) {
+    TestFoundation one;
+    for (const char* name : {"Idle", "Boost", "Knock"})
+        one.settings.addLogPreset({name, {"RPM"}});
+    ASSERT_TRUE(saveConfig());
+    OtherClient other;
+    other.run(loadConfig);
+
+    other.settings.setValue(Option::usedUnits, 1);
+    other.settings.panelSize = 333;
+    other.settings.applyColourScheme(1);
+    other.settings.quickTuneChannels[3] = 4100;
+    other.shortcuts.set("Toggle log", {'L'});
+    other.settings.clearLogPresets();
+    for (const char* name : {"Knock", "Idle", "Lambda"}) // moved, deleted, added
+        other.settings.addLogPreset({name, {"RPM"}});
+    ASSERT_TRUE(other.run(saveConfig));
+
+    one.settings.setValue(Option::autosaveLog, 1);
+    one.settings.quickTuneChannels[4] = 4200;
+    one.shortcuts.set("Log Zoom In", {'I'});
+    one.settings.addLogPreset({"Spool", {"MAP"}});
+    ASSERT_TRUE(saveConfig());
+    ASSERT_TRUE(other.run(saveConfig)); // it ends last
+
+    loadConfig();
+    EXPECT_EQ(one.settings.getValue(Option::usedUnits), 1);
+    EXPECT_EQ(one.settings.getValue(Option::autosaveLog), 1);
+    EXPECT_EQ(one.settings.panelSize, 333);
+    EXPECT_EQ(one.settings.colourScheme(), 1);
+    EXPECT_EQ(one.settings.quickTuneChannels[3], 4100);
+    EXPECT_EQ(one.settings.quickTuneChannels[4], 4200);
+    EXPECT_TRUE(one.shortcuts.matches(KeyFunction::toggleLog, {'L'}));
+    EXPECT_TRUE(one.shortcuts.matches(KeyFunction::zoomIn, {'I'}));
+    std::vector<wxString> presets;
+    for (const eLogPreset& preset : one.settings.logPresets())
+        presets.push_back(preset.name);
+    EXPECT_EQ(presets, (std::vector<wxString>{"Idle", "Knock", "Spool", "Lambda"}));
+}
+
 TEST(OptionsFile, KeepsDefaultsForWhatItCannotUse) {
     const Loaded loaded(R"(<Configuration>
         <config language="5"/> <config colorScheme="abc"/> <config fromTheFuture="1"/> <other/>

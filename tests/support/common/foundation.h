@@ -3,8 +3,7 @@
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/files/userRegistry.h"
-#include "Foundation/settings/appSettings.h"
-#include "Foundation/shortcuts/shortcutTable.h"
+#include "Foundation/settings/optionsFile.h"
 #include "support/common/tempFolder.h"
 
 /// The ground floor as a fresh start-up leaves it: the delivered data, default settings and shortcuts, and
@@ -16,6 +15,7 @@ struct TestFoundation {
     DocumentPaths documents;
     eShortcutTable shortcuts;
     eAppSettings settings;
+    StoredOptions stored;
 
     TestFoundation();
 
@@ -25,4 +25,5 @@ private:
     ProgramObject<DocumentPaths> m_documents{documents};
     ProgramObject<eShortcutTable> m_shortcuts{shortcuts};
     ProgramObject<eAppSettings> m_settings{settings};
+    ProgramObject<StoredOptions> m_stored{stored};
 };
