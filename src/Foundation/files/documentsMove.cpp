@@ -44,8 +44,8 @@ bool isPlainName(const wxString& name) {
     return !name.empty() && !name.Contains("/") && !name.StartsWith(".");
 }
 
-/// Devices that only the old place knows, and what an unfinished upgrade has saved for any: it goes into the
-/// folder that the same ECU has there. Another one may bear the name that it had before.
+/// Devices that only the old place knows, and the files in the folder of each: they go into the folder that
+/// the same ECU has there. Where another one bears its name, a new device goes by its id.
 void takeDevicesAlong(const wxString& from, const wxString& to) {
     constexpr char list[] = "/devices.xml";
     const SharedFileLock lock(to + list);
@@ -59,12 +59,18 @@ void takeDevicesAlong(const wxString& from, const wxString& to) {
     }
     for (const wxXmlNode& device : XmlChildren(old->GetRoot(), "device")) {
         const wxString id = device.GetAttribute("id"), name = device.GetAttribute("name");
-        if (!names.contains(id) && taken.insert(name.Lower()).second) {
-            present->GetRoot()->AddChild(new wxXmlNode(device));
-            names.emplace(id, name);
+        const wxString newName = taken.contains(name.Lower()) ? id : name;
+        if (!names.contains(id) && taken.insert(newName.Lower()).second) {
+            auto* const added = new wxXmlNode(device);
+            added->DeleteAttribute("name");
+            added->AddAttribute("name", newName);
+            present->GetRoot()->AddChild(added);
+            names.emplace(id, newName);
         }
-        if (names.contains(id) && isPlainName(name) && isPlainName(names[id]))
-            takeAlong(from + "/" + name, to + "/" + names[id], {"beforeUpgrade.*"}, Original::goes);
+        if (!names.contains(id) || !isPlainName(name) || !isPlainName(names[id])) continue;
+        const wxString folder = from + "/" + name, newFolder = to + "/" + names[id];
+        takeAlong(folder, newFolder, {"desktops.*"});
+        takeAlong(folder, newFolder, {"beforeUpgrade.*"}, Original::goes);
     }
     if (const auto written = writeXmlFile(to + list, *present); !written) wxLogWarning("%s", written.error());
 }

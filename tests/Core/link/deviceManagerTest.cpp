@@ -87,14 +87,19 @@ TEST_F(DeviceManager, TakesTheClientsFilesAlongToANewFolder) {
     put(home + "/QOR_V3/Race car/Logs/long.qornlog3", "log");
     put(home + "/QOR_V3/Race car/beforeUpgrade.qor3", "project");
     put(home + "/QOR_V3/Yacht/beforeUpgrade.qor3", "of the boat");
-    put(home + "/QOR_V3/devices.xml",
-        R"(<devices><device id="1" name="Race car"/><device id="2" name="Yacht"/></devices>)");
+    put(home + "/QOR_V3/Boat/beforeUpgrade.qor3", "of another boat");
+    put(home + "/QOR_V3/Boat/desktops.qorvlayout", "its desktops");
+    put(home + "/QOR_V3/devices.xml", R"(<devices><device id="1" name="Race car"/>
+        <device id="3" name="Boat"/><device id="2" name="Yacht"/></devices>)");
     put(data + "/QOR_V3/devices.xml", R"(<devices><device id="2" name="Boat"/></devices>)");
 
     start();
     const wxString devices = fileContent(data + "/QOR_V3/devices.xml");
     EXPECT_TRUE(devices.Contains("Race car") && devices.Contains("Boat") && !devices.Contains("Yacht"));
     EXPECT_EQ(fileContent(data + "/QOR_V3/Boat/beforeUpgrade.qor3"), "of the boat") << "one ECU, two names";
+    EXPECT_TRUE(devices.Contains("id=\"3\" name=\"3\"")) << devices;
+    EXPECT_EQ(fileContent(data + "/QOR_V3/3/beforeUpgrade.qor3"), "of another boat") << "one name, two ECUs";
+    EXPECT_EQ(fileContent(data + "/QOR_V3/3/desktops.qorvlayout"), "its desktops");
     EXPECT_EQ(fileContent(data + "/QOR_NEROX_V3/config.xml"), "saved when the client closed");
     EXPECT_EQ(fileContent(data + "/QOR_NEROX_V3/logChannels.xml"), "there before");
     EXPECT_EQ(fileContent(data + "/QOR_V3/Race car/desktops.qorvlayout"), "desktops");
