@@ -9,12 +9,13 @@ namespace {
 
 class ImportIntoEcu : public ConnectedClient {
 protected:
-    /// Returns the report, as the user saves it.
-    wxString importThroughMenu(const wxString& path) {
+    /// Returns the report, as the user saves it. `consent` answers a question about the values.
+    wxString importThroughMenu(const wxString& path, std::optional<int> consent = {}) {
         TestUser user;
         user.answers(wxYES);
         user.chooses(path);
         user.answers(wxYES);
+        if (consent) user.answers(*consent);
         user.works([](wxDialog& dialog) {
             press(dialog, wxWindow::FindWindowByLabel(localizedText(Text::saveImportLog), &dialog)->GetId());
             press(dialog, wxID_OK);
@@ -28,15 +29,25 @@ protected:
 
 TEST_F(ImportIntoEcu, AnOldProjectReachesTheEcuAndOneUndoTakesItBack) {
     const eMemoryMap before(mainMemoryMap());
+    mainMemoryMap().projectTitle = "The project before";
     for (const auto& [sample, ending] :
          {std::pair{"aspirated4.qor", "V1 import completed.\n"}, {"turbo4.qorn", "V2 import completed.\n"}}) {
         EXPECT_TRUE(importThroughMenu(sourceFolder() + "/tests/Project/import/" + sample).EndsWith(ending));
         EXPECT_NE(mainMemoryMap().tablesImage, before.tablesImage);
+        EXPECT_EQ(mainMemoryMap().projectTitle, "") << "no file of this version holds it";
         EXPECT_TRUE(ecuAgrees());
         run(Command::undo);
         EXPECT_EQ(mainMemoryMap().tablesImage, before.tablesImage);
         EXPECT_TRUE(ecuAgrees());
     }
+}
+
+TEST_F(ImportIntoEcu, AnEngineThatCannotRunSoNeedsConsent) {
+    wxString project = fileContent(sourceFolder() + "/tests/Project/import/turbo4.qorn");
+    ASSERT_EQ(project.Replace("\"triggerAngle\" value=\"58\"", "\"triggerAngle\" value=\"300\""), 1u);
+    EXPECT_TRUE(importThroughMenu(folder.write("angle.qorn", project.utf8_string()), wxNO)
+                    .EndsWith(localizedText(Text::importAborted)));
+    EXPECT_FALSE(mainMemoryMap().undo.canUndo());
 }
 
 TEST_F(ImportIntoEcu, AnAbortChangesNothing) {

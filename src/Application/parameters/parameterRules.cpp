@@ -195,14 +195,18 @@ wxString findVeto(const eParamBlock& page, const eParamBlockItem& row, int raw, 
 
 std::set<wxString> findVetoes(const eMemoryMap& map, const eConfigTreeStructure& tree, ChangeSource source) {
     std::set<wxString> vetoes;
+    const auto add = [&](const eMemoryMapEntry& variable, const wxString& veto) {
+        if (!veto.empty() && isInUse(variable, map, tree)) // which searches the whole tree
+            vetoes.insert(tree.variablePathText(variable.name).BeforeLast('/') + ": " + veto);
+    };
     for (const eMemoryMapEntry& variable : map.variables()) {
         const eParamBlock* const page = tree.findPageOf(variable.name);
         if (!page) continue;
         const auto row = std::ranges::find(page->params, variable.name, &eParamBlockItem::variable);
-        wxString veto = findVeto(*page, *row, variable.getRawValue(), map);
-        if (veto.empty() && source == ChangeSource::file) veto = validateParameter(variable, map);
-        if (!veto.empty() && isInUse(variable, map, tree)) // which searches the whole tree
-            vetoes.insert(tree.variablePathText(variable.name).BeforeLast('/') + ": " + veto);
+        add(variable, findVeto(*page, *row, variable.getRawValue(), map));
     }
+    if (source == ChangeSource::file)
+        for (const auto& [problem, variable] : findInvalidParameters(map))
+            if (const eMemoryMapEntry* const subject = map.getVariable(variable)) add(*subject, problem);
     return vetoes;
 }

@@ -78,14 +78,14 @@ wxString checkCam2Inputs(const eMemoryMap& map) {
 
 struct Validator {
     wxString (*check)(const eMemoryMap&);
-    std::array<const char*, 3> variables; ///< that take part
+    std::array<const char*, 3> variables; ///< that take part, first the one that it is about
 };
 constexpr Validator validators[] = {
     {checkInjectionTiming, {"injAngleCtrl", "fireInjectorTwicePerCycle"}},
     {checkTriggerAngle, {"triggerAngle", "numCylinders"}},
     {checkTriggerTeeth, {"numTeeth", "numCylinders"}},
-    {checkFirstTriggerTooth, {"numTeeth", "numCylinders", "firstTriggerTooth"}},
-    {checkCam2Inputs, {"drivenAxleSource", "nonDrivenAxleSource", "cam2Pattern"}},
+    {checkFirstTriggerTooth, {"firstTriggerTooth", "numTeeth", "numCylinders"}},
+    {checkCam2Inputs, {"cam2Pattern", "drivenAxleSource", "nonDrivenAxleSource"}},
 };
 
 } // namespace
@@ -97,4 +97,12 @@ wxString validateParameter(const eMemoryMapEntry& variable, const eMemoryMap& ma
         if (const wxString problem = validator.check(map); !problem.empty()) return problem;
     }
     return {};
+}
+
+std::map<wxString, wxString> findInvalidParameters(const eMemoryMap& map) {
+    std::map<wxString, wxString> problems;
+    for (const Validator& validator : validators)
+        if (const wxString problem = validator.check(map); !problem.empty())
+            problems.emplace(problem, validator.variables[0]);
+    return problems;
 }

@@ -2,6 +2,8 @@
 
 #include <wx/string.h>
 
+#include <map>
+
 class eMemoryMap;
 class eMemoryMapEntry;
 
@@ -9,3 +11,6 @@ class eMemoryMapEntry;
 /// them: injection timing, trigger angle, trigger teeth, the first tooth and the second cam input. The result
 /// says to the user what is wrong; it is empty when all is well.
 wxString validateParameter(const eMemoryMapEntry& variable, const eMemoryMap& map);
+
+/// All of them, each with the name of the variable that it is about.
+std::map<wxString, wxString> findInvalidParameters(const eMemoryMap& map);

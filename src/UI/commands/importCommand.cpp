@@ -65,10 +65,13 @@ void runImport(QorFrame& frame, const wxString& path, bool toEcu, ImportReport& 
 
     const OldGeneration generation = generationOfFile(path);
     const auto dangers = safetyNotices(mainMemoryMap());
-    const auto applied =
-        changeWithConsent(&frame, [&](eMemoryMap& map) { return applyImport(map, *converted, generation); });
+    const auto applied = changeWithConsent(
+        &frame, [&](eMemoryMap& map) { return applyImport(map, *converted, generation); },
+        ChangeSource::file);
     if (!applied) return report.addWarning(localizedText(Text::importAborted));
     if (!*applied) return report.addAbort(applied->error());
+    mainMemoryMap().projectTitle.clear();
+    frame.updateTitle();
     warnOfDangers(&frame, dangers);
     if (toEcu && !(link.isConnected() && writeProjectToEcu(&frame)))
         return report.addWarning(localizedText(Text::importNotSent));

@@ -269,5 +269,10 @@ TEST_F(ParameterPage, AFileCannotCrossTwoBoundsWithoutAWord) {
     ASSERT_FALSE(after.empty());
     EXPECT_TRUE(after.begin()->StartsWith("Fueling/Overrun/Parameters: ")) << *after.begin();
     definition.map.setRawValueByName("triggerAngle", 300);
-    EXPECT_GT(findVetoes(definition.map, definition.tree, ChangeSource::file).size(), after.size());
+    const auto withAngle = findVetoes(definition.map, definition.tree, ChangeSource::file);
+    EXPECT_EQ(withAngle.size(), before.size() + after.size() + 1);
+    const auto isAboutAngle = [](const wxString& line) {
+        return line.Contains("Primary trigger: The trigger");
+    };
+    EXPECT_EQ(std::ranges::count_if(withAngle, isAboutAngle), 1);
 }
