@@ -24,6 +24,7 @@ struct PlainField {
 
 constexpr char colourSchemeKey[] = "colorScheme";
 constexpr SettingRange screenWidths{0, 32767};
+constexpr SettingRange readableWidths{200, 32767};
 
 /// In the order of the file, behind the colour scheme.
 constexpr PlainField plainFields[] = {
@@ -36,7 +37,7 @@ constexpr PlainField plainFields[] = {
     {"panelSize", &eAppSettings::panelSize, screenWidths},
     {"tablesApperance", &eAppSettings::tablesApperance, {0, 1}},
     {"tablesDefaultSize", &eAppSettings::tablesDefaultSize, {0, 2}},
-    {"helpPanelWidth", &eAppSettings::helpPanelWidth, screenWidths},
+    {"helpPanelWidth", &eAppSettings::helpPanelWidth, readableWidths},
     {"helpPanelShow", &eAppSettings::helpPanelShow},
     {"isDarkMode", &eAppSettings::isDarkMode},
     {"displayAFRGauge", &eAppSettings::displayAFRGauge},

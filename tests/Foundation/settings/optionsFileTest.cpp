@@ -149,7 +149,7 @@ TEST(OptionsFile, BringsNumbersIntoTheirRange) {
         <config realTimeAutotuneDelay="0"/> <config table3dHistoryLineTime="11"/> <config usedUnits="77"/>
         </Configuration>)");
     EXPECT_EQ(loaded.settings.panelSize, 32767);
-    EXPECT_EQ(loaded.settings.helpPanelWidth, 0);
+    EXPECT_EQ(loaded.settings.helpPanelWidth, 200);
     EXPECT_EQ(loaded.settings.getValue(Option::realTimeAutotuneDelay), 200);
     EXPECT_EQ(loaded.settings.getValue(Option::table3dHistoryLineTime), 10);
     EXPECT_TRUE(loaded.settings.imperialUnits());
