@@ -25,12 +25,11 @@ AxisBins usualBins(const eMemoryMapTblEntry& axis, const eMemoryMap& map) {
     return {axis.getMinDisplay(), axis.getMaxDisplay()};
 }
 
-void renew(eMemoryMapTblEntry& table, const eMemoryMap& map, const eMemoryMapTblEntry& asDefined) {
-    if (haveSameScale(table, asDefined)) return table.restoreDefaults();
-    const auto bins = table.isAxis ? generateBins(table, usualBins(table, map))
-                                   : Result<std::vector<int>>(std::vector<int>(table.cellCount(), 0));
-    for (int i = 0; bins && i < table.cellCount(); ++i)
-        table.setRawCell(i % table.width, i / table.width, (*bins)[i]);
+void renew(eMemoryMapTblEntry& axis, const eMemoryMap& map, const eMemoryMapTblEntry& asDefined) {
+    if (haveSameScale(axis, asDefined)) return axis.restoreDefaults();
+    const auto bins = generateBins(axis, usualBins(axis, map));
+    for (int i = 0; bins && i < axis.cellCount(); ++i)
+        axis.setRawCell(i % axis.width, i / axis.width, (*bins)[i]);
 }
 
 } // namespace
@@ -52,11 +51,10 @@ void renewAxes(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImage
         for (eMemoryMap* each : {&former, &defined, &map})
             selectAxesFromVariables(*node, *each);
         const TableAxes axes = axesOf(*node, map);
-        for (eMemoryMapTblEntry* table : {map.getTable(node->variable), axes.x, axes.y}) {
-            if (!table || ecu.hasSent(*table) || haveSameScale(*table, *former.getTable(table->name)))
-                continue;
-            renew(*table, map, *defined.getTable(table->name));
-            ecu.sendTable(*table);
+        for (eMemoryMapTblEntry* axis : {axes.x, axes.y}) {
+            if (!axis || ecu.hasSent(*axis) || haveSameScale(*axis, *former.getTable(axis->name))) continue;
+            renew(*axis, map, *defined.getTable(axis->name));
+            ecu.sendTable(*axis);
         }
     }
 }

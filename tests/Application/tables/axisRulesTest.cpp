@@ -11,7 +11,6 @@
 namespace {
 
 using testing::Contains;
-using testing::Each;
 using testing::ElementsAre;
 using testing::Not;
 
@@ -125,13 +124,10 @@ TEST_F(AxisRules, AnAxisThatMeasuresSomethingElseGetsBreakpointsOfThat) {
             cells.push_back(table.getRawCell(x, 0));
         return cells;
     };
+    map.getTable("nitrousS1Fuel")->setRawCell(3, 0, 1500);
     const auto speeds = cellsOf("nitrousS1Xaxis"), fuel = cellsOf("nitrousS1Fuel");
     change("nitrousS1Type", 1);
     EXPECT_THAT(cellsOf("nitrousS1Xaxis"), ElementsAre(0, 14, 29, 43, 57, 71, 86, 100));
-    EXPECT_EQ(cellsOf("nitrousS1Fuel"), fuel) << "still a correction";
-    change("nitrousS1Type", 3);
-    EXPECT_THAT(cellsOf("nitrousS1Fuel"), Each(0)) << "g/min";
-    map.getTable("nitrousS1Fuel")->setRawCell(3, 0, 1500);
     change("nitrousS1Type", 0);
     EXPECT_EQ(cellsOf("nitrousS1Xaxis"), speeds);
     EXPECT_EQ(cellsOf("nitrousS1Fuel"), fuel);
