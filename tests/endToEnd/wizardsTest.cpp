@@ -77,6 +77,10 @@ TEST_F(Wizards, EveryDeliveredPresetReachesTheEcuIsValidAndIsOneStep) {
     };
     for (const auto& wizard : wizards) {
         ASSERT_GT(wizard.presets, 10u);
+        user.works(pressOk);
+        if (wizard.hasSecondPage) user.works(pressOk);
+        wizard.show(&frame(), wizard.node);
+        EXPECT_FALSE(map.undo.canUndo()) << wizard.node.name << " opens with what the project has";
         for (long preset = 0; preset < long(wizard.presets); ++preset) {
             SCOPED_TRACE(wizard.node.name.ToStdString() + " " + std::to_string(preset));
             user.works([&](wxDialog& dialog) {

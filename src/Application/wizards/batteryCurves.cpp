@@ -21,6 +21,14 @@ eTableSnapshot millisecondsOverVolts(const BatteryCurve& curve) {
 
 } // namespace
 
+int findBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard& wizard,
+                     const eCalibrationManager& lists) {
+    return findEntryInUse(map, WizardState(map, node, 1).bytes[0], int((lists.*wizard.list).size()),
+                          [&](eMemoryMap& copy, int entry) {
+                              (void)applyBatteryCurve(copy, node, wizard, lists, entry); // no ECU has it
+                          });
+}
+
 Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard& wizard,
                                const eCalibrationManager& lists, int preset) {
     const std::vector<BatteryCurve>& list = lists.*wizard.list;

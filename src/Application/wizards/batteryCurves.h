@@ -20,6 +20,10 @@ inline constexpr CurveWizard injectorsWizard{"Predefined injectors", "Injector w
 inline constexpr CurveWizard coilsWizard{"Predefined coils", "Igntion coil wizard",
                                          &eCalibrationManager::coils, false};
 
+/// The entry that the table holds, or `noEntry`.
+int findBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard& wizard,
+                     const eCalibrationManager& lists);
+
 /// Writes the list's entry at this position, as it runs through the battery voltages of the table. Without
 /// such an entry, or without such a table, nothing happens.
 Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard& wizard,

@@ -16,6 +16,10 @@ constexpr float steps = 256; ///< in a volt and in a bar
 constexpr std::string_view tablesInKilopascal[] = {"acPressureCal", "crankCasePressureCal",
                                                    "coolantPressureCal", "preThrottleBoostCal"};
 
+float unitsPerBar(const eMemoryMapTblEntry& table) {
+    return std::ranges::count(tablesInKilopascal, table.name.ToStdString()) ? 100 : 1;
+}
+
 /// A sensor's line in the unit of a table.
 class TableLine {
 public:
@@ -30,6 +34,13 @@ public:
         return std::max<double>(std::min<double>(pressureAt(column), m_table.values.getMaxValue()),
                                 m_table.values.getMinValue());
     }
+    /// As far as the ECU can remember the line's points.
+    bool isInTable() const {
+        const double tolerance = std::abs(span()) / 200 + m_table.values.fromRaw(1);
+        for (int x = 0; x < m_table.values.width; ++x)
+            if (std::abs(m_table.values.getCellValue(x, 0) - cellAt(x)) > tolerance) return false;
+        return true;
+    }
     double voltsAt(double pressure) const {
         return m_sensor.volts[0] + (pressure - m_unit * m_sensor.bar[0]) / slope();
     }
@@ -39,7 +50,7 @@ private:
 
     const SensorTable& m_table;
     const PressureSensor& m_sensor;
-    const double m_unit = std::ranges::count(tablesInKilopascal, m_table.values.name.ToStdString()) ? 100 : 1;
+    const double m_unit = unitsPerBar(m_table.values);
 };
 
 void fillTwoPointTable(const SensorTable& table, const PressureSensor& sensor) {
@@ -50,16 +61,31 @@ void fillTwoPointTable(const SensorTable& table, const PressureSensor& sensor) {
 
 } // namespace
 
-PressureSensor PressureSensor::remembered(eMemoryMap& map, const eParamBlock& node,
-                                          std::span<const ePressureCal> list) {
+PressureSensor PressureSensor::inUse(eMemoryMap& map, const eParamBlock& node,
+                                     std::span<const ePressureCal> list, std::optional<int> table) {
     const std::vector<std::uint8_t> state = WizardState(map, node, stateSize).bytes;
-    PressureSensor sensor{.table = state[1] < std::size(pressureTables) ? state[1] : 0};
-    if (list.empty()) return sensor;
+    PressureSensor last{.preset = userDefined, .table = table.value_or(state[1])};
+    if (last.table >= std::ssize(pressureTables)) last.table = 0;
+    const auto target = findSensorTable(map, node, pressureTables[last.table]);
+    if (!target) return last;
     for (int i = 0; i < 2; ++i) {
-        sensor.volts[i] = readLittleEndian<std::uint16_t>(state, voltsOffset + 2 * i) / steps;
-        sensor.bar[i] = readLittleEndian<std::uint16_t>(state, barOffset + 2 * i) / steps;
+        last.volts[i] = readLittleEndian<std::uint16_t>(state, voltsOffset + 2 * i) / steps;
+        last.bar[i] = readLittleEndian<std::uint16_t>(state, barOffset + 2 * i) / steps;
     }
-    sensor.choose(state[0] == userDefined || state[0] < list.size() ? state[0] : 0, list);
+    if (state[0] < list.size()) last.choose(state[0], list);
+    if (last.isLine() && TableLine(*target, last).isInTable()) return last;
+
+    PressureSensor sensor = last;
+    for (int entry = 0; entry < std::ssize(list); ++entry) {
+        sensor.choose(entry, list);
+        if (TableLine(*target, sensor).isInTable()) return sensor;
+    }
+    sensor.preset = userDefined;
+    for (int i = 0; i < 2; ++i) {
+        const int end = i * (target->values.width - 1);
+        sensor.volts[i] = target->voltages.getCellValue(end, 0);
+        sensor.bar[i] = target->values.getCellValue(end, 0) / unitsPerBar(target->values);
+    }
     return sensor;
 }
 

@@ -29,8 +29,10 @@ struct PressureSensor {
     std::array<float, 2> volts{0.5F, 4.5F};
     std::array<float, 2> bar{0, 7};
 
-    static PressureSensor remembered(eMemoryMap& map, const eParamBlock& node,
-                                     std::span<const ePressureCal> list);
+    /// What a table holds: the sensor that was chosen last if it is that one, another one of the list, or the
+    /// line through the table's ends. Without `table` that of the last choice.
+    static PressureSensor inUse(eMemoryMap& map, const eParamBlock& node, std::span<const ePressureCal> list,
+                                std::optional<int> table = {});
 
     /// Takes the points of the list's entry; `userDefined` keeps the present ones.
     void choose(int entry, std::span<const ePressureCal> list);

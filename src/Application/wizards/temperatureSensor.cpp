@@ -11,11 +11,21 @@ constexpr int stateSize = 10, celsiusOffset = 1, ohmsOffset = 4;
 
 } // namespace
 
-TemperatureSensor TemperatureSensor::remembered(eMemoryMap& map, const eParamBlock& node,
-                                                std::span<const eTemperatureCal> list) {
-    const int preset = WizardState(map, node, stateSize).bytes[0];
-    TemperatureSensor sensor;
-    if (!list.empty()) sensor.choose(preset < std::ssize(list) ? preset : 0, list);
+TemperatureSensor TemperatureSensor::inUse(eMemoryMap& map, const eParamBlock& node,
+                                           std::span<const eTemperatureCal> list, int table) {
+    const int last = WizardState(map, node, stateSize).bytes[0];
+    TemperatureSensor sensor{.table = table};
+    if (list.empty()) return sensor;
+    const int entry = findEntryInUse(map, last, int(list.size()), [&](eMemoryMap& copy, int tried) {
+        const auto target = findSensorTable(copy, node, temperatureTables[table]);
+        sensor.choose(tried, list);
+        const auto columns = target ? buildTemperatureTable(steinhartHartCoefficients(sensor.points), *target,
+                                                            float(sensor.pullUpOhms), {})
+                                    : Failure();
+        if (columns) (void)applyTemperatureSensor(copy, node, *target, sensor, *columns); // no ECU has it
+    });
+    sensor.choose(entry != noEntry ? entry : last < std::ssize(list) ? last : 0, list);
+    sensor.preset = entry;
     return sensor;
 }
 
@@ -28,7 +38,7 @@ void TemperatureSensor::choose(int entry, std::span<const eTemperatureCal> list)
 Result<void> applyTemperatureSensor(eMemoryMap& map, const eParamBlock& node, const SensorTable& table,
                                     const TemperatureSensor& sensor, const TemperatureColumns& columns) {
     WizardState state(map, node, stateSize);
-    state.bytes[0] = static_cast<std::uint8_t>(sensor.preset);
+    if (sensor.preset != noEntry) state.bytes[0] = static_cast<std::uint8_t>(sensor.preset);
     for (int i = 0; i < std::ssize(sensor.points); ++i) {
         const auto [celsius, ohms] = sensor.points[i];
         writeLittleEndian(state.bytes, celsiusOffset + i, static_cast<std::int8_t>(celsius));

@@ -16,13 +16,15 @@ inline constexpr SensorTableChoice temperatureTables[] = {
 ///
 ///     preset | three temperatures (°C, signed) | three resistances (in 2 ohms, 2 each)
 struct TemperatureSensor {
-    int preset = 0;
+    int preset = noEntry;
     int table = 0; ///< among `temperatureTables`
     ThermistorPoints points{{{-40, 45000}, {0, 5000}, {100, 200}}};
     int pullUpOhms = 2200;
 
-    static TemperatureSensor remembered(eMemoryMap& map, const eParamBlock& node,
-                                        std::span<const eTemperatureCal> list);
+    /// The entry that a table holds, as the wizard writes it when nothing else is asked for. For any other
+    /// calibration no entry, with the points of the one that was chosen last.
+    static TemperatureSensor inUse(eMemoryMap& map, const eParamBlock& node,
+                                   std::span<const eTemperatureCal> list, int table = 0);
 
     /// Takes the points of the list's entry.
     void choose(int entry, std::span<const eTemperatureCal> list);

@@ -30,6 +30,8 @@ struct ThermistorRanges {
     float highestVolts = 4.85F;
     float lowestCelsius = -40;
     float highestCelsius = 130;
+
+    bool operator==(const ThermistorRanges&) const = default;
 };
 
 /// The first columns of a table and of its axis, as they are to become.

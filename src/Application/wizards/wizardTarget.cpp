@@ -17,6 +17,20 @@ void WizardState::store(EcuSender& ecu) {
     ecu.sendVariable(*m_variable);
 }
 
+int findEntryInUse(const eMemoryMap& map, int remembered, int count,
+                   const std::function<void(eMemoryMap& copy, int entry)>& apply) {
+    eMemoryMap copy(map);
+    const auto isInUse = [&](int entry) {
+        copy.tablesImage = map.tablesImage;
+        apply(copy, entry);
+        return copy.tablesImage == map.tablesImage;
+    };
+    if (remembered < count && isInUse(remembered)) return remembered;
+    for (int entry = 0; entry < count; ++entry)
+        if (isInUse(entry)) return entry;
+    return noEntry;
+}
+
 bool isGenericWizard(const eParamBlock& node) {
     return node.wndParam3 == "generic";
 }

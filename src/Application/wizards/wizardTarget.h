@@ -3,6 +3,7 @@
 #include "Foundation/helpers/result.h"
 
 #include <cstdint>
+#include <functional>
 #include <span>
 #include <vector>
 
@@ -15,7 +16,8 @@ struct eParamBlock;
 /// A wizard's node in the configuration tree says where it writes: `wndParam1` names the table, `wndParam2`
 /// the variable that remembers the user's choice, and with `wndParam3` "generic" he picks the table himself.
 ///
-/// Every wizard works out all that it will write, or refuses, before it changes anything.
+/// Every wizard works out all that it will write, or refuses, before it changes anything. It opens with what
+/// the project has, so that OK at once changes nothing.
 
 /// What a wizard remembers in the ECU. A variable that is missing or too short reads as zeros and takes
 /// nothing.
@@ -31,6 +33,14 @@ public:
 private:
     eMemoryMapEntry* m_variable;
 };
+
+/// No entry of a wizard's list.
+inline constexpr int noEntry = -1;
+
+/// The entry of a list that the project has: applied to a copy, it changes no cell. Several may; the one that
+/// the ECU remembers goes first.
+int findEntryInUse(const eMemoryMap& map, int remembered, int count,
+                   const std::function<void(eMemoryMap& copy, int entry)>& apply);
 
 /// One of the tables among which the user of a generic wizard chooses.
 struct SensorTableChoice {

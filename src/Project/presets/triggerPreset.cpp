@@ -44,6 +44,16 @@ std::vector<TriggerPreset> listTriggerPresets(const wxString& folder) {
     return presets;
 }
 
+int findTriggerPreset(eMemoryMap& map, const eParamBlock& node, std::span<const TriggerPreset> presets) {
+    const int last = WizardState(map, node, 1).bytes[0];
+    if (last >= std::ssize(presets)) return noEntry;
+    eMemoryMap copy(map);
+    const auto applied = applyTriggerPreset(copy, node, presets, last, TriggerGroups().set());
+    const bool isInUse =
+        applied && copy.variablesImage == map.variablesImage && copy.tablesImage == map.tablesImage;
+    return isInUse ? last : noEntry;
+}
+
 Result<AppliedTrigger> applyTriggerPreset(eMemoryMap& map, const eParamBlock& node,
                                           std::span<const TriggerPreset> presets, int chosen,
                                           TriggerGroups wanted) {

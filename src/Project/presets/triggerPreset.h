@@ -31,6 +31,9 @@ struct AppliedTrigger {
     Result<void> sent;
 };
 
+/// The preset that the project has whole, if it is the one applied last; else `noEntry`.
+int findTriggerPreset(eMemoryMap& map, const eParamBlock& node, std::span<const TriggerPreset> presets);
+
 /// Takes the wanted groups that the preset offers, as one undo step. Fails, without a change, when the file
 /// cannot be read.
 Result<AppliedTrigger> applyTriggerPreset(eMemoryMap& map, const eParamBlock& node,

@@ -19,15 +19,16 @@ constexpr int wizardWidth = 560;
 constexpr char presetLabel[] = "Predefined sensors";
 
 void showCurveWizard(wxWindow* parent, const eParamBlock& node, const CurveWizard& wizard) {
-    int preset = WizardState(mainMemoryMap(), node, 1).bytes[0];
+    const int inUse = findBatteryCurve(mainMemoryMap(), node, wizard, calibrationManager());
+    int preset = inUse;
     const ePropertyEnumList choices = choicesOf(calibrationManager().*wizard.list, &BatteryCurve::name);
     ePropertyWindow window(parent, node.windowName,
                            [&] { return PropertyRows{choiceRow(wizard.listLabel, preset, choices)}; });
-    if (window.layoutAndShow(wizardWidth, 160))
+    if (window.layoutAndShow(wizardWidth, 160) && preset != inUse)
         showFailure(parent, applyBatteryCurve(mainMemoryMap(), node, wizard, calibrationManager(), preset));
 }
 
-void addTableRow(PropertyRows& rows, const eParamBlock& node, int& table,
+void addTableRow(PropertyRows& rows, const eParamBlock& node, const Bound<int>& table,
                  std::span<const SensorTableChoice> tables) {
     if (!isGenericWizard(node)) return;
     rows.push_back(choiceRow("Sensor cal. table", table, choicesOf(tables, &SensorTableChoice::label))
@@ -43,9 +44,16 @@ private:
     PropertyRows rows() {
         ePropertyEnumList presets = choicesOf(m_list, &ePressureCal::name);
         presets.push_back({"User defined", PressureSensor::userDefined});
-        const auto choose = [this](int entry) { m_sensor.choose(entry, m_list); };
+        const auto choose = [this](int entry) {
+            m_sensor.choose(entry, m_list);
+            m_edited = true;
+        };
+        const auto chooseTable = [this](int table) {
+            m_sensor.table = table;
+            if (!m_edited) m_sensor = PressureSensor::inUse(mainMemoryMap(), m_node, m_list, table);
+        };
         PropertyRows rows{choiceRow(presetLabel, {m_sensor.preset, choose}, presets)};
-        addTableRow(rows, m_node, m_sensor.table, pressureTables);
+        addTableRow(rows, m_node, {m_sensor.table, chooseTable}, pressureTables);
         for (int i = 0; i < 2; ++i) {
             rows.push_back(pointRow("Voltage %1d [V]", i, m_sensor.volts[i], {.maximum = 5, .step = 0.01}));
             rows.push_back(pointRow("Pressure %1d [bar]", i, m_sensor.bar[i], {.maximum = 100, .step = 0.1}));
@@ -57,11 +65,13 @@ private:
         const auto store = [this, &value](float entered) {
             value = entered;
             m_sensor.preset = PressureSensor::userDefined;
+            m_edited = true;
         };
         return numberRow(wxString::Format(label, point), {value, store}, rules).tinted(pointTints[point]);
     }
 
     void onOk() override {
+        if (!m_edited) return ePropertyWindow::onOk();
         if (!m_sensor.isLine()) {
             showError(this, Text::wrongValuesEntered);
             return showErrorWindow(this, "Error!",
@@ -78,7 +88,8 @@ private:
 
     const eParamBlock& m_node;
     std::span<const ePressureCal> m_list = calibrationManager().pressureSensors;
-    PressureSensor m_sensor = PressureSensor::remembered(mainMemoryMap(), m_node, m_list);
+    PressureSensor m_sensor = PressureSensor::inUse(mainMemoryMap(), m_node, m_list);
+    bool m_edited = false; ///< else the sensor is the table's
 };
 
 std::optional<ThermistorRanges> askRanges(wxWindow* parent) {
@@ -104,14 +115,22 @@ private:
     PropertyRows rows() {
         const auto choose = [this](int entry) {
             m_sensor.choose(entry, m_list);
-            m_edited = false;
+            m_edited = true;
         };
-        const int shown = m_edited ? -1 : m_sensor.preset;
-        PropertyRows rows{choiceRow(presetLabel, {shown, choose}, choicesOf(m_list, &eTemperatureCal::name))};
-        addTableRow(rows, m_node, m_sensor.table, temperatureTables);
-        rows.push_back(
-            numberRow("Rx value (pullup) [Ohm]", m_sensor.pullUpOhms, {.minimum = 100, .maximum = 20000})
-                .tinted(Tints::violet));
+        const auto chooseTable = [this](int table) {
+            m_sensor.table = table;
+            if (!m_edited) m_sensor = TemperatureSensor::inUse(mainMemoryMap(), m_node, m_list, table);
+        };
+        const auto setPullUp = [this](int ohms) {
+            m_sensor.pullUpOhms = ohms;
+            m_edited = true;
+        };
+        PropertyRows rows{
+            choiceRow(presetLabel, {m_sensor.preset, choose}, choicesOf(m_list, &eTemperatureCal::name))};
+        addTableRow(rows, m_node, {m_sensor.table, chooseTable}, temperatureTables);
+        rows.push_back(numberRow("Rx value (pullup) [Ohm]", {m_sensor.pullUpOhms, setPullUp},
+                                 {.minimum = 100, .maximum = 20000})
+                           .tinted(Tints::violet));
         for (int i = 0; auto& [celsius, ohms] : m_sensor.points) {
             rows.push_back(
                 pointRow(L"Temperature point %1d [°C]", i, celsius, {.minimum = -40, .maximum = 120}));
@@ -124,16 +143,19 @@ private:
     ePropertyItem pointRow(const wxString& label, int point, int& value, const NumberRules& rules) {
         const auto store = [this, &value](int entered) {
             value = entered;
+            m_sensor.preset = noEntry;
             m_edited = true;
         };
         return numberRow(wxString::Format(label, point), {value, store}, rules).tinted(pointTints[point]);
     }
 
     void onOk() override {
+        if (!m_edited && m_sensor.preset == noEntry) return ePropertyWindow::onOk();
         const auto table = findSensorTable(mainMemoryMap(), m_node, temperatureTables[m_sensor.table]);
         if (showFailure(this, table)) return;
         const auto ranges = askRanges(this);
         if (!ranges) return;
+        if (!m_edited && *ranges == ThermistorRanges()) return ePropertyWindow::onOk();
         const SteinhartHartCoefficients curve = steinhartHartCoefficients(m_sensor.points);
         if (!curve.describesNtc())
             return showErrorWindow(
@@ -149,8 +171,8 @@ private:
 
     const eParamBlock& m_node;
     std::span<const eTemperatureCal> m_list = calibrationManager().temperatureSensors;
-    TemperatureSensor m_sensor = TemperatureSensor::remembered(mainMemoryMap(), m_node, m_list);
-    bool m_edited = false; ///< the points are no longer the preset's
+    TemperatureSensor m_sensor = TemperatureSensor::inUse(mainMemoryMap(), m_node, m_list);
+    bool m_edited = false; ///< else the sensor is the table's, or none
 };
 
 } // namespace

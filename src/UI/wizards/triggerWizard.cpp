@@ -26,8 +26,8 @@ class eTriggerWizard : public ePropertyWindow {
 public:
     eTriggerWizard(wxWindow* parent, const eParamBlock& node)
         : ePropertyWindow(parent, node.windowName, [this] { return rows(); }), m_node(node) {
-        const int remembered = WizardState(mainMemoryMap(), node, 1).bytes[0];
-        if (!m_presets.empty()) choose(remembered < std::ssize(m_presets) ? remembered : 0);
+        if (const int inUse = findTriggerPreset(mainMemoryMap(), node, m_presets); inUse != noEntry)
+            choose(inUse);
     }
 
 private:
@@ -48,7 +48,7 @@ private:
     }
 
     void onOk() override {
-        if (m_presets.empty()) return;
+        if (m_chosen == noEntry) return ePropertyWindow::onOk();
         const auto applied = changeWithConsent(this, [&](eMemoryMap& map) {
             return applyTriggerPreset(map, m_node, m_presets, m_chosen, m_wanted);
         });
@@ -61,7 +61,7 @@ private:
 
     const eParamBlock& m_node;
     const std::vector<TriggerPreset> m_presets = listTriggerPresets(programPaths().triggersFolder());
-    int m_chosen = 0;
+    int m_chosen = noEntry;
     TriggerGroups m_wanted = TriggerGroups().set();
     TriggerGroups m_offered;
 };

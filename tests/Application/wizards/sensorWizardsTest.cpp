@@ -122,9 +122,29 @@ TEST_F(SensorWizards, OwnPressurePointsComeBack) {
     ASSERT_TRUE(applyPressureSensor(map, node, tableOf("oilPressureCal"), own));
     EXPECT_THAT(map.getVariable("pressureWizardState")->elementBytes(),
                 testing::ElementsAre(255, 6, 64, 0, 0xC0, 4, 0, 1, 0x80, 12));
-    const PressureSensor again = PressureSensor::remembered(map, node, lists.pressureSensors);
+    const PressureSensor again = PressureSensor::inUse(map, node, lists.pressureSensors);
     EXPECT_EQ(std::tie(again.preset, again.table, again.volts, again.bar),
               std::tie(own.preset, own.table, own.volts, own.bar));
+}
+
+TEST_F(SensorWizards, OpenWithWhatTheProjectHas) {
+    const eParamBlock& pressure = sensors("Pressure sensors wizard");
+    const auto inUse = [&] { return PressureSensor::inUse(map, pressure, lists.pressureSensors); };
+    EXPECT_EQ(inUse().preset, PressureSensor::userDefined);
+    EXPECT_FLOAT_EQ(inUse().bar[1], 35) << "the AC sensor of a new project";
+    map.getTable("acPressureCal")->setCellValue(1, 0, 600);
+    EXPECT_EQ(lists.pressureSensors[inUse().preset].name, "6 bar gauge, 0.5-4.5 V");
+
+    const eParamBlock& injectors = delivered.page("Fueling", "Injectors wizard");
+    const auto curve = [&] { return findBatteryCurve(map, injectors, injectorsWizard, lists); };
+    ASSERT_TRUE(applyBatteryCurve(map, injectors, injectorsWizard, lists, 3));
+    EXPECT_EQ(curve(), 3);
+    map.getTable("injOpeningTimeTbl")->setRawCell(4, 2, 1234);
+    EXPECT_EQ(curve(), noEntry);
+
+    const eParamBlock& clt = sensors("CLT sensor wizard");
+    map.getTable("cltTbl")->setRawCell(3, 0, 99);
+    EXPECT_EQ(TemperatureSensor::inUse(map, clt, lists.temperatureSensors).preset, noEntry);
 }
 
 TEST_F(SensorWizards, AStateVariableThatIsTooShortIsLeftAlone) {

@@ -18,26 +18,16 @@
 
 namespace {
 
-/// What Return does in the wizard: it takes again what was chosen last.
-void confirm(const eParamBlock& wizard, eMemoryMap& map, const eCalibrationManager& lists) {
-    if (wizard.wndClass == "eTriggerWizard") {
-        const auto presets = listTriggerPresets(programPaths().triggersFolder());
-        const int chosen = WizardState(map, wizard, 1).bytes[0];
-        EXPECT_TRUE(applyTriggerPreset(map, wizard, presets, chosen, TriggerGroups().set()));
-    } else if (wizard.wndClass == "eInjectorsWizard" || wizard.wndClass == "eCoilsWizard") {
-        const CurveWizard& kind = wizard.wndClass == "eCoilsWizard" ? coilsWizard : injectorsWizard;
-        EXPECT_TRUE(applyBatteryCurve(map, wizard, kind, lists, WizardState(map, wizard, 1).bytes[0]));
-    } else if (wizard.wndClass == "ePressureWizard") {
-        const auto sensor = PressureSensor::remembered(map, wizard, lists.pressureSensors);
-        const auto table = findSensorTable(map, wizard, pressureTables[sensor.table]);
-        EXPECT_TRUE(applyPressureSensor(map, wizard, *table, sensor));
-    } else if (wizard.wndClass == "eTemperatureWizard") {
-        const auto sensor = TemperatureSensor::remembered(map, wizard, lists.temperatureSensors);
-        const auto table = findSensorTable(map, wizard, temperatureTables[sensor.table]);
-        const auto columns = buildTemperatureTable(steinhartHartCoefficients(sensor.points), *table,
-                                                   float(sensor.pullUpOhms), {});
-        EXPECT_TRUE(applyTemperatureSensor(map, wizard, *table, sensor, *columns));
-    }
+/// The entry with which a wizard opens.
+int entryInUse(const eParamBlock& wizard, eMemoryMap& map, const eCalibrationManager& lists) {
+    if (wizard.wndClass == "eTriggerWizard")
+        return findTriggerPreset(map, wizard, listTriggerPresets(programPaths().triggersFolder()));
+    if (wizard.wndClass == "ePressureWizard")
+        return PressureSensor::inUse(map, wizard, lists.pressureSensors).preset;
+    if (wizard.wndClass == "eTemperatureWizard")
+        return TemperatureSensor::inUse(map, wizard, lists.temperatureSensors).preset;
+    return findBatteryCurve(map, wizard, wizard.wndClass == "eCoilsWizard" ? coilsWizard : injectorsWizard,
+                            lists);
 }
 
 constexpr const char* wizards[] = {
@@ -55,9 +45,10 @@ void expectWizardsToAgree(TestDefinition& definition, const eCalibrationManager&
                           std::span<const char* const> names = wizards) {
     for (const char* wizard : names) {
         const wxString path = wizard;
-        confirm(*definition.tree.findParamBlock(path.BeforeFirst('/'), path.AfterFirst('/')), definition.map,
-                lists);
-        EXPECT_TRUE(definition.map.compareImageWithBackup()) << "Return has changed something in " << wizard;
+        const eParamBlock& node =
+            *definition.tree.findParamBlock(path.BeforeFirst('/'), path.AfterFirst('/'));
+        EXPECT_EQ(entryInUse(node, definition.map, lists), WizardState(definition.map, node, 1).bytes[0])
+            << wizard;
     }
 }
 
@@ -119,7 +110,6 @@ TEST(BaseMaps, DeliveredOnesDescribeOneEngine) {
     for (const BaseMap& each : findBaseMaps(folder)) {
         SCOPED_TRACE(each.fileName);
         ASSERT_TRUE(openProject(map, folder + "/" + each.fileName));
-        map.markSaved();
         const int limit = map.getRawValueByName("rpmLimit");
         EXPECT_TRUE(each.description.Contains(wxString::Format("rev limit %d RPM", limit)));
         EXPECT_TRUE(each.description.Contains(
@@ -136,7 +126,6 @@ TEST(BaseMaps, TheDefaultsAreWhatTheWizardsSay) {
     for (const int version : {3070, newestFirmwareVersion}) {
         SCOPED_TRACE(version);
         TestDefinition delivered(version);
-        delivered.map.markSaved();
         expectWizardsToAgree(delivered, lists,
                              std::span(wizards).first(4)); // the others begin with any sensor
     }
