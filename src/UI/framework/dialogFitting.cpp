@@ -41,6 +41,15 @@ void fitFrameToSizer(wxWindow& window, int leastWidth) {
     window.Layout();
 }
 
+int widthOfTabs(const wxWindow& notebook) {
+    auto* const tabs = GTK_NOTEBOOK(notebook.GetHandle());
+    int width = 0;
+    gtk_notebook_set_scrollable(tabs, false); // else one tab is enough for it
+    gtk_widget_get_preferred_width(GTK_WIDGET(tabs), &width, nullptr);
+    gtk_notebook_set_scrollable(tabs, true);
+    return width;
+}
+
 void placeOver(wxTopLevelWindow& window, wxWindow* owner) {
     const wxWindow* const behind = wxGetTopLevelParent(owner);
     wxRect room = workArea(behind).Deflate(workAreaMargin);

@@ -9,6 +9,9 @@ class wxWindow;
 /// in 96-DPI units.
 void fitFrameToSizer(wxWindow& window, int leastWidth = 0);
 
+/// The width at which a notebook shows all its tabs, without arrows to the others.
+int widthOfTabs(const wxWindow& notebook);
+
 /// For a window that is about to be shown: makes it as small as the work area asks for, and puts it over the
 /// middle of the window that `owner` lies in, as far as it stays on the screen. Without an owner it stands in
 /// the middle of the screen.

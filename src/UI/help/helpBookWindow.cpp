@@ -3,6 +3,7 @@
 #include "Application/help/helpBook.h"
 #include "Application/help/helpDatabase.h"
 #include "Foundation/files/programPaths.h"
+#include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/iconStore.h"
 #include "UI/framework/programTitle.h"
@@ -12,6 +13,8 @@
 #include <wx/fs_arc.h>
 #include <wx/html/helpwnd.h>
 #include <wx/splitter.h>
+
+#include <algorithm>
 
 HelpBookWindow::HelpBookWindow(wxWindow* parent)
     : wxFrame(parent, wxID_ANY, programTitle(), wxDefaultPosition, scaled(wxSize(900, 600)),
@@ -26,9 +29,10 @@ HelpBookWindow::HelpBookWindow(wxWindow* parent)
     m_book->GetData()->AddBook(project);
     m_book->RefreshLists();
     Layout();
-    m_book->GetSplitterWindow()->SetSashPosition(scaled(260));
+    const wxWindow* notebook = wxWindow::FindWindowById(wxID_HTML_NOTEBOOK, m_book);
+    m_book->GetSplitterWindow()->SetSashPosition(std::max(scaled(260), widthOfTabs(*notebook)));
     // Until a page is first shown its list has no room for a scroll bar, and GTK complains.
-    for (wxWindow* page : wxWindow::FindWindowById(wxID_HTML_NOTEBOOK, m_book)->GetChildren()) {
+    for (wxWindow* page : notebook->GetChildren()) {
         page->SetSize(m_book->GetSplitterWindow()->GetWindow1()->GetSize());
         page->Layout();
     }

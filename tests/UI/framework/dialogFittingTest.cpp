@@ -7,6 +7,7 @@
 
 #include <gtest/gtest.h>
 #include <gtk/gtk.h>
+#include <wx/notebook.h>
 
 namespace {
 
@@ -70,6 +71,28 @@ TEST(DialogFitting, ADialogOpensOverTheMiddleOfItsParentAndInsideTheWorkArea) {
     RowsDialog huge(2000, &frame);
     huge.GetSizer()->SetSizeHints(&huge);
     EXPECT_TRUE(workArea().Contains(placeOnScreen(huge)));
+}
+
+TEST(DialogFitting, ANotebookAsWideAsItsTabsShowsThemAll) {
+    wxFrame frame(nullptr, wxID_ANY, "Help", {0, 0}, {900, 300});
+    auto* notebook = new wxNotebook(new wxPanel(&frame), wxID_ANY, {0, 0}, {300, 200});
+    for (const char* label : {"Sommaire", "Index", "Rechercher"})
+        notebook->AddPage(new wxPanel(notebook), label);
+    const int width = widthOfTabs(*notebook);
+    frame.Show();
+    ASSERT_TRUE(waitFor([&] { return isOnScreen(frame); }));
+    const auto shownTabs = [&](int given) {
+        notebook->SetSize(given, 200);
+        settle();
+        auto* tabs = GTK_NOTEBOOK(notebook->GetHandle());
+        int shown = 0;
+        for (int i = 0; i < gtk_notebook_get_n_pages(tabs); ++i)
+            shown +=
+                gtk_widget_get_mapped(gtk_notebook_get_tab_label(tabs, gtk_notebook_get_nth_page(tabs, i)));
+        return shown;
+    };
+    EXPECT_EQ(shownTabs(width), 3);
+    EXPECT_EQ(shownTabs(width - 10), 2);
 }
 
 TEST(DialogFitting, TheTitleBarsStayKnownWhileAWindowIsHiddenAndShownAgain) {
