@@ -147,6 +147,15 @@ constexpr ToolRow toolRows[] = {
     {resetEcu, "REBOOT QOR NEROX", "restart"},
 };
 
+/// The words of a menu's line without mnemonic, dots and keys.
+wxString wordsOf(Text label) {
+    wxString words = localizedText(label).BeforeFirst('\t').Trim().Trim(false);
+    words.Replace("&", "");
+    while (words.EndsWith("."))
+        words.RemoveLast();
+    return words;
+}
+
 } // namespace
 
 std::span<const CommandRow> commandTable() {
@@ -177,4 +186,11 @@ wxString commandLabel(const CommandRow& row, bool isConnected) {
     default:
         return label;
     }
+}
+
+wxString commandTitle(int id, const wxString& english) {
+    if (currentLanguage() == 0) return english;
+    const CommandRow& row = *findCommand(id);
+    const auto opener = std::ranges::find(commandRows, row.menu, &CommandRow::submenu);
+    return (opener == std::end(commandRows) ? wxString() : wordsOf(opener->text) + " - ") + wordsOf(row.text);
 }

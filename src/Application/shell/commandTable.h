@@ -135,3 +135,7 @@ const CommandRow* findCommand(int id);
 /// The label in the language of the run, with the standard keys behind a tab. Without a connection "Make
 /// permanent" does something else, and is called so.
 wxString commandLabel(const CommandRow& row, bool isConnected);
+
+/// The title of the window that a command opens: the words by which the user chose it. English titles have
+/// a wording of their own, such as "Output test" for "Test outputs".
+wxString commandTitle(int id, const wxString& english);

@@ -4,6 +4,7 @@
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
@@ -12,7 +13,7 @@ void showAutotuneSettings(wxWindow* parent) {
     eAutotuneRecord& record = autotuneRecord();
     AutotuneLimits& limits = record.limits;
     const bool asksForLog = hasTwoLogs(frameStore());
-    ePropertyWindow window(parent, "Autotune", [&] {
+    ePropertyWindow window(parent, localizedText(Text::autotune), [&] {
         PropertyRows rows{numberRow("Minimum RPM", limits.minRpm, {500, 14900, 10}),
                           numberRow("Maximum RPM", limits.maxRpm, {1000, 15000, 10}),
                           numberRow("Minimum TPS(%)", limits.minTps, {0, 99}),

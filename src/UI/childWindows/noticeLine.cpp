@@ -2,6 +2,7 @@
 
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/labelWrapping.h"
 #include "UI/framework/nativeWindow.h"
 
 #include <wx/stattext.h>
@@ -27,7 +28,7 @@ void NoticeLine::show(const wxString& text) {
 void NoticeLine::place(const wxRect& title, int contentTop) {
     const int margin = scaled(6);
     m_label->SetLabelText(m_text);
-    m_label->Wrap(std::max(title.width - 2 * margin, 1));
+    wrapLabel(*m_label, std::max(title.width - 2 * margin, 1));
     const wxSize needed = m_label->GetBestSize();
     const int height = needed.y <= title.height ? title.height : std::max(contentTop - title.y, needed.y);
     SetSize(title.x, title.y, title.width, height);

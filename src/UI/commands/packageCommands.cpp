@@ -4,6 +4,7 @@
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/shell/commandTable.h"
 #include "Application/tables/axisSources.h"
 #include "Core/link/communication.h"
 #include "Core/link/firmwareFile.h"
@@ -80,7 +81,7 @@ void savePackage(QorFrame& frame) {
 
     const wxString pattern = "*" + getPackageExtension();
     const wxString path =
-        askFileToSave(&frame, {.title = "Save crypted package",
+        askFileToSave(&frame, {.title = localizedText(Text::savePackage),
                                .filters = programTitle() + " packages (" + pattern + ")|" + pattern});
     if (path.empty()) return;
     wxString password = dialog.password();
@@ -95,7 +96,7 @@ void savePackage(QorFrame& frame) {
 void openPackage(QorFrame& frame) {
     const wxString path = askFileToOpen(
         &frame,
-        {.title = "Open crypted package",
+        {.title = localizedText(Text::openPackage),
          .filters = "Encrypted ECU packages (*.qor3package;*.qorn3package)|*.qor3package;*.qorn3package"});
     if (!path.empty()) openPackageFile(frame, path);
 }

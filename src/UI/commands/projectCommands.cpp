@@ -3,13 +3,13 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/shell/commandLine.h"
+#include "Application/shell/commandTable.h"
 #include "Application/shell/openProjectPlan.h"
 #include "Core/link/communication.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/helpers/firmwareVersions.h"
-#include "Foundation/texts/systemLanguage.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 #include "Project/files/projectXml.h"
@@ -47,14 +47,11 @@ std::vector<int> offeredVersions() {
 }
 
 std::optional<int> askVersion(QorFrame& frame, const std::vector<int>& versions) {
-    const bool inPolish = detectSystemLanguage() == SystemRegion::polish;
-    const wxString title = inPolish ? "Nowy projekt" : "New project";
-    const wxString prompt = inPolish ? L"Wybierz wersj\u0119 firmware dla nowego projektu:"
-                                     : L"Select the firmware version for the new project:";
     wxArrayString labels;
     for (const int version : versions)
         labels.push_back(firmwareVersionText(version));
-    wxSingleChoiceDialog dialog(&frame, prompt, title, labels);
+    wxSingleChoiceDialog dialog(&frame, localizedText(Text::selectFirmwareForProject),
+                                localizedText(Text::newProject), labels);
     dialog.SetSelection(0);
     translateButtons(dialog);
     // A list of few lines is lower than its scroll bar, and GTK complains.
@@ -200,7 +197,8 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
 }
 
 void saveProject(QorFrame& frame) {
-    const wxString path = askWhereToSave(frame, "Save Project", getProjectExtension());
+    const wxString path =
+        askWhereToSave(frame, commandTitle(Command::saveProject, "Save Project"), getProjectExtension());
     if (path.empty()) return;
     eMemoryMap& map = mainMemoryMap();
     if (showFailure(&frame, writeProjectFile(map, path))) return;
@@ -210,7 +208,8 @@ void saveProject(QorFrame& frame) {
 }
 
 void saveProjectAsXml(QorFrame& frame) {
-    const wxString path = askWhereToSave(frame, "Save Project as XML", ".xml.qorn3");
+    const wxString path =
+        askWhereToSave(frame, commandTitle(Command::saveProjectAsXml, "Save Project as XML"), ".xml.qorn3");
     if (path.empty()) return;
     if (!showFailure(&frame, writeProjectXmlFile(mainMemoryMap(), path))) mainMemoryMap().markSaved();
 }

@@ -3,6 +3,7 @@
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/wiringReport.h"
+#include "Application/shell/commandTable.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/device/vehicleDialogs.h"
@@ -15,7 +16,7 @@
 
 void writeWiringTable(QorFrame& frame) {
     const wxString path = askFileToSave(
-        &frame, {.title = "Generate wiring table",
+        &frame, {.title = commandTitle(Command::wiringTable, "Generate wiring table"),
                  .filters = "HTML files (*.html)|*.html",
                  .fileName = isVetrano() ? "qor_vetrano_wiring.html" : "qor_nerox_wiring.html"});
     if (path.empty()) return;
@@ -26,7 +27,8 @@ void writeWiringTable(QorFrame& frame) {
 }
 
 void customizeKeys(QorFrame& frame) {
-    if (eKeysWizard(&frame, "Customize keys").layoutAndShow(460, 100)) frame.commands().relabel();
+    if (eKeysWizard(&frame, commandTitle(Command::customizeKeys, "Customize keys")).layoutAndShow(460, 100))
+        frame.commands().relabel();
 }
 
 void chooseStrategies(QorFrame& frame) {
@@ -34,8 +36,9 @@ void chooseStrategies(QorFrame& frame) {
 }
 
 void openVwTrace(QorFrame& frame) {
-    const wxString path = askFileToOpen(&frame, {.title = "Load trace file",
-                                                 .filters = "CAN trace files (*.trace,*.trc)|*.trace;*.trc",
-                                                 .folder = documentPaths().productFolder()});
+    const wxString path =
+        askFileToOpen(&frame, {.title = commandTitle(Command::decodeVwCoding, "Load trace file"),
+                               .filters = "CAN trace files (*.trace,*.trc)|*.trace;*.trc",
+                               .folder = documentPaths().productFolder()});
     if (!path.empty()) decodeVwCoding(&frame, path);
 }

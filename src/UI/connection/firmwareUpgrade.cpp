@@ -3,6 +3,7 @@
 #include "Application/liveData/engineState.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/mapEdit.h"
+#include "Application/shell/commandTable.h"
 #include "Application/tables/axisSources.h"
 #include "Core/link/commThread.h"
 #include "Core/link/ecuLine.h"
@@ -88,9 +89,10 @@ private:
 
     bool chooseImage(wxString path) {
         if (path.empty())
-            path = askFileToOpen(&m_frame, {.title = "Upgrade firmware",
-                                            .filters = "Firmware files (*.bin)|*.bin",
-                                            .folder = documentPaths().firmwareFolder()});
+            path =
+                askFileToOpen(&m_frame, {.title = commandTitle(Command::upgradeFirmware, "Upgrade firmware"),
+                                         .filters = "Firmware files (*.bin)|*.bin",
+                                         .folder = documentPaths().firmwareFolder()});
         if (path.empty()) return false;
         const auto image = readFirmwareImage(path, runMode().edition);
         if (showFailure(&m_frame, image)) return false;

@@ -1,5 +1,6 @@
 #include "UI/desktops/desktopCommands.h"
 
+#include "Application/shell/commandTable.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
 #include "Foundation/settings/appSettings.h"
@@ -57,12 +58,14 @@ void DesktopCommands::storeDesktops() {
 }
 
 void DesktopCommands::openLayout() {
-    const wxString path = askFileToOpen(&m_frame, layoutQuestion("Open desktops layout"));
+    const wxString path =
+        askFileToOpen(&m_frame, layoutQuestion(commandTitle(Command::openLayout, "Open desktops layout")));
     if (!path.empty()) m_manager.loadDesktops(path);
 }
 
 void DesktopCommands::saveLayout() {
-    const wxString path = askFileToSave(&m_frame, layoutQuestion("Save desktops layout"));
+    const wxString path =
+        askFileToSave(&m_frame, layoutQuestion(commandTitle(Command::saveLayout, "Save desktops layout")));
     if (!path.empty()) showFailure(&m_frame, m_manager.saveDesktops(path), Text::warningExclaimed);
 }
 

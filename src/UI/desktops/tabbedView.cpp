@@ -216,13 +216,14 @@ void eTabbedView::onLeave(wxMouseEvent&) {
 
 void eTabbedView::showContextMenu() {
     const bool isLocked = tab(activeTab()).locked;
-    MenuRows rows{{},
-                  {"Add new tab", [&] { m_strip.addNewTab(); }, tabCount() < maxDesktops},
-                  {"Delete tab", [&] { m_strip.deleteTab(activeTab(), true); }, tabCount() > 1},
-                  {},
-                  {localizedText(m_mode == Mode::desktops ? Text::menuRenameDesktop : Text::menuRenameTab)
-                       .BeforeFirst('\t'),
-                   [&] { renameTab(); }}};
+    MenuRows rows{
+        {},
+        {localizedText(Text::addNewTab), [&] { m_strip.addNewTab(); }, tabCount() < maxDesktops},
+        {localizedText(Text::deleteTab), [&] { m_strip.deleteTab(activeTab(), true); }, tabCount() > 1},
+        {},
+        {localizedText(m_mode == Mode::desktops ? Text::menuRenameDesktop : Text::menuRenameTab)
+             .BeforeFirst('\t'),
+         [&] { renameTab(); }}};
     if (m_mode == Mode::desktops)
         rows.insert(rows.begin(), {localizedText(isLocked ? Text::unlock : Text::lock),
                                    [&] { setLocked(activeTab(), !isLocked); }});

@@ -5,6 +5,7 @@
 #include "Project/files/fileCiphers.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/labelWrapping.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/passwordField.h"
 #include "UI/framework/textField.h"
@@ -29,7 +30,7 @@ eSetPasswordDialog::eSetPasswordDialog(wxWindow* parent, const wxString& text, M
     } else {
         auto* explanation = new wxStaticText(this, wxID_ANY, "");
         explanation->SetLabelText(text);
-        explanation->Wrap(scaled(textWidth));
+        wrapLabel(*explanation, scaled(textWidth));
         rows->Add(explanation, 0, wxALL, scaled(border));
         rows->Add(m_entry, 0, wxEXPAND | wxLEFT | wxRIGHT, scaled(border));
     }

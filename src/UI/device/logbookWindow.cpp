@@ -15,7 +15,7 @@ constexpr Rgb evenRow{248, 248, 248}, oddRow{239, 239, 255}, highlightedRow{64, 
 class ePropertyWindowLogBook : public ePropertyWindow {
 public:
     ePropertyWindowLogBook(wxWindow* parent, const eLogbookRecord& record, bool highlightWbo)
-        : ePropertyWindow(parent, "Logbook", [this] { return rows(); },
+        : ePropertyWindow(parent, localizedText(Text::logbook), [this] { return rows(); },
                           {.ok = localizedText(Text::close), .cancel = {}}),
           m_record(record), m_highlightWbo(highlightWbo) {
         const bool mayChange = !communication().isLocked();

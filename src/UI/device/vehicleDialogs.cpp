@@ -2,6 +2,7 @@
 
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/shell/commandTable.h"
 #include "Application/vehicle/vwCodingDecoder.h"
 #include "Core/link/communication.h"
 #include "Foundation/files/programPaths.h"
@@ -42,7 +43,7 @@ void editVehicleVin(wxWindow* parent) {
         number += static_cast<char>(byte);
     }
 
-    TextDialog dialog(parent, "VIN:", "Vehicle VIN", number);
+    TextDialog dialog(parent, "VIN:", commandTitle(Command::vehicleVin, "Vehicle VIN"), number);
     while (dialog.ShowModal() == wxID_OK) {
         if (!isVehicleNumber(dialog.GetValue().Upper()))
             showWarning(parent, Text::vinInvalid, dialog.GetTitle());

@@ -1,6 +1,7 @@
 #include "UI/help/generalHelpWindow.h"
 
 #include "Application/help/helpDatabase.h"
+#include "Application/shell/commandTable.h"
 #include "UI/childWindows/childToolBar.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/iconStore.h"
@@ -10,7 +11,8 @@
 #include <wx/sizer.h>
 
 eCustomHelpWindow::eCustomHelpWindow(wxWindow* parent)
-    : wxFrame(parent, wxID_ANY, "General Help"), m_tree(new HelpTree(this, false)),
+    : wxFrame(parent, wxID_ANY, commandTitle(Command::generalHelp, "General Help")),
+      m_tree(new HelpTree(this, false)),
       m_viewer(new eHelpViewer(
           this, {.label = "Home page", .icon = "home", .run = [this] { selectTopic(introductionItem); }})) {
     SetIcon(iconStore().getIcon("help"));

@@ -7,6 +7,7 @@
 #include "UI/framework/colours.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/labelWrapping.h"
 #include "UI/framework/textField.h"
 #include "UI/properties/channelRow.h"
 
@@ -63,7 +64,7 @@ void MathEditor::layOut(wxWindow* insertButton) {
     const auto cell = wxSizerFlags().CentreVertical().Border(wxRIGHT, scaled(margin));
 
     wxStaticText* help = label(localizedText(Text::mathSyntaxHelp));
-    help->Wrap(scaled(680));
+    wrapLabel(*help, scaled(680));
     auto* format = new wxBoxSizer(wxHORIZONTAL);
     format->Add(label(localizedText(Text::decimalPoints)), cell);
     format->Add(m_decimals, cell);
@@ -106,6 +107,6 @@ void MathEditor::save() {
         return;
     }
     m_error->SetLabelText(saved.error());
-    m_error->Wrap(GetClientSize().x - scaled(20));
+    wrapLabel(*m_error, GetClientSize().x - scaled(20));
     Layout();
 }

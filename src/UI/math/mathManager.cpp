@@ -1,9 +1,11 @@
 #include "UI/math/mathManager.h"
 
 #include "Application/math/mathChannelStore.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/labelWrapping.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/math/mathEditor.h"
 
@@ -14,13 +16,12 @@
 
 namespace {
 
-constexpr const char* title = "Math channels";
 constexpr int margin = 8;
 
 class MathManager : public wxDialog {
 public:
     explicit MathManager(wxWindow* parent)
-        : wxDialog(parent, wxID_ANY, title, wxDefaultPosition, wxDefaultSize,
+        : wxDialog(parent, wxID_ANY, localizedText(Text::mathChannels), wxDefaultPosition, wxDefaultSize,
                    wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
           m_list(new wxListView(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                                 wxLC_REPORT | wxLC_SINGLE_SEL)) {
@@ -42,7 +43,7 @@ private:
         auto* content = new wxBoxSizer(wxVERTICAL);
         const auto addText = [&](const wxString& text) {
             auto* label = new wxStaticText(this, wxID_ANY, wxControl::EscapeMnemonics(text));
-            label->Wrap(scaled(720));
+            wrapLabel(*label, scaled(720));
             content->Add(label, row);
         };
         content->Add(m_list, wxSizerFlags(row).Expand().Proportion(1));
@@ -59,7 +60,7 @@ private:
         content->Add(buttons, row);
         addText("Double-click a channel to edit it. Each change is saved automatically.");
         if (const wxString& fault = mathChannelStore().loadError(); !fault.empty()) addText(fault);
-        content->Add(new DialogButtons(*this, {.ok = "", .cancel = "Close"}),
+        content->Add(new DialogButtons(*this, {.ok = "", .cancel = localizedText(Text::close)}),
                      wxSizerFlags().Expand().Border(wxALL, scaled(margin)));
         SetSizerAndFit(content);
         SetSize(scaled(wxSize(750, 450)));
@@ -100,7 +101,7 @@ private:
         if (const auto removed = mathChannelStore().remove(id))
             showChange(noChannel);
         else
-            showError(this, removed.error(), title);
+            showError(this, removed.error(), Text::mathChannels);
     }
 
     void showChange(int selected) {

@@ -2,6 +2,7 @@
 
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/shell/commandTable.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/iconStore.h"
@@ -14,13 +15,16 @@
 namespace {
 
 struct Wording {
+    int command;
     const char* title;
     const char* channelColumn;
     const char* usersColumn;
     const char* freeChannel;
 };
-constexpr Wording outputWording{"Outputs assignment", "Output", "Function", "Unassigned output"};
-constexpr Wording inputWording{"Inputs assignment", "Input", "Functions", "Unassigned input"};
+constexpr Wording outputWording{Command::assignedOutputs, "Outputs assignment", "Output", "Function",
+                                "Unassigned output"};
+constexpr Wording inputWording{Command::assignedInputs, "Inputs assignment", "Input", "Functions",
+                               "Unassigned input"};
 
 const wxColour& colourOf(const ChannelAssignment& channel) {
     return channel.users.empty() ? *wxYELLOW : channel.conflict ? *wxRED : *wxGREEN;
@@ -52,8 +56,8 @@ wxListCtrl* createList(wxWindow* parent, const Wording& words,
 
 void showChannelAssignments(wxWindow* parent, ChannelKind kind) {
     const Wording& words = kind == ChannelKind::output ? outputWording : inputWording;
-    wxDialog dialog(parent, wxID_ANY, words.title, wxDefaultPosition, wxDefaultSize,
-                    wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER);
+    wxDialog dialog(parent, wxID_ANY, commandTitle(words.command, words.title), wxDefaultPosition,
+                    wxDefaultSize, wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER);
     dialog.SetIcon(iconStore().getIcon("table"));
     wxListCtrl* list = createList(&dialog, words, channelAssignments(kind, mainMemoryMap(), configTree()));
     auto* rows = new wxBoxSizer(wxVERTICAL);

@@ -2,6 +2,7 @@
 
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/shell/commandTable.h"
 #include "Foundation/settings/appSettings.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
@@ -36,7 +37,8 @@ void editUserNames(wxWindow* parent, UserNameGroup which) {
     for (int i = 0; i < group.count; ++i)
         names.push_back(userNames.getUserName(group.firstSlot + i));
 
-    ePropertyWindow window(parent, group.title, [&] {
+    const int command = Command::nameOutputs + static_cast<int>(which);
+    ePropertyWindow window(parent, commandTitle(command, group.title), [&] {
         PropertyRows rows;
         for (int i = 0; i < group.count; ++i)
             rows.push_back(

@@ -1,6 +1,7 @@
 #include "UI/preferences/strategiesWindow.h"
 
 #include "Application/configTree/strategyFilter.h"
+#include "Application/shell/commandTable.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/optionsFile.h"
 #include "UI/framework/messageBoxes.h"
@@ -12,7 +13,7 @@ bool showAvailableStrategiesWindow(wxWindow* parent) {
     std::map<Option, bool> shown;
     for (const Strategy& strategy : strategies())
         shown[strategy.option] = appSettings().getValue(strategy.option) != 0;
-    ePropertyWindow window(parent, "Available strategies", [&] {
+    ePropertyWindow window(parent, commandTitle(Command::availableStrategies, "Available strategies"), [&] {
         PropertyRows rows;
         for (const Strategy& strategy : strategies())
             rows.push_back(switchRow(strategy.label, shown[strategy.option]));

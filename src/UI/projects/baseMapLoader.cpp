@@ -1,5 +1,6 @@
 #include "UI/projects/baseMapLoader.h"
 
+#include "Application/shell/commandTable.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/dialogFitting.h"
@@ -11,8 +12,8 @@
 #include <wx/textctrl.h>
 
 eBaseMapLoader::eBaseMapLoader(wxWindow* parent, std::vector<BaseMap> maps)
-    : wxDialog(parent, wxID_ANY, "Load project", wxDefaultPosition, wxDefaultSize,
-               wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
+    : wxDialog(parent, wxID_ANY, commandTitle(Command::openBaseMap, "Open base map"), wxDefaultPosition,
+               wxDefaultSize, wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
       m_maps(std::move(maps)), m_list(new wxListBox(this, wxID_ANY)),
       m_description(new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, scaled(wxSize(600, 440)),
                                    wxTE_MULTILINE | wxTE_READONLY)) {

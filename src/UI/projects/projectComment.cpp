@@ -2,6 +2,7 @@
 
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/shell/commandTable.h"
 #include "Foundation/files/ansiText.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/dialogButtons.h"
@@ -44,7 +45,7 @@ void editProjectComment(wxWindow* parent) {
     }
 
     constexpr int border = 10;
-    wxDialog dialog(parent, wxID_ANY, "Project comment");
+    wxDialog dialog(parent, wxID_ANY, commandTitle(Command::projectComment, "Project comment"));
     const wxString before = readComment(*table);
     auto* text = new wxTextCtrl(&dialog, wxID_ANY, before, wxDefaultPosition, scaled(wxSize(375, 130)),
                                 wxTE_MULTILINE);

@@ -2,6 +2,7 @@
 
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/liveData.h"
+#include "Application/shell/commandTable.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/files/fileNames.h"
 #include "Foundation/texts/textNames.h"
@@ -38,7 +39,7 @@ void exportSelectedData(wxWindow* parent, const eTreeNode* node) {
 
     const wxString pattern = "*" + getPartialProjectExtension();
     const wxString path =
-        askFileToSave(parent, {.title = "Export selected data",
+        askFileToSave(parent, {.title = commandTitle(Command::exportSelectedData, "Export selected data"),
                                .filters = "Partial project files (" + pattern + ")|" + pattern});
     if (path.empty()) return;
     eMemoryMap& map = mainMemoryMap();
@@ -53,7 +54,8 @@ void importSelectedData(wxWindow* parent, const eTreeNode* node) {
         "(*.qor3part;*.qorn3part;*.qor3;*.qorn3)|*.qor3part;*.qorn3part;*.qor3;*.qorn3|"
         "Partial project files (*.qor3part;*.qorn3part)|*.qor3part;*.qorn3part|"
         "V3 project files (*.qor3;*.qorn3)|*.qor3;*.qorn3";
-    const wxString path = askFileToOpen(parent, {.title = "Import selected data", .filters = filters});
+    const wxString path =
+        askFileToOpen(parent, {.title = localizedText(Text::importSelectedData), .filters = filters});
     if (!path.empty()) importSelectedDataFile(parent, path, node);
 }
 

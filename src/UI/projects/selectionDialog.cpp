@@ -3,12 +3,14 @@
 #include "Application/configTree/configTree.h"
 #include "Application/configTree/strategyFilter.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/shell/commandTable.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/selectedDataTransfer.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/labelWrapping.h"
 
 #include <wx/button.h>
 #include <wx/sizer.h>
@@ -17,9 +19,6 @@
 #include <algorithm>
 
 namespace {
-
-constexpr char importMessage[] = "Select the variables, tables and functions to import. Table axis bins are "
-                                 "imported automatically.";
 
 bool holds(const ProjectSelection& whole, const ProjectSelection& part) {
     return std::ranges::includes(whole.variables, part.variables) &&
@@ -95,22 +94,22 @@ private:
 } // namespace
 
 eExportSelectedDataDialog::eExportSelectedDataDialog(wxWindow* parent)
-    : wxDialog(parent, wxID_ANY, "Export selected data", wxDefaultPosition, wxDefaultSize,
-               wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER) {
+    : wxDialog(parent, wxID_ANY, commandTitle(Command::exportSelectedData, "Export selected data"),
+               wxDefaultPosition, wxDefaultSize, wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER) {
     build(localizedText(Text::selectDataToExport), eUserFunctions(mainMemoryMap()), nullptr);
 }
 
 eExportSelectedDataDialog::eExportSelectedDataDialog(wxWindow* parent, ImportSource& source)
     : wxDialog(parent, wxID_ANY, localizedText(Text::importSelectedData), wxDefaultPosition, wxDefaultSize,
                wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER) {
-    build(importMessage, eUserFunctions(source.map), &source.content);
+    build(localizedText(Text::selectDataToImport), eUserFunctions(source.map), &source.content);
 }
 
 void eExportSelectedDataDialog::build(const wxString& message, const eUserFunctions& functions,
                                       const ProjectSelection* offered) {
     constexpr int border = 10, width = 460, height = 460;
     auto* explanation = new wxStaticText(this, wxID_ANY, message);
-    explanation->Wrap(scaled(width));
+    wrapLabel(*explanation, scaled(width));
     m_tree = new wxTreeListCtrl(this, wxID_ANY, wxDefaultPosition, scaled(wxSize(width, height)),
                                 wxTL_3STATE | wxTL_NO_HEADER);
     m_tree->AppendColumn("");

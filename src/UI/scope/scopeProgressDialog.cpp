@@ -8,6 +8,7 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/labelWrapping.h"
 #include "UI/framework/messageBoxes.h"
 
 #include <wx/dialog.h>
@@ -23,15 +24,17 @@ constexpr int fullFramesNeeded = 6;
 
 class eScopeProgressDialog : public wxDialog, private eILogProcessor {
 public:
-    explicit eScopeProgressDialog(wxWindow* parent) : wxDialog(parent, wxID_ANY, "Scope - gathering data") {
+    explicit eScopeProgressDialog(wxWindow* parent)
+        : wxDialog(parent, wxID_ANY, localizedText(Text::scopeGathersData)) {
         const int width = scaled(460), gap = scaled(12);
         auto* hint = new wxStaticText(this, wxID_ANY, localizedText(Text::scopeProgressHint));
-        hint->Wrap(width);
+        wrapLabel(*hint, width);
         m_gauge->SetMinSize({width, -1});
         auto* rows = new wxBoxSizer(wxVERTICAL);
         rows->Add(hint, wxSizerFlags().Expand().Border(wxALL, gap));
         rows->Add(m_gauge, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT, gap));
-        rows->Add(new DialogButtons(*this, {.ok = "Finish"}), wxSizerFlags().Expand().Border(wxALL, gap));
+        rows->Add(new DialogButtons(*this, {.ok = localizedText(Text::finish)}),
+                  wxSizerFlags().Expand().Border(wxALL, gap));
         SetSizerAndFit(rows);
         FindWindow(wxID_OK)->SetFocus();
         frameRecorder().setProcessor(this);

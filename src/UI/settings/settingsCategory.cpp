@@ -2,6 +2,7 @@
 
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/labelWrapping.h"
 #include "UI/settings/settingsButtons.h"
 #include "UI/settings/settingsChoice.h"
 #include "UI/settings/settingsSpinCtrl.h"
@@ -42,7 +43,7 @@ wxWindow* eSettingsCategory::createLabel(const wxString& text, Rgb colour) {
         if (std::exchange(width, event.GetSize().x) == event.GetSize().x) return;
         const wxString before = label->GetLabel();
         label->SetLabel(text);
-        label->Wrap(std::max(width, scaled(100)));
+        wrapLabel(*label, std::max(width, scaled(100)));
         if (label->GetLabel() == before) return;
         label->InvalidateBestSize();
         CallAfter([this] { FitInside(); });

@@ -4,6 +4,7 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/labelWrapping.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/webBrowser.h"
 
@@ -17,7 +18,7 @@ UpdateDialog::UpdateDialog(wxWindow* parent, long runningBuild, const std::vecto
     auto* rows = new wxBoxSizer(wxVERTICAL);
     const auto addText = [&](const wxString& text) {
         auto* label = new wxStaticText(this, wxID_ANY, wxControl::EscapeMnemonics(text));
-        label->Wrap(scaled(540));
+        wrapLabel(*label, scaled(540));
         rows->Add(label, 0, wxEXPAND | wxALL, border);
     };
     const auto addLine = [&] { rows->Add(new wxStaticLine(this), 0, wxEXPAND | wxLEFT | wxRIGHT, border); };

@@ -3,6 +3,7 @@
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/missingChannels.h"
+#include "Application/shell/commandTable.h"
 #include "Application/userLogic/operatorFields.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
@@ -39,8 +40,8 @@ FileQuestion streamFileQuestion(const wxString& title) {
 } // namespace
 
 eUserCanStreamWindow::eUserCanStreamWindow(wxWindow* parent)
-    : wxDialog(parent, wxID_ANY, "User defined CAN stream", wxDefaultPosition, wxDefaultSize,
-               wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
+    : wxDialog(parent, wxID_ANY, commandTitle(Command::userCanStream, "User defined CAN stream"),
+               wxDefaultPosition, wxDefaultSize, wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
       m_edit(mainMemoryMap()), m_toolbar(createToolbar()), m_messageList(new RecordList(this, {240, 340})),
       m_detailList(new RecordList(this, {600, 62})), m_itemList(new RecordList(this, {600, 270})),
       m_picture(new CanMessagePicture(this)) {

@@ -2,6 +2,7 @@
 
 #include "Application/liveData/engineState.h"
 #include "Application/liveData/liveData.h"
+#include "Application/shell/commandTable.h"
 #include "Application/userLogic/userFunctionsTable.h"
 #include "Core/actuators/outputTester.h"
 #include "Core/link/communication.h"
@@ -87,13 +88,15 @@ PropertyRows bleedRows(BleedCycles& bleed) {
 void testOutputs(wxWindow* parent) {
     static OutputPulses pulses; // as the user left them
     if (mayTest(parent))
-        TestWindow(parent, "Output test", "Test", OutputTester::Kind::pulses, pulses, pulseRows)
+        TestWindow(parent, commandTitle(Command::testOutputs, "Output test"), "Test",
+                   OutputTester::Kind::pulses, pulses, pulseRows)
             .layoutAndShow(520, 170);
 }
 
 void bleedDifferentialOil(wxWindow* parent) {
     BleedCycles bleed;
     if (mayTest(parent))
-        TestWindow(parent, "Differential oil bleed", "Bleed", OutputTester::Kind::bleed, bleed, bleedRows)
+        TestWindow(parent, commandTitle(Command::oilBleed, "Differential oil bleed"), "Bleed",
+                   OutputTester::Kind::bleed, bleed, bleedRows)
             .layoutAndShow(350, 200);
 }

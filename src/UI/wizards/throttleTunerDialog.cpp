@@ -1,6 +1,7 @@
 #include "UI/wizards/throttleTunerDialog.h"
 
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/shell/commandTable.h"
 #include "Core/actuators/throttleTuner.h"
 #include "Core/link/communication.h"
 #include "Foundation/files/programPaths.h"
@@ -21,7 +22,8 @@ namespace {
 
 class eETCTunerDialog : public wxDialog {
 public:
-    explicit eETCTunerDialog(wxWindow* parent) : wxDialog(parent, wxID_ANY, "DBW calibration tool") {
+    explicit eETCTunerDialog(wxWindow* parent)
+        : wxDialog(parent, wxID_ANY, localizedText(Text::dbwCalibrationTool)) {
         m_throttle->Append(std::vector<wxString>{"Standard throttle", "BMW S54 ITB"});
         m_throttle->SetSelection(isSingleOutputItb(mainMemoryMap()) ? 1 : 0);
         arrange();
@@ -78,7 +80,7 @@ private:
         const bool runs = m_tuner.isRunning();
         if (m_start->IsEnabled() == runs) {
             m_exit->SetFocus();
-            m_start->SetLabel(runs ? "Tuning in progress..." : "START");
+            m_start->SetLabel(localizedText(runs ? Text::calibrationRuns : Text::start));
             m_start->Enable(!runs);
             m_throttle->Enable(!runs);
         }
@@ -100,7 +102,8 @@ private:
     wxGauge* m_gauge = new wxGauge(this, wxID_ANY, ThrottleCalibration::fullProgress);
     wxTextCtrl* m_log = new wxTextCtrl(this, wxID_ANY, "Tuning log", wxDefaultPosition, wxDefaultSize,
                                        wxTE_MULTILINE | wxTE_READONLY);
-    DialogButtons* m_buttons = new DialogButtons(*this, {.ok = "START", .cancel = "Exit"});
+    DialogButtons* m_buttons =
+        new DialogButtons(*this, {.ok = localizedText(Text::start), .cancel = localizedText(Text::exit)});
     wxWindow* m_start = FindWindow(wxID_OK);
     wxWindow* m_exit = FindWindow(wxID_CANCEL);
     bool m_asking = false;
