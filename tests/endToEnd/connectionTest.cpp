@@ -59,6 +59,21 @@ TEST_F(ConnectionTest, WhoHasAnotherProjectOpenDecides) {
     }
 }
 
+TEST_F(ConnectionTest, AQuestionGoesWithItsEcuAndComesBackWithIt) {
+    map.tablesImage[500] ^= 1;
+    map.setProjectOpen(true);
+    host.choice = ImageChoice::project;
+    host.whileAsked = [this] {
+        if (host.questions > 1) return;
+        ecu->setFault("hangup");
+        EXPECT_TRUE(tickUntil([&] { return host.droppedQuestions > 0; }));
+    };
+    start();
+    ASSERT_TRUE(connect());
+    EXPECT_EQ(host.questions, 2);
+    EXPECT_TRUE(sidesAreEqual());
+}
+
 TEST_F(ConnectionTest, AnOpenProjectSurvivesAnEcuOfAnotherVersion) {
     const auto displacement = [this] { return map.getRawValueByName("engineDisplacement"); };
     map.setRawValueByName("engineDisplacement", 1781);

@@ -33,7 +33,7 @@ Connection::Milliseconds Connection::tick() {
     const bool isPaused = m_parts.link.isPaused();
     if (isPaused ? m_parts.link.holdsFrames() : m_inTick) return whileConnected;
     const bool isWithinTick = std::exchange(m_inTick, true);
-    const Milliseconds pause = isPaused ? followEngine() : step();
+    const Milliseconds pause = isPaused ? followEngine(isWithinTick) : step();
     m_parts.host.ticked();
     m_inTick = isWithinTick;
     return pause;
@@ -41,12 +41,13 @@ Connection::Milliseconds Connection::tick() {
 
 /// Behind modal work, and behind the connection's own questions: gauges and alarms go on, and tell when the
 /// link is lost.
-Connection::Milliseconds Connection::followEngine() {
+Connection::Milliseconds Connection::followEngine(bool isBehindQuestion) {
     if (!m_parts.link.isConnected()) return whileConnected;
     takeLiveFrames();
     if (!isLinkAlive()) {
         m_parts.link.disconnect();
         m_parts.host.linkChanged();
+        if (isBehindQuestion) m_parts.host.dropQuestion();
     }
     return whileConnected;
 }

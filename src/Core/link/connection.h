@@ -31,7 +31,7 @@ public:
 
 private:
     Milliseconds step();
-    Milliseconds followEngine();
+    Milliseconds followEngine(bool isBehindQuestion);
     Milliseconds getInStep();
     Milliseconds stayConnected();
     Milliseconds endConnection();

@@ -53,10 +53,14 @@ public:
     /// read-only. `wrongKeys` tells how many the ECU has refused so far.
     virtual std::optional<SecretBytes> askDevicePassword(int wrongKeys) = 0;
 
-    virtual ImageChoice askWhichImagesWin() = 0;
     /// The open project cannot be converted to this ECU's firmware, for this reason. True: the user gives it
     /// up for the ECU's values.
     virtual bool askToDropProject(const wxString& reason) = 0;
+    virtual ImageChoice askWhichImagesWin() = 0;
+
+    /// The ECU has gone that is behind the password's question or the last one. It is asked anew when it is
+    /// back.
+    virtual void dropQuestion() = 0;
 
     /// Something about the ECU that the user has to look after. Nobody waits until he has read it: live data
     /// and alarms go on.

@@ -175,7 +175,8 @@ private:
         }
         if (m_projectOpen && !m_lacking.empty())
             m_host.warn(localizedText(Text::ecuLacksSettings, listOfEntries(m_lacking)));
-        switch (m_projectOpen ? askWhichImagesWin() : ImageChoice::ecu) {
+        const auto choice = m_projectOpen ? askWhichImagesWin() : ImageChoice::ecu;
+        switch (choice.value_or(ImageChoice::neither)) {
         case ImageChoice::ecu:
             takeEcuValues(names);
             return SyncResult::connected;
@@ -185,12 +186,14 @@ private:
             break;
         }
         m_map.variablesImage = projectVariables;
-        return SyncResult::refused;
+        return choice ? SyncResult::refused : SyncResult::failed;
     }
 
-    ImageChoice askWhichImagesWin() {
+    /// Nothing when the ECU was lost meanwhile.
+    std::optional<ImageChoice> askWhichImagesWin() {
         const EngineInSight engine(m_link, m_liveMap, m_recorder);
-        return m_host.askWhichImagesWin();
+        const ImageChoice choice = m_host.askWhichImagesWin();
+        return m_link.isConnected() ? std::optional(choice) : std::nullopt;
     }
 
     void takeEcuValues(const eUserNames& names) {

@@ -35,6 +35,8 @@ class ProgressPause {
 public:
     explicit ProgressPause(ClientLink& link) : m_link(link) { m_link.suspendProgress(true); }
     ~ProgressPause() { m_link.suspendProgress(false); }
+    ProgressPause(const ProgressPause&) = delete;
+    ProgressPause& operator=(const ProgressPause&) = delete;
 
 private:
     ClientLink& m_link;
@@ -159,6 +161,10 @@ bool ClientLink::askToDropProject(const wxString& reason) {
                                             firmwareVersionText(communication().firmware().version));
     const ProgressPause pause(*this);
     return confirm(&m_frame, {.text = reason + "\n\n" + question, .preset = Answer::no});
+}
+
+void ClientLink::dropQuestion() {
+    closeGrabbingDialog();
 }
 
 void ClientLink::warn(const wxString& text) {

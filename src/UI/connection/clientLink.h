@@ -41,6 +41,7 @@ private:
     std::optional<SecretBytes> askDevicePassword(int wrongKeys) override;
     ImageChoice askWhichImagesWin() override;
     bool askToDropProject(const wxString& reason) override;
+    void dropQuestion() override;
     void warn(const wxString& text) override;
     void showProgress(int step) override;
     void connected() override;

@@ -12,6 +12,12 @@ bool isInputGrabbed() {
     return gtk_grab_get_current() || wxWindow::GetCapture();
 }
 
+void closeGrabbingDialog() {
+    GtkWidget* const grabbing = gtk_grab_get_current();
+    GtkWidget* const window = grabbing ? gtk_widget_get_toplevel(grabbing) : nullptr;
+    if (GTK_IS_WINDOW(window)) gtk_window_close(GTK_WINDOW(window));
+}
+
 bool isProgramInFront() {
     GList* const windows = gtk_window_list_toplevels();
     bool isActive = GTK_IS_MENU(gtk_grab_get_current());

@@ -23,6 +23,7 @@ public:
 
     int questions = 0; ///< which images win
     std::function<void()> whileAsked = [] {};
+    int droppedQuestions = 0;
     std::optional<Refusal> refusal;
     std::vector<wxString> warnings;
     wxString serial;
@@ -37,6 +38,7 @@ public:
     std::optional<SecretBytes> askDevicePassword(int wrongKeys) override;
     ImageChoice askWhichImagesWin() override { return ++questions, whileAsked(), choice; }
     bool askToDropProject(const wxString&) override { return false; }
+    void dropQuestion() override { ++droppedQuestions; }
     void warn(const wxString& text) override { warnings.push_back(text); }
     void showProgress(int) override {}
     void connected() override {}
