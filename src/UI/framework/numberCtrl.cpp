@@ -16,8 +16,12 @@ constexpr int points[] = {'.', ',', WXK_NUMPAD_DECIMAL, WXK_NUMPAD_SEPARATOR};
 } // namespace
 
 wxNumberCtrl::wxNumberCtrl(wxWindow* parent, int value, const wxSize& size)
-    : TextField(parent, value ? std::to_string(value) : "", size) {
+    : TextField(parent, value ? std::to_string(value) : "", size), limits(new LimitsNote(parent)) {
     Bind(wxEVT_CHAR_HOOK, &wxNumberCtrl::onCharHook, this);
+    Bind(wxEVT_TEXT, [this](wxCommandEvent& event) {
+        event.Skip();
+        noteCorrection(false);
+    });
     Bind(wxEVT_KILL_FOCUS, [this](wxFocusEvent& event) {
         validateRange();
         event.Skip();
@@ -41,8 +45,9 @@ void wxNumberCtrl::setValue(int value) {
 
 void wxNumberCtrl::setRange(int a, int b) {
     std::tie(m_min, m_max) = std::minmax(a, b);
+    limits->setLimits(m_min, m_max);
     validateRange();
-    m_isCorrected = false;
+    noteCorrection(false);
 }
 
 bool wxNumberCtrl::commit() {
@@ -55,10 +60,16 @@ bool wxNumberCtrl::commit() {
 
 void wxNumberCtrl::validateRange() {
     const std::optional<double> wanted = typed();
-    m_isCorrected |= !wanted || *wanted < m_min || *wanted > m_max;
+    const bool isRefused = !wanted || *wanted < m_min || *wanted > m_max;
     const int number = static_cast<int>(getLong());
     const bool isShown = IsEmpty() ? number == 0 : GetValue() == std::to_string(number);
     if (!isShown) setValue(number);
+    if (isRefused) noteCorrection(true);
+}
+
+void wxNumberCtrl::noteCorrection(bool isCorrected) {
+    m_isCorrected = isCorrected;
+    limits->Show(isCorrected);
 }
 
 void wxNumberCtrl::onCharHook(wxKeyEvent& event) {

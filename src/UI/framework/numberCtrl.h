@@ -1,12 +1,14 @@
 #pragma once
 
+#include "UI/framework/limitsNote.h"
 #include "UI/framework/textField.h"
 
 #include <limits>
 #include <optional>
 
 /// A field for a whole number. It takes only the keys that make a number, and rounds it and brings it into
-/// its range at Return and when the focus leaves: while the user types, it may be any.
+/// its range at Return and when the focus leaves: while the user types, it may be any. Beside it the owner
+/// places the note that then tells the limits.
 class wxNumberCtrl : public TextField {
 public:
     /// The value 0 shows as an empty field.
@@ -23,8 +25,11 @@ public:
     /// seen that one yet: it is shown then, and OK has to wait.
     [[nodiscard]] bool commit();
 
+    LimitsNote* const limits;
+
 private:
     std::optional<double> typed() const;
+    void noteCorrection(bool isCorrected);
     void onCharHook(wxKeyEvent& event);
 
     bool m_isCorrected = false;

@@ -18,12 +18,15 @@ SettingsSpinCtrl::SettingsSpinCtrl(wxWindow* parent, const SettingsPalette& pale
     : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxFULL_REPAINT_ON_RESIZE),
       m_palette(palette), m_min(min), m_max(max), m_step(step),
       m_field(new wxTextCtrl(this, wxID_ANY, std::to_string(value), wxDefaultPosition, wxDefaultSize,
-                             wxBORDER_NONE | wxTE_CENTRE)) {
+                             wxBORDER_NONE | wxTE_CENTRE)),
+      m_limits(new LimitsNote(this)) {
     colourField(palette.field, palette.text);
     m_field->SetToolTip(wxString::Format("%d - %d", min, max));
     m_field->SetMinSize({1, scaled(26)});
+    m_limits->setLimits(min, max);
     auto* row = new wxBoxSizer(wxHORIZONTAL);
     row->AddSpacer(scaled(arrowsWidth + 1));
+    row->Add(m_limits, wxSizerFlags().CentreVertical());
     row->Add(m_field, 1, wxALIGN_CENTER_VERTICAL | wxTOP | wxBOTTOM, 1);
     row->AddSpacer(scaled(arrowsWidth + 1));
     SetSizer(row);
@@ -49,11 +52,13 @@ std::optional<int> SettingsSpinCtrl::value() const {
 }
 
 bool SettingsSpinCtrl::validateNumber() {
-    if (value())
+    const bool isValid = value().has_value();
+    m_limits->Show(!isValid);
+    if (isValid)
         colourField(m_palette.field, m_palette.text);
     else
         colourField(m_palette.invalidField, lightSettingsPalette.text);
-    return value().has_value();
+    return isValid;
 }
 
 void SettingsSpinCtrl::colourField(Rgb ground, Rgb text) {

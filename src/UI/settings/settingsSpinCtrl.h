@@ -1,5 +1,6 @@
 #pragma once
 
+#include "UI/framework/limitsNote.h"
 #include "UI/settings/settingsPalette.h"
 
 #include <wx/panel.h>
@@ -17,7 +18,8 @@ public:
 
     /// Nothing while the text is no number of the range.
     std::optional<int> value() const;
-    /// Answers whether there is a value. A field without one turns light red.
+    /// Answers whether there is a value. A field without one turns light red, and
+    /// shows its limits.
     bool validateNumber();
 
 private:
@@ -30,6 +32,7 @@ private:
     const SettingsPalette& m_palette;
     int m_min, m_max, m_step;
     wxTextCtrl* m_field;
+    LimitsNote* m_limits;
     int m_hovered = 0; ///< the arrow under the mouse: 1 up, −1 down
     wxTimer m_repeat;  ///< runs while that arrow is held down
 };

@@ -70,6 +70,7 @@ wxSizer* eUserFunctionsWindow::createFields() {
     const auto label = [this](const char* text) { return new wxStaticText(this, wxID_ANY, text); };
     auto* value = new wxBoxSizer(wxHORIZONTAL);
     value->Add(label("Value: "), centred);
+    value->Add(m_value->limits, centred);
     value->Add(m_value, centred);
     auto* fields = new wxFlexGridSizer(3, scaled(wxSize(border, border)));
     fields->AddGrowableCol(1);

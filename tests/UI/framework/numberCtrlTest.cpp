@@ -1,10 +1,12 @@
 #include "UI/framework/numberCtrl.h"
 
+#include "support/common/foundation.h"
 #include "support/windows/keyboard.h"
 
 #include <gtest/gtest.h>
 
 TEST(NumberCtrl, TakesWholeNumbersOfItsRange) {
+    const TestFoundation settings;
     wxFrame frame(nullptr, wxID_ANY, "Number");
     auto* field = new wxNumberCtrl(&frame);
     frame.Show();
@@ -29,5 +31,11 @@ TEST(NumberCtrl, TakesWholeNumbersOfItsRange) {
     field->SetValue("7");
     EXPECT_FALSE(field->commit()) << "nobody has seen the number that would be stored";
     EXPECT_EQ(field->GetValue(), "1000");
+    EXPECT_TRUE(field->limits->IsShown());
+    EXPECT_TRUE(field->commit());
+    field->SetValue("7");
+    field->validateRange(); // as when the focus leaves
+    field->SetValue("2000");
+    EXPECT_FALSE(field->limits->IsShown());
     EXPECT_TRUE(field->commit());
 }

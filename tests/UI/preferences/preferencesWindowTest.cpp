@@ -44,6 +44,10 @@ TEST_F(PreferencesWindow, ANumberOutOfRangeKeepsItOpenAndCancelChangesNothing) {
         EXPECT_TRUE(dialog.IsModal());
         EXPECT_TRUE(dialog.FindWindow("settings.page.autotune")->IsShown());
         EXPECT_EQ(delay.GetBackgroundColour(), wxColour(255, 210, 210));
+        const SettingRange range = rangeOf(Option::realTimeAutotuneDelay);
+        wxWindow* const limits = wxWindow::FindWindowByLabel(
+            wxString::Format(L" %d … %d ", range.lowest, range.highest), delay.GetParent());
+        EXPECT_TRUE(limits && limits->IsShown());
         press(dialog, wxID_CANCEL);
     });
     run(Command::generalOptions);
