@@ -34,6 +34,11 @@ void cancelTypedEntries(wxWindow& window) {
     forEachEntry(window, [](TypedEntry& entry) { entry.cancelEdit(); });
 }
 
+bool isKeyboardBeside(wxWindow& control) {
+    wxWindow* const focused = wxWindow::FindFocus();
+    return focused && wxGetTopLevelParent(&control)->IsDescendant(focused);
+}
+
 bool isValueBeingTyped() {
     for (const wxWindow* window = wxWindow::FindFocus(); window; window = window->GetParent())
         if (const auto* entry = dynamic_cast<const TypedEntry*>(window)) return entry->hasTypedValue();

@@ -27,3 +27,6 @@ protected:
 void cancelTypedEntries(wxWindow& window);
 /// Whether one stands where the keyboard is.
 bool isValueBeingTyped();
+/// Whether the keyboard is in the same frame or dialog as a control. Once it is with another control there,
+/// the user has gone on. While it is in a dialog above or in another program, he has not finished typing.
+bool isKeyboardBeside(wxWindow& control);

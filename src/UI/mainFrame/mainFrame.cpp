@@ -63,6 +63,16 @@ std::vector<DesktopTab> firstTabs() {
     return tabs;
 }
 
+/// A text field selects its whole text when it gets the focus, and the next digit would replace half a
+/// number.
+void setFocusAsBefore(wxWindow& window) {
+    auto* const text = dynamic_cast<wxTextEntryBase*>(&window);
+    long from = 0, to = 0;
+    if (text) text->GetSelection(&from, &to);
+    window.SetFocus();
+    if (text) text->SetSelection(from, to);
+}
+
 /// For a program that has to end now: nobody is there to close a box, and the event log goes with the frame.
 void reportUnseen(const Result<void>& result) {
     if (!result) wxMessageOutputStderr().Output(result.error());
@@ -245,7 +255,7 @@ bool QorFrame::Enable(bool enable) {
     const bool changed = wxFrame::Enable(enable);
     if (!changed || !enable) return changed;
     if (m_focusBefore && m_focusBefore->IsShownOnScreen())
-        m_focusBefore->SetFocus();
+        setFocusAsBefore(*m_focusBefore);
     else if (eChildFrame* child = m_area->activeChild()) // has replaced the control that had it
         child->SetFocus();
     return changed;

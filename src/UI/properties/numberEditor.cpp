@@ -97,10 +97,7 @@ public:
         const auto& grid = static_cast<const PropertyGrid&>(*property->GetGrid());
         if (grid.typedText() && grid.refusal().empty()) return;
         if (!grid.typedText()) wxPGTextCtrlEditor::OnFocus(property, field);
-        auto* const text = static_cast<wxTextCtrl*>(field);
-        text->SelectAll();
-        // The click that brings the focus then puts the caret somewhere: the next number would join this one.
-        if (wxGetMouseState().LeftIsDown()) text->CallAfter([text] { text->SelectAll(); });
+        static_cast<wxTextCtrl*>(field)->SelectAll();
     }
 };
 

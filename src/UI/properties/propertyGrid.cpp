@@ -1,6 +1,7 @@
 #include "UI/properties/propertyGrid.h"
 
 #include "UI/framework/colours.h"
+#include "UI/framework/typedEntry.h"
 #include "UI/properties/propertyKinds.h"
 
 #include <wx/odcombo.h>
@@ -26,11 +27,8 @@ PropertyGrid::PropertyGrid(wxWindow* parent)
     SetExtraStyle(wxPG_EX_HELP_AS_TOOLTIPS);
     SetValidationFailureBehavior(wxPG_VFB_STAY_IN_PROPERTY);
     Bind(wxEVT_IDLE, [this](wxIdleEvent& event) {
-        tameWheel();
-        // The toolkit stores a typed value when the keyboard has left the page. While it is in a dialog or in
-        // another program, the user has not finished.
-        wxWindow* focused = FindFocus();
-        event.Skip(focused && wxGetTopLevelParent(this)->IsDescendant(focused));
+        tameEditor();
+        event.Skip(isKeyboardBeside(*this)); // the toolkit stores a typed value when it has left the page
     });
     Bind(wxEVT_CHAR_HOOK, &PropertyGrid::freeMenuKey, this);
     Bind(wxEVT_PAINT, [this](wxPaintEvent& event) {
@@ -49,11 +47,26 @@ PropertyGrid::~PropertyGrid() {
     SetEvtHandlerEnabled(false);
 }
 
-void PropertyGrid::tameWheel() {
+void PropertyGrid::tameEditor() {
     if (m_tamedEditor == GetEditorControl()) return;
     m_tamedEditor = GetEditorControl();
     for (wxWindow* editor : {GetEditorControl(), GetEditorControlSecondary()})
         if (editor) editor->Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event) { HandleWindowEvent(event); });
+    if (GetEditorTextCtrl()) selectOnFirstClick(*GetEditorTextCtrl());
+}
+
+/// The click that brings the keyboard puts the caret somewhere, or marks a digit when the hand shakes: the
+/// next number would join this one.
+void PropertyGrid::selectOnFirstClick(wxTextCtrl& text) {
+    text.Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
+        event.Skip();
+        m_isFirstClick = !isEditing();
+    });
+    text.Bind(wxEVT_LEFT_UP, [this, &text](wxMouseEvent& event) {
+        event.Skip();
+        if (std::exchange(m_isFirstClick, false) && !(typedText() && refusal().empty()))
+            text.CallAfter([&text] { text.SelectAll(); });
+    });
 }
 
 /// The editor of the row before is hidden, and goes only later. GTK complains when something hidden is moved,

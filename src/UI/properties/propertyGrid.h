@@ -65,7 +65,8 @@ public:
 private:
     bool isTyped() const;
     /// The toolkit gives the selected row a new editor at many an occasion, without a word.
-    void tameWheel();
+    void tameEditor();
+    void selectOnFirstClick(wxTextCtrl& text);
     /// A check box and an open list swallow every key, also "Make permanent" and "Kill the engine". Such a
     /// key takes the keyboard from them, and is then pressed again.
     void freeMenuKey(wxKeyEvent& event);
@@ -73,5 +74,6 @@ private:
 
     std::vector<wxPGProperty*> m_properties;
     wxWeakRef<wxWindow> m_tamedEditor;
+    bool m_isFirstClick = false;
     wxPGCell m_labelBefore; ///< of a row whose value was refused
 };

@@ -32,21 +32,31 @@ wxString describeLimits(const NumberRules& rules) {
            rules.units;
 }
 
-/// Keeps other characters out while the user types. What he pastes is judged by the row alone.
-class NumberCharacters : public wxTextValidator {
+/// Keeps other characters out while the user types. What he pastes is judged by the row alone, and keys with
+/// Alt are those of the menus.
+class NumberCharacters : public wxValidator {
 public:
-    explicit NumberCharacters(const NumberRules& rules) : wxTextValidator(wxFILTER_INCLUDE_CHAR_LIST) {
-        SetCharIncludes(charactersOf(rules));
+    explicit NumberCharacters(const wxString& characters) : m_characters(characters) {
+        Bind(wxEVT_CHAR, [this](wxKeyEvent& event) {
+            const wxUniChar typed = event.GetUnicodeKey();
+            event.Skip(event.HasModifiers() || !wxIsprint(typed) || m_characters.Contains(typed));
+        });
     }
-    wxObject* Clone() const override { return new NumberCharacters(*this); }
+    wxObject* Clone() const override { return new NumberCharacters(m_characters); }
     bool Validate(wxWindow*) override { return true; }
+    bool TransferToWindow() override { return true; }
+    bool TransferFromWindow() override { return true; }
+
+private:
+    wxString m_characters;
 };
 
 /// A number beside a pair of arrows.
 class NumberProperty : public wxFloatProperty {
 public:
     NumberProperty(const wxString& label, const wxString& name, const NumberValue& number)
-        : wxFloatProperty(label, name, number.value), m_rules(number.rules), m_characters(number.rules) {
+        : wxFloatProperty(label, name, number.value), m_rules(number.rules),
+          m_characters(charactersOf(number.rules)) {
         SetEditor(numberEditor());
         SetAttribute(wxPG_ATTR_UNITS, m_rules.units);
     }

@@ -10,9 +10,8 @@ eTableTextCtrl::eTableTextCtrl(wxWindow* grid)
     addStyle(*this, "entry { min-height: 0; min-width: 0; padding: 0 2px; border-radius: 0; }");
     Hide();
     Bind(wxEVT_CHAR_HOOK, &eTableTextCtrl::onKey, this);
-    Bind(wxEVT_KILL_FOCUS, [this](wxFocusEvent& event) {
-        event.Skip();
-        cancelEdit();
+    Bind(wxEVT_IDLE, [this](wxIdleEvent&) {
+        if (m_take && !HasFocus() && isKeyboardBeside(*this)) cancelEdit();
     });
 }
 

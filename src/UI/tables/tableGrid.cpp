@@ -185,7 +185,10 @@ void eTable3D::onChar(wxKeyEvent& event) {
 
 void eTable3D::onMouse(wxMouseEvent& event) {
     if (m_table.isReadOnly) return event.Skip();
-    if (event.ButtonDown()) SetFocus(); // ends an edit
+    if (event.ButtonDown()) {
+        cancelEdit();
+        SetFocus();
+    }
     const auto cell = geometry().cellAt(event.GetPosition());
     if (event.LeftDClick()) {
         m_isSelecting = false;

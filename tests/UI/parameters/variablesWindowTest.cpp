@@ -417,6 +417,38 @@ TEST_F(VariablesWindowTest, KeysGoToTheRowThatWasClicked) {
     EXPECT_EQ(value("numTeeth"), 24) << "Ctrl+Z takes back what was typed, and no more";
 }
 
+TEST_F(VariablesWindowTest, TheClickThatComesBackToANumberSelectsIt) {
+    OpenPage trigger("Ignition", "Primary trigger");
+    trigger.select("Number of teeth");
+    wxUIActionSimulator mouse;
+    for (const auto& [tremble, teeth] : {std::pair(0, 24), std::pair(6, 36)}) {
+        clickAt(frame().explorer(), {100, 10});
+        const wxWindow& field = *findAll<PropertyGrid>(trigger.window).back()->GetEditorTextCtrl();
+        moveMouseTo(field, {12, 8});
+        mouse.MouseDown();
+        moveMouseTo(field, {12 - tremble, 8});
+        mouse.MouseUp();
+        settle();
+        typeText(std::to_string(teeth).c_str());
+        pressKey(WXK_RETURN);
+        EXPECT_EQ(value("numTeeth"), teeth);
+    }
+}
+
+TEST_F(VariablesWindowTest, AMenuOpensByItsLetterWhileANumberIsTyped) {
+    bool isOpen = false;
+    frame().Bind(wxEVT_MENU_OPEN, [&](wxMenuEvent&) { isOpen = true; });
+    OpenPage trigger("Ignition", "Primary trigger");
+    trigger.select("Number of teeth");
+    typeText("3");
+    pressKey('T', wxMOD_ALT);
+    EXPECT_TRUE(waitFor([&] { return isOpen; }));
+    pressKey(WXK_ESCAPE);
+    typeText("6");
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(value("numTeeth"), 36);
+}
+
 TEST_F(VariablesWindowTest, APageWithTooLittleRoomScrollsWithTheSelection) {
     OpenPage inputs("Sensors and inputs", "Primary trigger input");
     for (const int height : {40, 25, 10, 0}) {

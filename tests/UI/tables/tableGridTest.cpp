@@ -3,6 +3,7 @@
 #include "Application/configTree/windowSubject.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/shell/commandTable.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/explorer/windowOpener.h"
@@ -15,6 +16,7 @@
 #include "support/windows/testClient.h"
 
 #include <gtest/gtest.h>
+#include <wx/progdlg.h>
 #include <wx/propgrid/propgrid.h>
 
 /// The VE table in its window, worked with real keys and a real mouse.
@@ -149,6 +151,26 @@ TEST_F(TableGridTest, WhatIsTypedGoesToTheCellUnderTheEditor) {
     EXPECT_TRUE(wxWindow::FindFocus()->GetScreenRect().Contains(middleOf({0, 0})));
     pressKey(WXK_RETURN);
     EXPECT_EQ(cell(0, 0), 90);
+}
+
+TEST_F(TableGridTest, HalfANumberOutlastsADialog) {
+    ASSERT_TRUE(waitFor([&] { return frame().IsActive(); }));
+    typeText("7");
+    TestUser user;
+    user.works([&](wxDialog& dialog) {
+        EXPECT_TRUE(waitFor([&] { return dialog.IsActive(); }));
+        settle();
+        ::press(dialog, wxID_CANCEL);
+    });
+    run(Command::projectComment);
+    {
+        const wxProgressDialog connecting("", "Connecting", 2, &frame(), wxPD_APP_MODAL);
+        settle();
+    }
+    EXPECT_TRUE(waitFor([&] { return frame().IsActive(); }));
+    typeText("0");
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(cell(0, 0), 700);
 }
 
 TEST_F(TableGridTest, ControlAndArrowsCopyToTheNeighbour) {
