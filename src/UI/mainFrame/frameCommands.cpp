@@ -18,7 +18,8 @@ namespace {
 
 /// These take the project's values elsewhere, or its windows away: what stands typed has to be stored first.
 /// No other command touches it. Most open a dialog, and the number may be half typed; Undo would undo it at
-/// once; and stopping the engine waits for nothing.
+/// once; and stopping the engine waits for nothing. The text stays in its field, and is gone on with. Only a
+/// command that leads to another window ends the edit, as a click there does.
 bool needsTypedValues(int command) {
     using namespace Command;
     constexpr int commands[] = {saveProject,    saveProjectAsXml, savePackage, exportSelectedData,

@@ -5,6 +5,8 @@
 #include "UI/properties/propertyKinds.h"
 
 #include <wx/odcombo.h>
+#include <wx/settings.h>
+#include <wx/stopwatch.h>
 
 #include <gtk/gtk.h>
 
@@ -56,11 +58,12 @@ void PropertyGrid::tameEditor() {
 }
 
 /// The click that brings the keyboard puts the caret somewhere, or marks a digit when the hand shakes: the
-/// next number would join this one.
+/// next number would join this one. So does the second half of a double click, whose first half has opened
+/// the editor.
 void PropertyGrid::selectOnFirstClick(wxTextCtrl& text) {
-    text.Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
+    text.Bind(wxEVT_LEFT_DOWN, [this, age = wxStopWatch()](wxMouseEvent& event) {
         event.Skip();
-        m_isFirstClick = !isEditing();
+        m_isFirstClick = !isEditing() || age.Time() < wxSystemSettings::GetMetric(wxSYS_DCLICK_MSEC);
     });
     text.Bind(wxEVT_LEFT_UP, [this, &text](wxMouseEvent& event) {
         event.Skip();

@@ -18,7 +18,9 @@ wxString formatNumber(double value, const NumberRules& rules) {
     return wxString::Format("%.*f", rules.decimals, value);
 }
 
-std::optional<double> parseNumber(const wxString& text, const NumberRules& rules) {
+/// A pasted number may bring its unit, as pages show it.
+std::optional<double> parseNumber(wxString text, const NumberRules& rules) {
+    text.EndsWith(" " + rules.units, &text);
     long long whole = 0;
     double number = 0;
     if (rules.hexadecimal) return text.ToLongLong(&whole, 16) ? std::optional<double>(whole) : std::nullopt;

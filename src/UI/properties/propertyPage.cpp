@@ -74,7 +74,12 @@ PropertyPage::PropertyPage(wxWindow* parent, Description rows)
     m_grid->Bind(wxEVT_PG_CHANGED, [this](wxPropertyGridEvent& event) {
         const auto row = m_grid->rowOf(event.GetProperty());
         if (!row) return;
-        later([item = m_rows[*row], value = event.GetValue()] { storeProperty(item, value); });
+        later([this, item = m_rows[*row], value = event.GetValue()] {
+            if (m_editable)
+                storeProperty(item, value);
+            else
+                dressAll(); // the row was left on only for this edit
+        });
     });
     m_grid->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) {
         const auto row = m_grid->selectedRow();
@@ -106,8 +111,7 @@ void PropertyPage::build(const wxString& selected) {
         m_grid->Clear();
         for (const ePropertyItem& item : m_rows)
             m_grid->add(item);
-        for (std::size_t row = 0; row < m_rows.size(); ++row)
-            dress(row);
+        dressAll();
     }
     m_longestLabel = 0;
     for (const ePropertyItem& item : m_rows)
@@ -140,14 +144,21 @@ void PropertyPage::update(std::size_t row, const ePropertyItem& before) {
 void PropertyPage::dress(std::size_t row) {
     const ePropertyItem& item = m_rows[row];
     wxPGProperty* property = m_grid->property(row);
-    const bool isEditable = item.enabled && m_editable;
     property->SetHelpString(item.hint);
+    if (std::holds_alternative<CategoryTitle>(item.value)) return; // would switch all its rows
+    // A number that is being typed waits: the link may be back in a moment.
+    const bool isTyped = m_grid->selectedRow() == row && hasTypedValue();
+    const bool isEditable = item.enabled && (m_editable || isTyped);
     m_grid->EnableProperty(property, isEditable);
-    if (std::holds_alternative<CategoryTitle>(item.value)) return;
     property->SetTextColour(isEditable ? colourOf(textColour(item)) : m_grid->GetCellDisabledTextColour(),
                             wxPG_DONT_RECURSE);
     property->SetBackgroundColour(colourOf(groundColour(item)), wxPG_DONT_RECURSE);
     if (std::holds_alternative<Note>(item.value)) property->GetOrCreateCell(0).SetFont(m_grid->GetFont());
+}
+
+void PropertyPage::dressAll() {
+    for (std::size_t row = 0; row < m_rows.size(); ++row)
+        dress(row);
 }
 
 void PropertyPage::applyColourScheme() {
@@ -166,15 +177,13 @@ void PropertyPage::applyColourScheme() {
         m_grid->SetCaptionTextColour(*wxBLACK);
     }
     m_grid->SetSelectionBackgroundColour(colourOf(Colours::selection));
-    for (std::size_t row = 0; row < m_rows.size(); ++row)
-        dress(row);
+    dressAll();
     m_grid->Refresh();
 }
 
 void PropertyPage::setEditable(bool editable) {
     if (std::exchange(m_editable, editable) == editable) return;
-    for (std::size_t row = 0; row < m_rows.size(); ++row)
-        dress(row);
+    dressAll();
     m_grid->Refresh(); // the toolkit repaints a row before it has its colours
 }
 

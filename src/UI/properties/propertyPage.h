@@ -80,6 +80,7 @@ private:
     void update(std::size_t row, const ePropertyItem& before);
     void offerFirstRow();
     void dress(std::size_t row);
+    void dressAll();
     void place();
     /// Room for all rows, with every value that they can take.
     wxSize DoGetBestClientSize() const override;

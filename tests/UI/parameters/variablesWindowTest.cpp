@@ -243,6 +243,7 @@ TEST_F(VariablesWindowTest, ALinkThatComesBackLeavesTheFocusWhereItWas) {
     OpenPage trigger("Ignition", "Primary trigger"), limiter("Ignition", "Rev limiter 1");
     trigger.select("Number of teeth");
     limiter.select("RPM limit");
+    typeText("6");
     const auto lock = [&](bool locked) {
         frame().lockExplorer(locked);
         frame().commands().refresh();
@@ -255,9 +256,9 @@ TEST_F(VariablesWindowTest, ALinkThatComesBackLeavesTheFocusWhereItWas) {
     lock(false); // before the frame has the input back
     settle();
     EXPECT_EQ(frame().area().activeChild(), &limiter.window);
-    typeText("6100");
+    typeText("100");
     pressKey(WXK_RETURN);
-    EXPECT_EQ(limiter.shown("RPM limit"), "6100");
+    EXPECT_EQ(limiter.shown("RPM limit"), "6100") << "half a number is gone on with";
 }
 
 TEST_F(VariablesWindowTest, ATypedNumberIsStoredBeforeACommandTakesItAndBeforeItGoesOutOfSight) {
@@ -330,6 +331,14 @@ TEST_F(VariablesWindowTest, AWholeNumberIsRoundedWhetherTypedOrPasted) {
     user.chooses("");
     run(Command::saveProject);
     EXPECT_EQ(value("numTeeth"), 24);
+
+    OpenPage limiter("Ignition", "Rev limiter 1");
+    for (const auto& [pasted, limit] : {std::pair("6500 RPM", "6500"), std::pair("5000 kPa", "6500")}) {
+        limiter.select("RPM limit");
+        findAll<PropertyGrid>(limiter.window).back()->edit(wxString(pasted));
+        pressKey(WXK_RETURN);
+        EXPECT_EQ(limiter.shown("RPM limit"), limit);
+    }
 }
 
 TEST_F(VariablesWindowTest, MenuKeysWorkInACheckBoxAndInAnOpenList) {
@@ -433,6 +442,15 @@ TEST_F(VariablesWindowTest, TheClickThatComesBackToANumberSelectsIt) {
         pressKey(WXK_RETURN);
         EXPECT_EQ(value("numTeeth"), teeth);
     }
+
+    trigger.clickLabel("Trigger type");
+    PropertyGrid& grid = *findAll<PropertyGrid>(trigger.window).back();
+    const int row = grid.GetPropertyByLabel("Number of teeth")->GetY();
+    moveMouseTo(grid, {grid.GetSplitterPosition() + 12, row + 8});
+    doubleClick();
+    typeText("24");
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(value("numTeeth"), 24);
 }
 
 TEST_F(VariablesWindowTest, AMenuOpensByItsLetterWhileANumberIsTyped) {
