@@ -142,9 +142,17 @@ void loadLogChannelsConfig(LogChannelSettings& settings) {
 
 Result<void> changeLogChannel(LogChannelSettings& settings, int channel,
                               const ChannelDisplaySettings& changed) {
+    const ChannelDisplaySettings before = settings.get(channel);
     const SharedFileLock lock(documentPaths().logChannelsFile());
     if (const auto file = loadXmlFile(documentPaths().logChannelsFile())) readSettings(*file, settings);
-    const Result<void> set = settings.set(channel, changed);
+    ChannelDisplaySettings stored = settings.get(channel);
+    const auto take = [&](auto... fields) {
+        ((changed.*fields != before.*fields ? void(stored.*fields = changed.*fields) : void()), ...);
+    };
+    using Display = ChannelDisplaySettings;
+    take(&Display::min, &Display::max, &Display::redline, &Display::alarm, &Display::alarmCondition,
+         &Display::alarmEnabled, &Display::autoscale);
+    const Result<void> set = settings.set(channel, stored);
     return set ? saveLogChannelsConfig(settings) : set;
 }
 

@@ -19,7 +19,8 @@ struct ChannelDisplaySettings;
 /// Puts the file's settings over those of the definition. For every time the live log map was loaded.
 void loadLogChannelsConfig(LogChannelSettings& settings);
 
-/// Sets one channel, and keeps what another running client has set for others meanwhile.
+/// Sets what the user has changed of one channel, and keeps all that another running client has set
+/// meanwhile.
 Result<void> changeLogChannel(LogChannelSettings& settings, int channel,
                               const ChannelDisplaySettings& changed);
 

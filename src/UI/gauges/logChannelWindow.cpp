@@ -72,7 +72,7 @@ void eLogChannelWindow::chooseChannel(int channel) {
 
 bool eLogChannelWindow::apply() {
     const Result<void> done = changeLogChannel(logChannelSettings(), m_channel, m_edited);
-    if (done) m_applied = m_edited;
+    if (done) load(m_channel); // with what another client has changed
     childrenManager().updateAllChildren();
     return !showFailure(this, done, caption);
 }

@@ -161,6 +161,13 @@ TEST_F(ChannelSettings, KeepAnAlarmThatAnotherClientHasSet) {
     loadMap("");
     EXPECT_TRUE(settings.get(1).alarmEnabled);
     EXPECT_EQ(settings.get(8192).max, 7);
+
+    ChannelDisplaySettings lambda = settings.get(1);
+    writeFile(R"(<Channel Name="lambda" Alarm="0.8" AlarmEnabled="1" AlarmCondition="2"/>)");
+    lambda.max = 2;
+    ASSERT_TRUE(changeLogChannel(settings, 1, lambda));
+    EXPECT_FLOAT_EQ(settings.get(1).alarm, 0.8F);
+    EXPECT_FLOAT_EQ(settings.get(1).max, 2);
 }
 
 TEST_F(ChannelSettings, AnUnreadableFileIsKept) {
