@@ -63,14 +63,14 @@ std::vector<DesktopTab> firstTabs() {
     return tabs;
 }
 
-/// A text field selects its whole text when it gets the focus, and the next digit would replace half a
-/// number.
+/// A text field selects its whole text when it gets the focus. Half a number would be replaced by the next
+/// digit.
 void setFocusAsBefore(wxWindow& window) {
     auto* const text = dynamic_cast<wxTextEntryBase*>(&window);
     long from = 0, to = 0;
     if (text) text->GetSelection(&from, &to);
     window.SetFocus();
-    if (text) text->SetSelection(from, to);
+    if (text && isValueBeingTyped()) text->SetSelection(from, to);
 }
 
 /// For a program that has to end now: nobody is there to close a box, and the event log goes with the frame.

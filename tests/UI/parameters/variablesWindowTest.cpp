@@ -243,22 +243,25 @@ TEST_F(VariablesWindowTest, ALinkThatComesBackLeavesTheFocusWhereItWas) {
     OpenPage trigger("Ignition", "Primary trigger"), limiter("Ignition", "Rev limiter 1");
     trigger.select("Number of teeth");
     limiter.select("RPM limit");
-    typeText("6");
     const auto lock = [&](bool locked) {
         frame().lockExplorer(locked);
         frame().commands().refresh();
     };
-    {
-        const wxProgressDialog connecting("", "Connecting", 2, &frame(), wxPD_APP_MODAL);
-        lock(true);
+    for (const auto& [before, after] : {std::pair("", "6100"), std::pair("6", "200")}) {
+        pressKey(WXK_RETURN); // begins an edit
+        typeText(before);
+        {
+            const wxProgressDialog connecting("", "Connecting", 2, &frame(), wxPD_APP_MODAL);
+            lock(true);
+            settle();
+        }
+        lock(false); // before the frame has the input back
         settle();
+        EXPECT_EQ(frame().area().activeChild(), &limiter.window);
+        typeText(after);
+        pressKey(WXK_RETURN);
+        EXPECT_EQ(limiter.shown("RPM limit"), wxString(before) + after);
     }
-    lock(false); // before the frame has the input back
-    settle();
-    EXPECT_EQ(frame().area().activeChild(), &limiter.window);
-    typeText("100");
-    pressKey(WXK_RETURN);
-    EXPECT_EQ(limiter.shown("RPM limit"), "6100") << "half a number is gone on with";
 }
 
 TEST_F(VariablesWindowTest, ATypedNumberIsStoredBeforeACommandTakesItAndBeforeItGoesOutOfSight) {
