@@ -21,23 +21,26 @@
 namespace {
 
 enum Column { setting, current, compared };
-constexpr int leastWidth = 300, usualValueWidth = 185;
+constexpr int leastWidth = 300, indent = 20;
 
 wxString titleFor(const wxString& path) {
-    return windowKind(eChildKind::projectComparator).title + wxFileNameFromPath(path);
+    return windowKind(eChildKind::projectComparator).title + (": " + wxFileNameFromPath(path));
 }
 
 } // namespace
 
 eProjectCompare::eProjectCompare(MdiArea& area)
-    : eChildFrame(area, {.title = titleFor({}), .size = {860, 500}, .minimumSize = {leastWidth, 160}}),
+    : eChildFrame(area, {.title = windowKind(eChildKind::projectComparator).title,
+                         .size = {860, 500},
+                         .minimumSize = {leastWidth, 160}}),
       m_open(new wxButton(this, wxID_ANY, localizedText(Text::openProject))),
       m_list(new wxTreeListCtrl(this, wxID_ANY)) {
-    for (const Text title : {Text::setting, Text::currentProject, Text::comparedProject})
-        m_list->AppendColumn(localizedText(title));
-    measure({{.label = {},
-              .current = localizedText(Text::currentProject),
-              .compared = localizedText(Text::comparedProject)}});
+    const wxFont headingFont = GetFont().Bold();
+    for (const Text title : {Text::setting, Text::currentProject, Text::comparedProject}) {
+        int& width = m_needed[m_list->AppendColumn(localizedText(title))];
+        GetTextExtent(localizedText(title), &width, nullptr, nullptr, nullptr, &headingFont);
+        width += scaled(indent);
+    }
     // The end of a path names the setting.
     m_list->GetDataView()->GetColumn(setting)->GetRenderer()->EnableEllipsize(wxELLIPSIZE_START);
     for (const Column column : {current, compared})
@@ -79,23 +82,27 @@ void eProjectCompare::rebuild() {
     fitColumns();
 }
 
-void eProjectCompare::measure(const std::vector<eProjectDifference>& lines) {
+void eProjectCompare::measure(const std::vector<eProjectDifference>& lines, int depth) {
     for (const eProjectDifference& line : lines) {
-        m_currentWidth = std::max(m_currentWidth, m_list->WidthFor(line.current));
-        m_comparedWidth = std::max(m_comparedWidth, m_list->WidthFor(line.compared));
-        measure(line.parts);
+        const int widths[] = {m_list->WidthFor(line.label) + depth * scaled(indent),
+                              m_list->WidthFor(line.current), m_list->WidthFor(line.compared)};
+        for (const Column column : {setting, current, compared})
+            m_needed[column] = std::max(m_needed[column], widths[column]);
+        measure(line.parts, depth + 1);
     }
 }
 
-/// The values get what they need, as long as the settings keep most of the room.
+/// Each column gets what it needs. Where that is too much, the widest ones share what the others leave.
 void eProjectCompare::fitColumns() {
     const int scrollBar = wxSystemSettings::GetMetric(wxSYS_VSCROLL_X, m_list);
-    const int room = std::max(m_list->GetSize().x - scrollBar - scaled(8), scaled(leastWidth));
-    const int most = std::min(std::max(room / 5, scaled(usualValueWidth)), room / 3);
-    const int first = std::min(m_currentWidth, most), second = std::min(m_comparedWidth, most);
-    m_list->SetColumnWidth(setting, std::max(room - first - second, 1));
-    m_list->SetColumnWidth(current, first);
-    m_list->SetColumnWidth(compared, second);
+    int room = m_list->GetSize().x - scrollBar - scaled(8);
+    std::array columns{setting, current, compared};
+    std::ranges::sort(columns, {}, [this](Column column) { return m_needed[column]; });
+    for (int left = std::ssize(columns); const Column column : columns) {
+        const int width = std::max(std::min(m_needed[column], room / left--), 1);
+        m_list->SetColumnWidth(column, width);
+        room -= width;
+    }
 }
 
 void eProjectCompare::show(const wxTreeListItem& branch, const std::vector<eProjectDifference>& lines) {

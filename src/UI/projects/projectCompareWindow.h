@@ -3,6 +3,8 @@
 #include "Project/files/projectCompare.h"
 #include "UI/childWindows/childFrame.h"
 
+#include <array>
+
 struct WindowSubject;
 class wxTreeListCtrl;
 class wxTreeListItem;
@@ -24,15 +26,15 @@ private:
     void enableEditing(bool enabled) override;
     /// Changes only the lines that differ, so that selection and open branches stay.
     void show(const wxTreeListItem& branch, const std::vector<eProjectDifference>& lines);
-    /// Widens the columns of the values for these lines.
-    void measure(const std::vector<eProjectDifference>& lines);
+    /// Notes how wide the columns have to be for these lines.
+    void measure(const std::vector<eProjectDifference>& lines, int depth = 1);
     void fitColumns();
 
     wxWindow* m_open;
     wxTreeListCtrl* m_list;
     std::unique_ptr<eMemoryMap> m_compared;
     std::vector<eProjectDifference> m_shown;
-    int m_currentWidth = 0, m_comparedWidth = 0;
+    std::array<int, 3> m_needed{};
 };
 
 /// Opens the window, which asks for a file unless a desktop brings it back.
