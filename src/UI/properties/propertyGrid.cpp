@@ -35,6 +35,10 @@ PropertyGrid::PropertyGrid(wxWindow* parent)
     Bind(wxEVT_CHAR_HOOK, &PropertyGrid::freeMenuKey, this);
     Bind(wxEVT_PAINT, [this](wxPaintEvent& event) {
         event.Skip();
+        // Where a menu has covered a part of the rows, the toolkit leaves out the last column of pixels.
+        const wxRect uncovered = GetUpdateRegion().GetBox();
+        const int width = GetClientSize().x;
+        if (uncovered.width < width) RefreshRect({0, uncovered.y, width, uncovered.height}, false);
         const wxPGProperty* selected = GetSelection();
         if (selected && selected->GetCell(0).GetBgCol() == colourOf(Colours::alert))
             SetInternalFlag(wxPG_FL_CELL_OVERRIDES_SEL);

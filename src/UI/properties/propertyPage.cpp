@@ -194,9 +194,12 @@ void PropertyPage::setLabelWidth(int units) {
 
 void PropertyPage::place() {
     const wxSize size = GetClientSize();
+    const int labels =
+        m_labelWidth > 0 ? scaled(m_labelWidth) : std::min(m_longestLabel, size.x - scaled(narrowestValue));
+    // Nor may the values' column be narrower than an editor's arrows in between.
+    m_grid->SetSplitterPosition(std::min(labels, m_grid->GetSplitterPosition()));
     m_grid->SetSize(size);
-    m_grid->SetSplitterPosition(m_labelWidth > 0 ? scaled(m_labelWidth)
-                                                 : std::min(m_longestLabel, size.x - scaled(narrowestValue)));
+    m_grid->SetSplitterPosition(labels);
 }
 
 int PropertyPage::widthOf(const wxString& text) const {
