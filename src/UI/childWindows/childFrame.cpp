@@ -35,7 +35,9 @@ eChildFrame::eChildFrame(MdiArea& area, const ChildTraits& traits) : m_area(area
     SetBackgroundStyle(wxBG_STYLE_PAINT);
     Create(area.desk(), wxID_ANY, wxDefaultPosition, scaled(traits.size),
            wxTAB_TRAVERSAL | wxCLIP_CHILDREN | wxFULL_REPAINT_ON_RESIZE | wxBORDER_NONE, "frame");
-    SetMinSize(scaled(traits.minimumSize));
+    wxSize least = traits.minimumSize;
+    least.IncTo(scaled(ChildTraits().minimumSize)); // for the caption
+    SetMinSize(least);
     keepNative(*this);
 
     area.add(this);
@@ -101,7 +103,10 @@ void eChildFrame::appear() {
     recolour();
     Layout();
     if (m_area.desktops().desktopsLoading()) return;
-    const wxSize size = GetSize();
+    const PixelRect view = m_area.view();
+    const wxSize size(std::max(std::min(GetSize().x, view.width), GetMinWidth()),
+                      std::max(std::min(GetSize().y, view.height), GetMinHeight()));
+    SetSize(size);
     SetPosition(snapRect(size.x, size.y));
     Show();
     m_area.fitScrollBars();

@@ -13,11 +13,12 @@ class ChildDragging;
 class MdiArea;
 class NoticeLine;
 
-/// What a child window says about itself. Sizes are outer ones, at 96 DPI.
+/// What a child window says about itself. Sizes are outer ones.
 struct ChildTraits {
     wxString title{};
-    wxString icon{}; ///< beside the title in the list of open windows; empty: that of its kind
-    wxSize size{400, 300};
+    wxString icon{};       ///< beside the title in the list of open windows; empty: that of its kind
+    wxSize size{400, 300}; ///< at 96 DPI
+    /// In pixels, however large the letters are: windows of a desktop keep their shares of a small screen.
     wxSize minimumSize{100, 60};
 };
 

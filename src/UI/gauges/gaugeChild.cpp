@@ -36,8 +36,8 @@ eGaugeChild::eGaugeChild(MdiArea& area, int channel)
 void eGaugeChild::setType(GaugeType type) {
     m_type = type;
     const wxSize chrome = GetSize() - GetClientSize();
-    const int side = scaled(sizes[0].dial);
-    SetMinSize(type == GaugeType::round ? chrome + wxSize(side, side) : scaled(wxSize(100, 100)));
+    const int side = sizes[0].dial;
+    SetMinSize(type == GaugeType::round ? chrome + wxSize(side, side) : wxSize(100, 100));
     update();
 }
 

@@ -95,7 +95,7 @@ void eVariablesWindow::applyColourScheme() {
 
 void eVariablesWindow::fitToContents() {
     SetClientSize(GetSizer()->CalcMin());
-    SetSize(std::max(GetSize().x, captionWidth()), std::min(GetSize().y, area().view().height));
+    SetSize(std::max(GetSize().x, captionWidth()), GetSize().y);
 }
 
 PropertyRows eVariablesWindow::rows() {

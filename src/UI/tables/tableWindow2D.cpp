@@ -29,7 +29,7 @@ void eChildTable2D::fitToContents() {
     // Even the shortest curve needs room for its tools and labels.
     const int width = std::max(grid.x, scaled(240));
     const wxSize size(width, std::max(scaled(180), width / 3) + grid.y);
-    SetMinSize(size / 1.2 + (GetSize() - GetClientSize()));
+    SetMinSize(size / (1.2 * getDpiScale()) + (GetSize() - GetClientSize()));
     setContentSize(size);
     m_splitter->SetSashPosition(m_splitter->GetClientSize().y - grid.y - m_splitter->GetSashSize());
 }

@@ -6,7 +6,6 @@
 #include "Core/link/communication.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
-#include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/typing.h"
 #include "UI/tables/surfaceGraph.h"
@@ -19,7 +18,7 @@
 eChildTable3D::eChildTable3D(MdiArea& area, const eParamBlock& node, eMemoryMapTblEntry& table)
     : TableChild(area, {}, node, table), m_graph(new eGraph3D(m_splitter, m_table, *m_grid)) {
     const eTable3DCfg& model = m_table.model;
-    SetMinSize(scaled(wxSize((model.getColumnCount() + 2) * 16, (model.getRowCount() + 2) * 12)));
+    SetMinSize(wxSize((model.getColumnCount() + 2) * 16, (model.getRowCount() + 2) * 12));
     buildToolBar();
     arrange(appSettings().tablesApperance == 1 ? View::table : View::sideBySide);
 }
