@@ -91,8 +91,8 @@ TEST(DialogFitting, ANotebookAsWideAsItsTabsShowsThemAll) {
                 gtk_widget_get_mapped(gtk_notebook_get_tab_label(tabs, gtk_notebook_get_nth_page(tabs, i)));
         return shown;
     };
-    EXPECT_EQ(shownTabs(width), 3);
-    EXPECT_EQ(shownTabs(width - 10), 2);
+    EXPECT_TRUE(waitFor([&] { return shownTabs(width) == 3; }));
+    EXPECT_TRUE(waitFor([&] { return shownTabs(width - 10) == 2; }));
 }
 
 TEST(DialogFitting, TheTitleBarsStayKnownWhileAWindowIsHiddenAndShownAgain) {
