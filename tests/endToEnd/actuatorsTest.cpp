@@ -131,6 +131,29 @@ TEST_F(Actuators, AnOutputTestWhoseClientIsGoneEndsBeforeTheUserIsAskedAnything)
     EXPECT_THAT(host.warnings, testing::ElementsAre(localizedText(Text::outputTestAbandoned)));
 }
 
+TEST_F(LinkTest, AnEcuOfAnyFirmwareComesToRestBeforeTheUserIsAskedAnything) {
+    start({"--engine=off", "--firmware=3070"});
+    ASSERT_TRUE(connect());
+    ASSERT_TRUE(startOutputTest(link, 7, 2000, 500, 1000));
+    const eMemoryMapEntry override = *map.getVariable("dbwOverrideDC");
+    for (const char* name : {"calToolState", "dbwOverrideDC"}) {
+        map.setRawValueByName(name, 1);
+        ASSERT_TRUE(link.writeVariables(map.getVariable(name)->byteOffset, 1));
+    }
+    const int commands = ecu->count("wcc");
+    ASSERT_TRUE(host.setFirmwareVersion(3075));
+    bool isNamed = false;
+    host.whileNamed = [&] {
+        isNamed = true;
+        EXPECT_EQ(ecu->count("wcc"), commands + 1);
+        EXPECT_EQ(override.rawValueIn(ecu->memory().variables), 0);
+    };
+    connection.emplace(ConnectionParts{link, map, live.liveMap, recorder, host}, ecu->port());
+    ASSERT_TRUE(tickUntil([&] { return isNamed; }));
+    EXPECT_THAT(host.warnings, testing::ElementsAre(localizedText(Text::outputTestAbandoned),
+                                                    localizedText(Text::dbwCalibrationAbandoned)));
+}
+
 TEST_F(Actuators, AnOutputTestIsStoppedWhenTheLinkIsBackEvenUnderADialog) {
     OutputTester tester(parts, OutputTester::Kind::pulses);
     tester.start(OutputPulses{7, 2000, 500, 1000});

@@ -2,9 +2,11 @@
 #include "Application/shell/commandTable.h"
 #include "Core/link/firmwareFile.h"
 #include "Core/link/upgradeBackup.h"
+#include "Foundation/files/programPaths.h"
 #include "Foundation/files/wholeFiles.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/encryptedPackage.h"
+#include "Project/files/projectFile.h"
 #include "Simulator/firmwareFiles.h"
 #include "support/common/memoryMaps.h"
 #include "support/common/paths.h"
@@ -141,6 +143,25 @@ TEST(OfferedUpgrade, GivesAnOldEcuItsDefaultsAndLeavesTheOpenProjectOnThePc) {
     EXPECT_EQ(user.messages()[4], localizedText(Text::askProjectOrEcuData));
     EXPECT_EQ(map.getRawValueByName("numCylinders"), 7);
     EXPECT_EQ(map.getVariable("numCylinders")->rawValueIn(map.ecuVariables), 4);
+}
+
+class RunningEngine : public ConnectedClient {
+protected:
+    RunningEngine() : ConnectedClient({"--engine=drive"}) {}
+};
+
+TEST_F(RunningEngine, GetsNoProjectOfAnUnfinishedUpgrade) {
+    eMemoryMap old(eMemoryMap::Use::scratch);
+    ASSERT_TRUE(old.parseXMLFile(programPaths().projectDefinition(3070), 3070));
+    ASSERT_TRUE(writeProjectFile(old, upgradeBackupFile(), false));
+    TestUser user;
+    user.answers(wxYES);
+    user.answers(wxOK);
+    ecu.setFault("hangup");
+    ASSERT_TRUE(waitFor([&] { return user.messages().size() == 2; }));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::turnOffEngineFirst));
+    EXPECT_EQ(ecu.count("wtb"), 0);
+    EXPECT_TRUE(hasUpgradeBackup());
 }
 
 struct Interruption {

@@ -9,13 +9,21 @@
 #include "Core/link/connectionHost.h"
 #include "Core/link/ecuCommands.h"
 #include "Core/link/ecuLine.h"
+#include "Foundation/files/programPaths.h"
 #include "Foundation/texts/textNames.h"
 
-bool endAbandonedTests(eCommunication& link, const eLogMap& channels, ConnectionHost& host) {
-    if (link.firmware().has(eFirmwareInfo::locked)) return true; // by a reset, which has stopped everything
+#include <algorithm>
+
+namespace {
+
+std::optional<eLogFrame> nextFrame(eCommunication& link, const eLogMap& channels) {
     eCommThread& worker = link.line()->worker();
     worker.startLive(channels.frameSize());
-    const auto frame = worker.waitForLiveFrame(std::chrono::seconds(1));
+    return worker.waitForLiveFrame(std::chrono::seconds(1));
+}
+
+bool endTests(eCommunication& link, const eLogMap& channels, ConnectionHost& host) {
+    const auto frame = nextFrame(link, channels);
     if (!frame) return true; // an ECU that stays silent is soon given up
     const eLogMapEntry* const test = channels.findChannel("outputTestActive");
     if (test && test->rawValueIn(frame->bytes) != 0) {
@@ -25,11 +33,12 @@ bool endAbandonedTests(eCommunication& link, const eLogMap& channels, Connection
     return !isEngineStopped(channels, *frame) || stopActuatorTest(link);
 }
 
-bool endAbandonedCalibration(eCommunication& link, eMemoryMap& map, ConnectionHost& host) {
-    eMemoryMap ecu(map);
-    ecu.variablesImage = map.ecuVariables;
-    if (!isThrottleCalibrationUnderWay(ecu) && !isThrottleCalibrationUnderWay(map)) return true;
-    clearThrottleOverrides(map);
+bool endCalibration(eCommunication& link, eMemoryMap& ecu, ConnectionHost& host) {
+    const EcuReply reply = link.request("gvr", {}, 2);
+    if (!reply || std::ssize(reply.payload) != ecu.variableSize())
+        return reply.outcome == EcuReply::Outcome::refused;
+    std::ranges::copy(reply.payload, ecu.variablesImage.begin());
+    if (!isThrottleCalibrationUnderWay(ecu)) return true;
     for (const eMemoryMapEntry* variable : clearThrottleOverrides(ecu)) {
         auto block =
             eWireFormat::encodeRange(ecu.variablesImage, variable->byteOffset, variable->getStorageSize());
@@ -37,7 +46,29 @@ bool endAbandonedCalibration(eCommunication& link, eMemoryMap& map, ConnectionHo
         link.owe("wvr", std::move(block));
         return false;
     }
-    map.ecuVariables = ecu.variablesImage;
     host.warn(localizedText(Text::dbwCalibrationAbandoned));
     return true;
+}
+
+} // namespace
+
+bool endAbandonedWork(eCommunication& link, ConnectionHost& host) {
+    const eFirmwareInfo& ecu = link.firmware();
+    if (ecu.has(eFirmwareInfo::locked) || ecu.has(eFirmwareInfo::bootloaderOnly))
+        return true; // by a reset, which has stopped everything
+    eLogMap channels;
+    eMemoryMap values(eMemoryMap::Use::scratch);
+    if (!channels.parseXMLFile(programPaths().liveDefinition(ecu.version)) ||
+        !values.parseXMLFile(programPaths().projectDefinition(ecu.version), ecu.version))
+        return true; // a client that knows this firmware has to do it
+    return endTests(link, channels, host) && endCalibration(link, values, host);
+}
+
+bool isEngineOfEcuStopped(eCommunication& link) {
+    eLogMap channels;
+    if (link.firmware().has(eFirmwareInfo::bootloaderOnly) ||
+        !channels.parseXMLFile(programPaths().liveDefinition(link.firmware().version)))
+        return true;
+    const auto frame = nextFrame(link, channels);
+    return !frame || isEngineStopped(channels, *frame);
 }

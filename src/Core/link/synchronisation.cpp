@@ -4,6 +4,7 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/axisSources.h"
+#include "Application/wizards/throttleBench.h"
 #include "Core/converter/serialConverter.h"
 #include "Core/link/abandonedWork.h"
 #include "Core/link/commThread.h"
@@ -73,8 +74,7 @@ public:
 
     SyncResult run() {
         if (const auto reason = reasonAgainst(m_link.firmware())) return refuse(*reason);
-        const bool canReadFrames = !m_host.needsDefinitionSwitch(m_link.firmware().version);
-        if (canReadFrames && !endAbandonedTests(m_link, m_liveMap, m_host)) return SyncResult::failed;
+        if (!endAbandonedWork(m_link, m_host)) return SyncResult::failed;
         m_host.showProgress(1);
         m_host.selectDevice(m_link.line()->port().info().serial, m_link.firmware());
 
@@ -89,13 +89,12 @@ public:
         }
 
         m_host.showProgress(3);
-        if (!unlock(canReadFrames)) return SyncResult::failed;
+        if (!unlock()) return SyncResult::failed;
         const bool isLocked = m_link.firmware().has(eFirmwareInfo::locked);
 
         m_host.showProgress(4);
         const SyncResult switched = isLocked ? switchLiveChannels() : switchDefinitions();
         if (switched != SyncResult::connected) return switched;
-        if (!canReadFrames && !endAbandonedTests(m_link, m_liveMap, m_host)) return SyncResult::failed;
         if (!isLocked) { // it hands out no values
             m_host.showProgress(5);
             if (const SyncResult settled = settleValues(); settled != SyncResult::connected) return settled;
@@ -119,10 +118,11 @@ private:
         return m_host.offerUpgrade(reason) ? SyncResult::failed : SyncResult::refused;
     }
 
-    bool unlock(bool canReadFrames) {
+    bool unlock() {
         if (!m_link.firmware().has(eFirmwareInfo::locked)) return true;
         std::optional<EngineInSight> engine;
-        if (canReadFrames) engine.emplace(m_link, m_liveMap, m_recorder);
+        if (!m_host.needsDefinitionSwitch(m_link.firmware().version))
+            engine.emplace(m_link, m_liveMap, m_recorder);
         return unlockEcu(m_link, m_host);
     }
 
@@ -153,8 +153,8 @@ private:
     }
 
     SyncResult settleValues() {
-        if (!m_link.receiveImages() || !endAbandonedCalibration(m_link, m_map, m_host))
-            return SyncResult::failed;
+        if (!m_link.receiveImages()) return SyncResult::failed;
+        if (isThrottleCalibrationUnderWay(m_map)) clearThrottleOverrides(m_map); // saved during a run
         m_host.showProgress(6);
         const auto pages = m_link.eeprom().readPages(0, namePages);
         if (!pages) return SyncResult::failed;

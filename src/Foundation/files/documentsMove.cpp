@@ -22,7 +22,13 @@ Result<void> copyFile(const wxString& from, const wxString& to) {
     return writeWholeFile(to, *content);
 }
 
+/// One that goes is what the client works with, so it also replaces an older file there, which is kept beside
+/// it.
 enum class Original { stays, goes };
+
+bool isNewer(const wxString& file, const wxString& other) {
+    return wxFileName(file).GetModificationTime() > wxFileName(other).GetModificationTime();
+}
 
 void takeAlong(const wxString& from, const wxString& to, std::initializer_list<const char*> patterns,
                Original original = Original::stays) {
@@ -31,7 +37,10 @@ void takeAlong(const wxString& from, const wxString& to, std::initializer_list<c
         if (wxDir::Exists(from)) wxDir::GetAllFiles(from, &files, pattern);
     for (const wxString& file : files) {
         const wxString target = to + file.Mid(from.length());
-        if (wxFileName::Exists(target)) continue;
+        if (wxFileName::Exists(target)) {
+            if (original == Original::stays || !isNewer(file, target)) continue;
+            wxRenameFile(target, wxPathOnly(target) + "/earlier " + wxFileNameFromPath(target));
+        }
         if (const auto copied = copyFile(file, target); !copied)
             wxLogWarning("%s", copied.error());
         else if (original == Original::goes)

@@ -1,10 +1,9 @@
 #include "UI/connection/firmwareUpgrade.h"
 
-#include "Application/liveData/engineState.h"
-#include "Application/liveData/liveData.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/shell/commandTable.h"
 #include "Application/tables/axisSources.h"
+#include "Core/link/abandonedWork.h"
 #include "Core/link/commThread.h"
 #include "Core/link/ecuLine.h"
 #include "Core/link/firmwareFlashing.h"
@@ -73,8 +72,7 @@ private:
         if (m_link.isLocked()) return Text::ecuIsLocked;
         if (!m_link.receiveFirmware()) return Text::passwordStateUnknown;
         if (!ecu().has(eFirmwareInfo::bootloaderOnly) && !unlock()) return Text::ecuIsLocked;
-        const auto now = m_link.awaitLiveFrame();
-        return now && !isEngineStopped(liveLogMap(), *now) ? Text::turnOffEngineFirst : Text::none;
+        return isEngineOfEcuStopped(m_link) ? Text::none : Text::turnOffEngineFirst;
     }
 
     bool unlock() { return unlockEcu(m_link, m_host) && !ecu().has(eFirmwareInfo::locked); }

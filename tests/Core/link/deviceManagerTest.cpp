@@ -87,6 +87,9 @@ TEST_F(DeviceManager, TakesTheClientsFilesAlongToANewFolder) {
     put(home + "/QOR_V3/Race car/Logs/long.qornlog3", "log");
     put(home + "/QOR_V3/Race car/beforeUpgrade.qor3", "project");
     put(home + "/QOR_V3/Yacht/beforeUpgrade.qor3", "of the boat");
+    put(data + "/QOR_V3/Boat/beforeUpgrade.qor3", "of the boat, last winter");
+    const wxDateTime winter(1, wxDateTime::Jan, 2026);
+    wxFileName(data + "/QOR_V3/Boat/beforeUpgrade.qor3").SetTimes(nullptr, &winter, nullptr);
     put(home + "/QOR_V3/Boat/beforeUpgrade.qor3", "of another boat");
     put(home + "/QOR_V3/Boat/desktops.qorvlayout", "its desktops");
     put(home + "/QOR_V3/devices.xml", R"(<devices><device id="1" name="Race car"/>
@@ -97,6 +100,7 @@ TEST_F(DeviceManager, TakesTheClientsFilesAlongToANewFolder) {
     const wxString devices = fileContent(data + "/QOR_V3/devices.xml");
     EXPECT_TRUE(devices.Contains("Race car") && devices.Contains("Boat") && !devices.Contains("Yacht"));
     EXPECT_EQ(fileContent(data + "/QOR_V3/Boat/beforeUpgrade.qor3"), "of the boat") << "one ECU, two names";
+    EXPECT_TRUE(wxFileName::Exists(data + "/QOR_V3/Boat/earlier beforeUpgrade.qor3"));
     EXPECT_TRUE(devices.Contains("id=\"3\" name=\"3\"")) << devices;
     EXPECT_EQ(fileContent(data + "/QOR_V3/3/beforeUpgrade.qor3"), "of another boat") << "one name, two ECUs";
     EXPECT_EQ(fileContent(data + "/QOR_V3/3/desktops.qorvlayout"), "its desktops");

@@ -24,6 +24,7 @@ public:
     int questions = 0; ///< which images win
     std::function<void()> whileAsked = [] {};
     int droppedQuestions = 0;
+    std::function<void()> whileNamed = [] {}; ///< the ECU, the first thing that a user is asked
     std::optional<Refusal> refusal;
     std::vector<wxString> warnings;
     wxString serial;
@@ -31,7 +32,10 @@ public:
     bool isUserBusy() const override { return userBusy; }
     void refuse(Refusal reason, const eFirmwareInfo&) override { refusal = reason; }
     bool offerUpgrade(Refusal reason) override { return refusal = reason, false; }
-    void selectDevice(const wxString& number, const eFirmwareInfo&) override { serial = number; }
+    void selectDevice(const wxString& number, const eFirmwareInfo&) override {
+        serial = number;
+        whileNamed();
+    }
     bool needsDefinitionSwitch(int version) const override { return version != m_map.firmwareVersion(); }
     bool setFirmwareVersion(int version) override;
     bool setLiveVersion(int version) override;
