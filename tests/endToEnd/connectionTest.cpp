@@ -178,6 +178,18 @@ TEST_F(ConnectionTest, ADialogOfTheUserIsNotInterrupted) {
     EXPECT_EQ(ecu->count("gvr"), 0);
     host.userBusy = false;
     EXPECT_TRUE(connect());
+    EXPECT_EQ(link.state(), LinkState::connected);
+
+    host.userBusy = true;
+    const int recorded = live.frames.recordedFrameCount(), reads = ecu->count("gvr");
+    ecu->setFault("hangup");
+    ASSERT_TRUE(tickUntil([&] { return !link.line(); }));
+    EXPECT_TRUE(tickUntil([&] { return live.frames.recordedFrameCount() > recorded + 50; }))
+        << "a driver sees his engine again, whatever box is up";
+    EXPECT_EQ(link.state(), LinkState::logging);
+    EXPECT_EQ(ecu->count("gvr"), reads);
+    host.userBusy = false;
+    EXPECT_TRUE(tickUntil([&] { return link.state() == LinkState::connected; }));
 }
 
 TEST_F(ConnectionTest, ALockedEcuOpensWithItsPasswordOnly) {

@@ -155,11 +155,11 @@ TEST_F(RunningEngine, GetsNoProjectOfAnUnfinishedUpgrade) {
     ASSERT_TRUE(old.parseXMLFile(programPaths().projectDefinition(3070), 3070));
     ASSERT_TRUE(writeProjectFile(old, upgradeBackupFile(), false));
     TestUser user;
-    user.answers(wxYES);
     user.answers(wxOK);
     ecu.setFault("hangup");
-    ASSERT_TRUE(waitFor([&] { return user.messages().size() == 2; }));
-    EXPECT_EQ(user.messages().back(), localizedText(Text::turnOffEngineFirst));
+    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));
+    EXPECT_TRUE(user.messages().back().EndsWith(localizedText(Text::turnOffEngineFirst)));
+    EXPECT_TRUE(waitFor([] { return communication().state() == LinkState::logging; }));
     EXPECT_EQ(ecu.count("wtb"), 0);
     EXPECT_TRUE(hasUpgradeBackup());
 }

@@ -54,6 +54,8 @@ public:
     bool imagesInDoubt() const { return m_imagesInDoubt; }
     std::uint8_t customMarker() const { return m_customMarker; }
 
+    /// Of the ECU that was attached last: see `ecuIdentity`.
+    const wxString& identity() const { return m_identity; }
     /// The record last read; it outlives the connection. All zeros before any ECU has answered.
     const eFirmwareInfo& firmware() const { return m_firmware; }
     /// As the client before has read it.
@@ -149,7 +151,7 @@ private:
     std::uint8_t m_customMarker;
     std::unique_ptr<EcuLine> m_line;
     eFirmwareInfo m_firmware;
-    wxString m_identity; ///< of the ECU that was attached last
+    wxString m_identity;
     bool m_connected = false;
     bool m_loggingMode = false;
     bool m_imagesInDoubt = false;

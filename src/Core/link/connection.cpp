@@ -57,19 +57,34 @@ Connection::Milliseconds Connection::step() {
         m_parts.host.warn(localizedText(Text::eepromDamaged));
     if (m_parts.link.line()) return isLinkAlive() ? stayConnected() : endConnection();
     const Milliseconds pause = m_search.step();
-    const Milliseconds next = m_search.found() ? getInStep() : pause;
+    const Milliseconds next = m_search.found() ? begin() : pause;
     m_hasLooked |= !m_search.isAsking();
     return next;
 }
 
-Connection::Milliseconds Connection::getInStep() {
+Connection::Milliseconds Connection::begin() {
     // What moves comes to rest first, whatever the user is asked or doing.
     if (!m_parts.link.owed().deliver(m_search.line(), *m_search.found())) return EcuSearch::afterFailure;
-    if (m_parts.host.isUserBusy()) return whileUserIsBusy;
     const eFirmwareInfo ecu = *m_search.found();
+    m_isWatching = m_parts.host.isUserBusy();
+    if (m_isWatching && !mayWatch(ecu)) return whileUserIsBusy;
     m_parts.link.attach(m_search.takeLine(), ecu);
-    m_parts.host.linkChanged();
+    if (!m_isWatching) return getInStep();
+    showEngine(m_parts);
+    expectLiveFrames();
+    return whileConnected;
+}
 
+/// A driver at full load presses no OK, and has to see his engine all the same. Only the ECU that was there
+/// before shows it at once, and not while somebody types.
+bool Connection::mayWatch(const eFirmwareInfo& ecu) {
+    const wxString& last = m_parts.link.identity();
+    return !last.empty() && m_search.line().identityOf(ecu) == last && !m_parts.host.isUserTyping() &&
+           !m_parts.host.needsDefinitionSwitch(ecu.version);
+}
+
+Connection::Milliseconds Connection::getInStep() {
+    m_parts.host.linkChanged();
     std::optional<CarriedProject> carried;
     const SyncResult result = synchronise(m_parts, carried);
     m_failures = result == SyncResult::failed ? m_failures + 1 : 0;
@@ -85,10 +100,14 @@ Connection::Milliseconds Connection::getInStep() {
             carried->putBack(m_parts.map);
         }
     }
-    m_liveFrames = m_ticksWithoutFrame = 0;
-    m_lastFrame = Clock::now();
+    expectLiveFrames();
     m_parts.host.linkChanged();
     return result == SyncResult::connected ? whileConnected : EcuSearch::afterFailure;
+}
+
+void Connection::expectLiveFrames() {
+    m_liveFrames = m_ticksWithoutFrame = 0;
+    m_lastFrame = Clock::now();
 }
 
 /// An ECU that has reset answers as before, with other values, but sends no live frames until it is asked
@@ -107,6 +126,12 @@ bool Connection::isLinkAlive() {
 
 Connection::Milliseconds Connection::stayConnected() {
     takeLiveFrames();
+    if (m_isWatching) {
+        m_isWatching = m_parts.host.isUserBusy();
+        if (m_isWatching) return whileConnected;
+        m_parts.link.disconnect();
+        return getInStep();
+    }
     if (m_parts.link.imagesInDoubt()) m_parts.link.verifyImages();
     m_parts.link.repeatInitMasks();
     return whileConnected;

@@ -32,10 +32,13 @@ public:
 private:
     Milliseconds step();
     Milliseconds followEngine(bool isBehindQuestion);
+    Milliseconds begin();
+    bool mayWatch(const eFirmwareInfo& ecu);
     Milliseconds getInStep();
     Milliseconds stayConnected();
     Milliseconds endConnection();
     bool isLinkAlive();
+    void expectLiveFrames();
     void takeLiveFrames();
     void closeLink();
 
@@ -43,6 +46,8 @@ private:
     EcuSearch m_search;
     bool m_inTick = false;
     bool m_hasLooked = false;
+    bool m_isWatching =
+        false;          ///< the ECU is back behind a dialog, and only shows its engine until that closes
     int m_failures = 0; ///< synchronisations in a row that the ECU broke off
 
     // While connected: when the last live frame was seen, and how many ticks ago.

@@ -29,6 +29,8 @@ public:
     /// A dialog, a progress window or a popup menu is open, or the user is typing. A new connection takes the
     /// keyboard, may ask, and may replace definitions and windows, so it waits until he is done.
     virtual bool isUserBusy() const = 0;
+    /// Whether he is typing: nothing may change under his fingers then.
+    virtual bool isUserTyping() const = 0;
 
     /// Tells the user, and offers what helps: the program of the other edition.
     /// Afterwards the port is left alone until the ECU was unplugged; only a project that was not written is

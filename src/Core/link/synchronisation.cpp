@@ -46,15 +46,11 @@ NamePages differingPages(const eUserNames& a, const eUserNames& b) {
     return pages;
 }
 
-/// Shows the engine behind a question: the user may take minutes for his answer. Until then the ECU counts as
-/// one that only sends live data.
+/// Shows the engine behind a question: the user may take minutes for his answer.
 class EngineInSight {
 public:
-    EngineInSight(eCommunication& link, const eLogMap& channels, FrameRecorder& recorder)
-        : m_link(link), m_pause(link) {
-        m_link.line()->worker().startLive(channels.frameSize());
-        recorder.beginLiveLog(documentPaths().logsFolder());
-        m_link.setConnected(true);
+    explicit EngineInSight(const ConnectionParts& parts) : m_link(parts.link), m_pause(parts.link) {
+        showEngine(parts);
     }
     ~EngineInSight() { m_link.disconnect(); }
     EngineInSight(const EngineInSight&) = delete;
@@ -68,8 +64,7 @@ private:
 class Synchronisation {
 public:
     Synchronisation(const ConnectionParts& parts, std::optional<CarriedProject>& carried)
-        : m_link(parts.link), m_map(parts.map), m_liveMap(parts.liveMap), m_recorder(parts.recorder),
-          m_host(parts.host), m_carried(carried) {}
+        : m_parts(parts), m_link(parts.link), m_map(parts.map), m_host(parts.host), m_carried(carried) {}
     ~Synchronisation() { m_host.showProgress(0); }
 
     SyncResult run() {
@@ -83,14 +78,20 @@ public:
             return offerUpgrade(Refusal::unfinishedUpgrade);
         if (m_link.firmware().version < oldestFirmwareVersion)
             return offerUpgrade(Refusal::olderThanSupported);
-        if (hasUpgradeBackup()) {
+        const bool isUpgradeDue = hasUpgradeBackup(),
+                   isDriving = isUpgradeDue && !isEngineOfEcuStopped(m_link);
+        if (isDriving) {
+            m_host.warn(localizedText(Text::upgradeFailed) + "\n\n" +
+                        localizedText(Text::turnOffEngineFirst));
+        } else if (isUpgradeDue) {
             if (m_host.offerUpgrade(Refusal::unfinishedUpgrade)) return SyncResult::failed;
             if (hasUpgradeBackup()) return SyncResult::refused; // the user has not given it up
         }
 
         m_host.showProgress(3);
         if (!unlock()) return SyncResult::failed;
-        const bool isLocked = m_link.firmware().has(eFirmwareInfo::locked);
+        // An engine that runs on half an upgrade is only watched.
+        const bool isLocked = m_link.firmware().has(eFirmwareInfo::locked) || isDriving;
 
         m_host.showProgress(4);
         const SyncResult switched = isLocked ? switchLiveChannels() : switchDefinitions();
@@ -101,8 +102,7 @@ public:
         }
 
         m_host.showProgress(8);
-        m_link.line()->worker().startLive(m_liveMap.frameSize());
-        m_recorder.beginLiveLog(documentPaths().logsFolder());
+        showEngine(m_parts);
         m_link.setConnected(isLocked);
         m_host.connected();
         return SyncResult::connected;
@@ -121,8 +121,7 @@ private:
     bool unlock() {
         if (!m_link.firmware().has(eFirmwareInfo::locked)) return true;
         std::optional<EngineInSight> engine;
-        if (!m_host.needsDefinitionSwitch(m_link.firmware().version))
-            engine.emplace(m_link, m_liveMap, m_recorder);
+        if (!m_host.needsDefinitionSwitch(m_link.firmware().version)) engine.emplace(m_parts);
         return unlockEcu(m_link, m_host);
     }
 
@@ -191,7 +190,7 @@ private:
 
     /// Nothing when the ECU was lost meanwhile.
     std::optional<ImageChoice> askWhichImagesWin() {
-        const EngineInSight engine(m_link, m_liveMap, m_recorder);
+        const EngineInSight engine(m_parts);
         const ImageChoice choice = m_host.askWhichImagesWin();
         return m_link.isConnected() ? std::optional(choice) : std::nullopt;
     }
@@ -221,10 +220,9 @@ private:
         return SyncResult::connected;
     }
 
+    const ConnectionParts& m_parts;
     eCommunication& m_link;
     eMemoryMap& m_map;
-    eLogMap& m_liveMap;
-    FrameRecorder& m_recorder;
     ConnectionHost& m_host;
     std::optional<CarriedProject>& m_carried;
     bool m_projectOpen = false;
@@ -233,6 +231,12 @@ private:
 };
 
 } // namespace
+
+void showEngine(const ConnectionParts& parts) {
+    parts.link.line()->worker().startLive(parts.liveMap.frameSize());
+    parts.recorder.beginLiveLog(documentPaths().logsFolder());
+    parts.link.setConnected(true);
+}
 
 SyncResult synchronise(const ConnectionParts& parts, std::optional<CarriedProject>& carried) {
     return Synchronisation(parts, carried).run();

@@ -15,6 +15,10 @@ struct ConnectionParts {
     ConnectionHost& host;
 };
 
+/// Lets the engine of an attached ECU be seen, while nothing is written to it: it counts as one that only
+/// sends live data.
+void showEngine(const ConnectionParts& parts);
+
 enum class SyncResult {
     connected,
     refused, ///< by the client or the user: the port is left alone

@@ -163,10 +163,6 @@ bool ClientLink::askToDropProject(const wxString& reason) {
     return confirm(&m_frame, {.text = reason + "\n\n" + question, .preset = Answer::no});
 }
 
-void ClientLink::dropQuestion() {
-    closeGrabbingDialog();
-}
-
 void ClientLink::warn(const wxString& text) {
     m_frame.CallAfter([this, text] { showWarning(&m_frame, text, Text::important); });
 }
@@ -185,6 +181,7 @@ void ClientLink::showProgress(int step) {
 
 void ClientLink::suspendProgress(bool suspend) {
     if (m_progress) m_progress->Show(!suspend);
+    m_dropsQuestion = false;
 }
 
 void ClientLink::connected() {
@@ -206,6 +203,7 @@ void ClientLink::ticked() {
             for (const auto& work : works)
                 work();
         });
+    if (m_dropsQuestion) m_dropsQuestion = !closeOnlyDialog(); // a warning over it has to be read first
     if (!communication().isPaused()) fetchWantedScope(communication(), scopeData());
     if (communication().isConnected()) m_frame.desktops().stayAwake();
     m_frame.desktops().showLiveFrame();

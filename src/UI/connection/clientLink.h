@@ -32,6 +32,7 @@ public:
 private:
     // What the connection asks
     bool isUserBusy() const override;
+    bool isUserTyping() const override { return ::isUserTyping(); }
     void refuse(Refusal reason, const eFirmwareInfo& ecu) override;
     bool offerUpgrade(Refusal reason) override;
     void selectDevice(const wxString& serial, const eFirmwareInfo& ecu) override;
@@ -41,7 +42,7 @@ private:
     std::optional<SecretBytes> askDevicePassword(int wrongKeys) override;
     ImageChoice askWhichImagesWin() override;
     bool askToDropProject(const wxString& reason) override;
-    void dropQuestion() override;
+    void dropQuestion() override { m_dropsQuestion = true; }
     void warn(const wxString& text) override;
     void showProgress(int step) override;
     void connected() override;
@@ -63,6 +64,7 @@ private:
     int m_ticks = 0;
     wxStopWatch m_sinceRefresh;
     std::unique_ptr<wxProgressDialog> m_progress;
+    bool m_dropsQuestion = false;
     bool m_reloadDesktops = false; ///< other windows belong to the device, or the old ones were closed
     bool m_fullLogTold = false;
     std::vector<std::function<void()>> m_waitingWork;

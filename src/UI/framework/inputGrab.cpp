@@ -4,6 +4,8 @@
 
 #include <gtk/gtk.h>
 
+#include <vector>
+
 namespace {
 constexpr char mark[] = "ecu-may-return";
 }
@@ -12,10 +14,16 @@ bool isInputGrabbed() {
     return gtk_grab_get_current() || wxWindow::GetCapture();
 }
 
-void closeGrabbingDialog() {
-    GtkWidget* const grabbing = gtk_grab_get_current();
-    GtkWidget* const window = grabbing ? gtk_widget_get_toplevel(grabbing) : nullptr;
-    if (GTK_IS_WINDOW(window)) gtk_window_close(GTK_WINDOW(window));
+bool closeOnlyDialog() {
+    GList* const windows = gtk_window_list_toplevels();
+    std::vector<GtkWindow*> dialogs;
+    for (const GList* each = windows; each; each = each->next)
+        if (GtkWindow* window = GTK_WINDOW(each->data);
+            gtk_window_get_modal(window) && gtk_widget_get_visible(GTK_WIDGET(window)))
+            dialogs.push_back(window);
+    g_list_free(windows);
+    if (dialogs.size() == 1) gtk_window_close(dialogs.front());
+    return dialogs.size() == 1;
 }
 
 bool isProgramInFront() {

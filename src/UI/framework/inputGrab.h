@@ -5,8 +5,9 @@ class wxWindow;
 /// Whether a dialog, a menu, a list that drops down or a drag has taken the user's input for itself.
 bool isInputGrabbed();
 
-/// Does what the close box of the dialog does that has the user's input.
-void closeGrabbingDialog();
+/// Does what the close box of a modal dialog does. As long as others stand over it, nothing happens, and the
+/// result is false.
+bool closeOnlyDialog();
 
 /// Whether the user works with this program, be it in a dialog or a menu, and not with another one.
 bool isProgramInFront();

@@ -30,6 +30,7 @@ public:
     wxString serial;
 
     bool isUserBusy() const override { return userBusy; }
+    bool isUserTyping() const override { return false; }
     void refuse(Refusal reason, const eFirmwareInfo&) override { refusal = reason; }
     bool offerUpgrade(Refusal reason) override { return refusal = reason, false; }
     void selectDevice(const wxString& number, const eFirmwareInfo&) override {
