@@ -46,8 +46,8 @@ private:
     EcuSearch m_search;
     bool m_inTick = false;
     bool m_hasLooked = false;
-    bool m_isWatching =
-        false;          ///< the ECU is back behind a dialog, and only shows its engine until that closes
+    /// The ECU is back behind a dialog, and only shows its engine until that closes.
+    bool m_isWatching = false;
     int m_failures = 0; ///< synchronisations in a row that the ECU broke off
 
     // While connected: when the last live frame was seen, and how many ticks ago.
