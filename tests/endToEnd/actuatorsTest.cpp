@@ -143,6 +143,7 @@ TEST_F(LinkTest, AnEcuOfAnyFirmwareComesToRestBeforeTheUserIsAskedAnything) {
     const int commands = ecu->count("wcc");
     ASSERT_TRUE(host.setFirmwareVersion(3075));
     bool isNamed = false;
+    host.isNew = true;
     host.whileNamed = [&] {
         isNamed = true;
         EXPECT_EQ(ecu->count("wcc"), commands + 1);

@@ -22,7 +22,18 @@ std::optional<eLogFrame> nextFrame(eCommunication& link, const eLogMap& channels
     return worker.waitForLiveFrame(std::chrono::seconds(1));
 }
 
-bool endTests(eCommunication& link, const eLogMap& channels, ConnectionHost& host) {
+/// After a reset, which has stopped everything.
+bool isAtRest(const eFirmwareInfo& ecu) {
+    return ecu.has(eFirmwareInfo::locked) || ecu.has(eFirmwareInfo::bootloaderOnly);
+}
+
+} // namespace
+
+bool endAbandonedTests(eCommunication& link, ConnectionHost& host) {
+    eLogMap channels;
+    if (isAtRest(link.firmware()) ||
+        !channels.parseXMLFile(programPaths().liveDefinition(link.firmware().version)))
+        return true;
     const auto frame = nextFrame(link, channels);
     if (!frame) return true; // an ECU that stays silent is soon given up
     const eLogMapEntry* const test = channels.findChannel("outputTestActive");
@@ -33,11 +44,18 @@ bool endTests(eCommunication& link, const eLogMap& channels, ConnectionHost& hos
     return !isEngineStopped(channels, *frame) || stopActuatorTest(link);
 }
 
-bool endCalibration(eCommunication& link, eMemoryMap& ecu, ConnectionHost& host) {
+bool endAbandonedCalibration(eCommunication& link, ConnectionHost& host) {
+    const int version = link.firmware().version;
+    eMemoryMap ecu(eMemoryMap::Use::scratch);
+    if (isAtRest(link.firmware()) || !ecu.parseXMLFile(programPaths().projectDefinition(version), version))
+        return true;
     const EcuReply reply = link.request("gvr", {}, 2);
-    if (!reply || std::ssize(reply.payload) != ecu.variableSize())
-        return reply.outcome == EcuReply::Outcome::refused;
+    if (std::ssize(reply.payload) != ecu.variableSize()) return reply.outcome == EcuReply::Outcome::refused;
     std::ranges::copy(reply.payload, ecu.variablesImage.begin());
+    return endAbandonedCalibration(link, ecu, host);
+}
+
+bool endAbandonedCalibration(eCommunication& link, eMemoryMap& ecu, ConnectionHost& host) {
     if (!isThrottleCalibrationUnderWay(ecu)) return true;
     for (const eMemoryMapEntry* variable : clearThrottleOverrides(ecu)) {
         auto block =
@@ -48,20 +66,6 @@ bool endCalibration(eCommunication& link, eMemoryMap& ecu, ConnectionHost& host)
     }
     host.warn(localizedText(Text::dbwCalibrationAbandoned));
     return true;
-}
-
-} // namespace
-
-bool endAbandonedWork(eCommunication& link, ConnectionHost& host) {
-    const eFirmwareInfo& ecu = link.firmware();
-    if (ecu.has(eFirmwareInfo::locked) || ecu.has(eFirmwareInfo::bootloaderOnly))
-        return true; // by a reset, which has stopped everything
-    eLogMap channels;
-    eMemoryMap values(eMemoryMap::Use::scratch);
-    if (!channels.parseXMLFile(programPaths().liveDefinition(ecu.version)) ||
-        !values.parseXMLFile(programPaths().projectDefinition(ecu.version), ecu.version))
-        return true; // a client that knows this firmware has to do it
-    return endTests(link, channels, host) && endCalibration(link, values, host);
 }
 
 bool isEngineOfEcuStopped(eCommunication& link) {

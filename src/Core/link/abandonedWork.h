@@ -2,15 +2,22 @@
 
 class ConnectionHost;
 class eCommunication;
+class eMemoryMap;
 
 /// Nothing moves without a client. One that was killed, or closed with the cable pulled, may have left the
 /// ECU at work; whoever connects it next ends that before he asks anything, and tells the user. This goes by
-/// the definitions of the ECU's own firmware, whatever the program has loaded.
-///
-/// It ends the tests that work outputs, and lets go of a throttle that is being calibrated. Only the output
-/// test shows in the live frames, so the bleeding of the differential is stopped in any case, as its dialog
-/// does when it closes. False when the ECU did not confirm.
-bool endAbandonedWork(eCommunication& link, ConnectionHost& host);
+/// the definitions of the ECU's own firmware, whatever the program has loaded. False when the ECU did not
+/// confirm.
+
+/// Ends the tests that work outputs. Only the output test shows in the live frames, so the bleeding of the
+/// differential is stopped in any case, as its dialog does when it closes.
+bool endAbandonedTests(eCommunication& link, ConnectionHost& host);
+
+/// Lets go of a throttle that is being calibrated. This reads the ECU's variables first, which takes a while:
+/// it is for a question that comes before they are read anyway.
+bool endAbandonedCalibration(eCommunication& link, ConnectionHost& host);
+/// The same with the variables that were just read, which follow.
+bool endAbandonedCalibration(eCommunication& link, eMemoryMap& ecu, ConnectionHost& host);
 
 /// Whether the engine stands, by the next live frame, also while the connection is being made. An ECU that
 /// sends none runs no engine.

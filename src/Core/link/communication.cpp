@@ -24,8 +24,8 @@ eCommunication::~eCommunication() = default;
 
 LinkState eCommunication::state() const {
     if (!m_line) return LinkState::offline;
-    if (!m_connected) return LinkState::connecting;
-    return m_loggingMode ? LinkState::logging : LinkState::connected;
+    if (!m_isEngineInSight) return LinkState::connecting;
+    return runsProject() ? LinkState::connected : LinkState::logging;
 }
 
 bool eCommunication::isLocked() const {
@@ -40,14 +40,15 @@ void eCommunication::attach(std::unique_ptr<EcuLine> line, const eFirmwareInfo& 
 }
 
 void eCommunication::setConnected(bool loggingMode) {
-    m_connected = m_line != nullptr;
+    m_connected = m_isEngineInSight = m_line != nullptr;
     m_loggingMode = loggingMode;
 }
 
 void eCommunication::detach() {
     m_line.reset();
     m_eeprom.forget();
-    m_connected = m_loggingMode = m_imagesInDoubt = false;
+    disconnect();
+    m_imagesInDoubt = false;
 }
 
 EcuReply eCommunication::request(std::string_view letters, std::span<const std::uint8_t> block,

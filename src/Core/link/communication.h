@@ -44,6 +44,8 @@ public:
     // What is known about the link
 
     bool isConnected() const { return m_connected; } ///< identified, read, and the link is up
+    /// Live data come: also while the connection is not made yet, since it waits for the user.
+    bool isEngineInSight() const { return m_isEngineInSight; }
     LinkState state() const;
     /// Only live data come: the device password was not given. The open project has nothing to do with this
     /// ECU then.
@@ -135,8 +137,9 @@ public:
     /// Takes over the line to an ECU whose record was read: requests work, windows still write nothing.
     void attach(std::unique_ptr<EcuLine> line, const eFirmwareInfo& ecu);
     void setConnected(bool loggingMode);
+    void setEngineInSight() { m_isEngineInSight = m_line != nullptr; }
     /// Gives the connection up; the next tick makes it anew.
-    void disconnect() { m_connected = false; }
+    void disconnect() { m_connected = m_loggingMode = m_isEngineInSight = false; }
     /// Closes the port.
     void detach();
     EcuLine* line() { return m_line.get(); }
@@ -154,6 +157,7 @@ private:
     wxString m_identity;
     bool m_connected = false;
     bool m_loggingMode = false;
+    bool m_isEngineInSight = false;
     bool m_imagesInDoubt = false;
     std::uint32_t m_pendingInitMasks = 0;
     std::chrono::steady_clock::time_point m_lastInitMask;

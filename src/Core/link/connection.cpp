@@ -1,5 +1,6 @@
 #include "Core/link/connection.h"
 
+#include "Application/liveData/engineState.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/commThread.h"
 #include "Core/link/ecuLine.h"
@@ -42,7 +43,7 @@ Connection::Milliseconds Connection::tick() {
 /// Behind modal work, and behind the connection's own questions: gauges and alarms go on, and tell when the
 /// link is lost.
 Connection::Milliseconds Connection::followEngine(bool isBehindQuestion) {
-    if (!m_parts.link.isConnected()) return whileConnected;
+    if (!m_parts.link.isEngineInSight()) return whileConnected;
     takeLiveFrames();
     if (!isLinkAlive()) {
         m_parts.link.disconnect();
@@ -66,6 +67,7 @@ Connection::Milliseconds Connection::begin() {
     // What moves comes to rest first, whatever the user is asked or doing.
     if (!m_parts.link.owed().deliver(m_search.line(), *m_search.found())) return EcuSearch::afterFailure;
     const eFirmwareInfo ecu = *m_search.found();
+    m_waitsForEngine = false;
     m_isWatching = m_parts.host.isUserBusy();
     if (m_isWatching && !mayWatch(ecu)) return whileUserIsBusy;
     m_parts.link.attach(m_search.takeLine(), ecu);
@@ -93,7 +95,10 @@ Connection::Milliseconds Connection::getInStep() {
                                                                         : Text::ecuLeftAloneAfterFailures));
         m_failures = 0;
     }
-    if (result != SyncResult::connected) {
+    m_isWatching = m_waitsForEngine = result == SyncResult::waiting;
+    if (m_isWatching) {
+        showEngine(m_parts);
+    } else if (result != SyncResult::connected) {
         closeLink();
         if (carried) {
             m_parts.host.setFirmwareVersion(carried->firmwareVersion());
@@ -102,7 +107,7 @@ Connection::Milliseconds Connection::getInStep() {
     }
     expectLiveFrames();
     m_parts.host.linkChanged();
-    return result == SyncResult::connected ? whileConnected : EcuSearch::afterFailure;
+    return m_parts.link.isEngineInSight() ? whileConnected : EcuSearch::afterFailure;
 }
 
 void Connection::expectLiveFrames() {
@@ -121,13 +126,14 @@ bool Connection::isLinkAlive() {
         m_lastFrame = Clock::now();
     }
     const bool silent = ++m_ticksWithoutFrame > silentTicks && Clock::now() - m_lastFrame > longestSilence;
-    return m_parts.link.isConnected() && !worker.isGone() && !silent;
+    return m_parts.link.isEngineInSight() && !worker.isGone() && !silent;
 }
 
 Connection::Milliseconds Connection::stayConnected() {
     takeLiveFrames();
     if (m_isWatching) {
-        m_isWatching = m_parts.host.isUserBusy();
+        m_waitsForEngine = m_waitsForEngine && !isEngineStopped(m_parts.recorder.live());
+        m_isWatching = m_waitsForEngine || m_parts.host.isUserBusy();
         if (m_isWatching) return whileConnected;
         m_parts.link.disconnect();
         return getInStep();

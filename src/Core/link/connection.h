@@ -46,8 +46,9 @@ private:
     EcuSearch m_search;
     bool m_inTick = false;
     bool m_hasLooked = false;
-    /// The ECU is back behind a dialog, and only shows its engine until that closes.
+    /// The ECU only shows its engine, until the user's dialog closes or the engine stands.
     bool m_isWatching = false;
+    bool m_waitsForEngine = false;
     int m_failures = 0; ///< synchronisations in a row that the ECU broke off
 
     // While connected: when the last live frame was seen, and how many ticks ago.

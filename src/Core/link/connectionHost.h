@@ -40,6 +40,8 @@ public:
     /// which is looked for anew.
     virtual bool offerUpgrade(Refusal reason) = 0;
 
+    /// Whether this ECU was never connected before, so that `selectDevice` asks for its name.
+    virtual bool isNewDevice(const wxString& serial, const eFirmwareInfo& ecu) = 0;
     /// An ECU is about to be connected: it becomes the current device. `serial` is what its converter says.
     virtual void selectDevice(const wxString& serial, const eFirmwareInfo& ecu) = 0;
 

@@ -124,11 +124,11 @@ eDeviceManager::Device eDeviceManager::nameDevice(const wxString& id, DeviceNami
 void eDeviceManager::selectDevice(const wxString& serialField, const wxString& deviceIdText,
                                   DeviceNaming& naming) {
     const wxString id = ecuIdentity(serialField, deviceIdText);
-    readDevices();
-    const auto known = std::ranges::find(m_devices, id, &Device::id);
-    const bool isNew = !id.empty() && known == m_devices.end();
+    const bool isNew = this->isNew(serialField, deviceIdText);
     const wxString none = DocumentPaths::defaultDeviceName;
-    const Device device = id.empty() ? Device{none, none, {}} : isNew ? nameDevice(id, naming) : *known;
+    const Device device = id.empty() ? Device{none, none, {}}
+                          : isNew    ? nameDevice(id, naming)
+                                     : *std::ranges::find(m_devices, id, &Device::id);
 
     m_currentId = device.id;
     m_paths.setDeviceName(device.name);
@@ -136,6 +136,12 @@ void eDeviceManager::selectDevice(const wxString& serialField, const wxString& d
     if (!isNew) return;
     storeDevice(device);
     naming.saveDesktops(m_paths.desktopsFile(device.name));
+}
+
+bool eDeviceManager::isNew(const wxString& serialField, const wxString& deviceIdText) {
+    const wxString id = ecuIdentity(serialField, deviceIdText);
+    readDevices();
+    return !id.empty() && std::ranges::find(m_devices, id, &Device::id) == m_devices.end();
 }
 
 void eDeviceManager::resumeDevice(const wxString& id) {

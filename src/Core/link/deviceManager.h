@@ -73,6 +73,8 @@ public:
     /// ECU without one goes by the id that it reports itself, and without that no device is current. A new
     /// ECU is named and remembered. The device stays current after the connection has ended.
     void selectDevice(const wxString& serialField, const wxString& deviceIdText, DeviceNaming& naming);
+    /// Whether that would ask for a name.
+    bool isNew(const wxString& serialField, const wxString& deviceIdText);
 
     /// Makes this device current again, if it is known.
     void resumeDevice(const wxString& id);

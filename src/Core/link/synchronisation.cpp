@@ -69,29 +69,28 @@ public:
 
     SyncResult run() {
         if (const auto reason = reasonAgainst(m_link.firmware())) return refuse(*reason);
-        if (!endAbandonedWork(m_link, m_host)) return SyncResult::failed;
+        if (!endAbandonedTests(m_link, m_host)) return SyncResult::failed;
         m_host.showProgress(1);
-        m_host.selectDevice(m_link.line()->port().info().serial, m_link.firmware());
+        const wxString serial = m_link.line()->port().info().serial;
+        if (m_host.isNewDevice(serial, m_link.firmware()) && !endAbandonedCalibration(m_link, m_host))
+            return SyncResult::failed;
+        m_host.selectDevice(serial, m_link.firmware());
 
         m_host.showProgress(2);
         if (m_link.firmware().has(eFirmwareInfo::bootloaderOnly))
             return offerUpgrade(Refusal::unfinishedUpgrade);
         if (m_link.firmware().version < oldestFirmwareVersion)
             return offerUpgrade(Refusal::olderThanSupported);
-        const bool isUpgradeDue = hasUpgradeBackup(),
-                   isDriving = isUpgradeDue && !isEngineOfEcuStopped(m_link);
-        if (isDriving) {
-            m_host.warn(localizedText(Text::upgradeFailed) + "\n\n" +
-                        localizedText(Text::turnOffEngineFirst));
-        } else if (isUpgradeDue) {
+        if (hasUpgradeBackup()) {
+            if (!endAbandonedCalibration(m_link, m_host)) return SyncResult::failed;
+            if (!isEngineOfEcuStopped(m_link)) return waitForEngine();
             if (m_host.offerUpgrade(Refusal::unfinishedUpgrade)) return SyncResult::failed;
             if (hasUpgradeBackup()) return SyncResult::refused; // the user has not given it up
         }
 
         m_host.showProgress(3);
         if (!unlock()) return SyncResult::failed;
-        // An engine that runs on half an upgrade is only watched.
-        const bool isLocked = m_link.firmware().has(eFirmwareInfo::locked) || isDriving;
+        const bool isLocked = m_link.firmware().has(eFirmwareInfo::locked);
 
         m_host.showProgress(4);
         const SyncResult switched = isLocked ? switchLiveChannels() : switchDefinitions();
@@ -116,6 +115,15 @@ private:
 
     SyncResult offerUpgrade(Refusal reason) {
         return m_host.offerUpgrade(reason) ? SyncResult::failed : SyncResult::refused;
+    }
+
+    /// An upgrade that broke off cannot go on while somebody drives.
+    SyncResult waitForEngine() {
+        const int version = m_link.firmware().version;
+        if (m_host.needsDefinitionSwitch(version) && !m_host.setLiveVersion(version))
+            return SyncResult::refused;
+        m_host.warn(localizedText(Text::upgradeFailed) + "\n\n" + localizedText(Text::turnOffEngineFirst));
+        return SyncResult::waiting;
     }
 
     bool unlock() {
@@ -153,6 +161,10 @@ private:
 
     SyncResult settleValues() {
         if (!m_link.receiveImages()) return SyncResult::failed;
+        eMemoryMap ecu(m_map);
+        ecu.variablesImage = m_map.ecuVariables;
+        if (!endAbandonedCalibration(m_link, ecu, m_host)) return SyncResult::failed;
+        m_map.ecuVariables = ecu.variablesImage;
         if (isThrottleCalibrationUnderWay(m_map)) clearThrottleOverrides(m_map); // saved during a run
         m_host.showProgress(6);
         const auto pages = m_link.eeprom().readPages(0, namePages);
@@ -192,7 +204,7 @@ private:
     std::optional<ImageChoice> askWhichImagesWin() {
         const EngineInSight engine(m_parts);
         const ImageChoice choice = m_host.askWhichImagesWin();
-        return m_link.isConnected() ? std::optional(choice) : std::nullopt;
+        return m_link.isEngineInSight() ? std::optional(choice) : std::nullopt;
     }
 
     void takeEcuValues(const eUserNames& names) {
@@ -235,7 +247,7 @@ private:
 void showEngine(const ConnectionParts& parts) {
     parts.link.line()->worker().startLive(parts.liveMap.frameSize());
     parts.recorder.beginLiveLog(documentPaths().logsFolder());
-    parts.link.setConnected(true);
+    parts.link.setEngineInSight();
 }
 
 SyncResult synchronise(const ConnectionParts& parts, std::optional<CarriedProject>& carried) {

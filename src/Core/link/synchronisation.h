@@ -15,14 +15,14 @@ struct ConnectionParts {
     ConnectionHost& host;
 };
 
-/// Lets the engine of an attached ECU be seen, while nothing is written to it: it counts as one that only
-/// sends live data.
+/// Lets the engine of an attached ECU be seen. For all else the ECU is not connected yet.
 void showEngine(const ConnectionParts& parts);
 
 enum class SyncResult {
     connected,
     refused, ///< by the client or the user: the port is left alone
-    failed   ///< the ECU did not answer as it should: worth another try
+    failed,  ///< the ECU did not answer as it should: worth another try
+    waiting  ///< until its engine stands, which can be watched meanwhile
 };
 
 /// Brings the client in step with the ECU that the link has just been attached to: definitions, device

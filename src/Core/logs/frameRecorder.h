@@ -41,6 +41,8 @@ public:
     explicit FrameRecorder(LiveData& live);
     ~FrameRecorder();
 
+    const LiveData& live() const { return m_live; }
+
     /// Makes log files of what killed programs have left in the folders of all devices.
     void recoverLogs(const wxString& productFolder);
 

@@ -205,7 +205,7 @@ void ClientLink::ticked() {
         });
     if (m_dropsQuestion) m_dropsQuestion = !closeOnlyDialog(); // a warning over it has to be read first
     if (!communication().isPaused()) fetchWantedScope(communication(), scopeData());
-    if (communication().isConnected()) m_frame.desktops().stayAwake();
+    if (communication().isEngineInSight()) m_frame.desktops().stayAwake();
     m_frame.desktops().showLiveFrame();
     tellFullLog();
     constexpr int pause = 50; // milliseconds: nobody sees the rest sooner

@@ -35,6 +35,9 @@ private:
     bool isUserTyping() const override { return ::isUserTyping(); }
     void refuse(Refusal reason, const eFirmwareInfo& ecu) override;
     bool offerUpgrade(Refusal reason) override;
+    bool isNewDevice(const wxString& serial, const eFirmwareInfo& ecu) override {
+        return deviceManager().isNew(serial, ecu.deviceIdText());
+    }
     void selectDevice(const wxString& serial, const eFirmwareInfo& ecu) override;
     bool needsDefinitionSwitch(int firmwareVersion) const override;
     bool setFirmwareVersion(int firmwareVersion) override;

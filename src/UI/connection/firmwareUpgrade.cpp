@@ -156,6 +156,7 @@ private:
     }
 
     bool replaceFirmwareAndProject() {
+        m_pause.emplace(m_link, eCommunication::Pause::For::upgrade);
         m_link.disconnect(); // no window writes to the bootloader
         m_host.linkChanged();
         frameRecorder().endLiveLog();
@@ -217,7 +218,8 @@ private:
     QorFrame& m_frame;
     ConnectionHost& m_host;
     eCommunication& m_link = communication();
-    const eCommunication::Pause m_pause{m_link, eCommunication::Pause::For::upgrade};
+    /// The engine stays in sight until the firmware goes.
+    std::optional<eCommunication::Pause> m_pause{std::in_place, m_link};
     eMemoryMap& m_map = mainMemoryMap();
     const bool m_wasConnected = m_link.isConnected(); ///< the open project is this ECU's
     std::optional<FirmwareImage> m_image;

@@ -45,7 +45,7 @@ InfoPanel::InfoPanel(wxFrame* frame) : wxPopupWindow(frame, wxBORDER_NONE), m_fr
 
 void InfoPanel::refresh() {
     std::vector<wxString> names;
-    if (communication().isConnected() && isProgramInFront())
+    if (communication().isEngineInSight() && isProgramInFront())
         for (const int channel : logChannelSettings().channelsInAlarm())
             names.push_back(getChannelName(liveLogMap(), channel));
     if (!names.empty()) place(names);

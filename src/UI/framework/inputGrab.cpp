@@ -1,5 +1,6 @@
 #include "UI/framework/inputGrab.h"
 
+#include <wx/combo.h>
 #include <wx/window.h>
 
 #include <gtk/gtk.h>
@@ -8,10 +9,16 @@
 
 namespace {
 constexpr char mark[] = "ecu-may-return";
+
+bool isListDroppedDown() {
+    for (const wxWindow* window = wxWindow::FindFocus(); window; window = window->GetParent())
+        if (const auto* list = dynamic_cast<const wxComboCtrl*>(window)) return list->IsPopupShown();
+    return false;
 }
+} // namespace
 
 bool isInputGrabbed() {
-    return gtk_grab_get_current() || wxWindow::GetCapture();
+    return gtk_grab_get_current() || wxWindow::GetCapture() || isListDroppedDown();
 }
 
 bool closeOnlyDialog() {

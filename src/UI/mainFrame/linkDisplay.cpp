@@ -32,7 +32,7 @@ const wxBitmap* padlockOf(const eFirmwareInfo& ecu) {
 
 void LinkDisplay::refresh(const wxString& portProblem) {
     showLink(portProblem);
-    if (communication().isConnected())
+    if (communication().isEngineInSight())
         showLiveValues();
     else
         m_bar.resetColours();

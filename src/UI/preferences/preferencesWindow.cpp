@@ -5,10 +5,14 @@
 #include "Foundation/settings/optionsFile.h"
 #include "Foundation/settings/preferences.h"
 #include "Foundation/texts/textNames.h"
+#include "UI/childWindows/mdiArea.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/framework/typedEntry.h"
 #include "UI/mainFrame/clientRestart.h"
 #include "UI/mainFrame/mainFrame.h"
 #include "UI/settings/settingsDialog.h"
+
+#include <wx/clipbrd.h>
 
 namespace {
 
@@ -140,6 +144,13 @@ void store(QorFrame& frame, const StartupChoices& startup) {
     showFailure(&frame, userRegistry().setNumber(StoredValue::startupDeviceType, startup.edition));
 }
 
+/// Numbers that are half typed, or were copied here, count in the units from before.
+void forgetNumbers(QorFrame& frame) {
+    cancelTypedEntries(frame.area());
+    const wxClipboardLocker clipboard;
+    if (!!clipboard) wxTheClipboard->Clear(); // keeps what other programs have put there
+}
+
 } // namespace
 
 void showPreferencesWindow(QorFrame& frame) {
@@ -148,7 +159,9 @@ void showPreferencesWindow(QorFrame& frame) {
     if (!edit(frame, values, startup)) return;
 
     store(frame, startup);
+    const bool wasImperial = appSettings().imperialUnits();
     const bool needsRestart = values.storeIn(appSettings());
+    if (appSettings().imperialUnits() != wasImperial) forgetNumbers(frame);
     showFailure(&frame, saveConfig());
     frame.settingsChanged();
     if (!needsRestart) return;

@@ -21,7 +21,7 @@
 namespace {
 
 enum Column { setting, current, compared };
-constexpr int leastWidth = 300, indent = 20;
+constexpr int leastWidth = 300, indent = 20, margin = 10;
 
 wxString titleFor(const wxString& path) {
     return windowKind(eChildKind::projectComparator).title + (": " + wxFileNameFromPath(path));
@@ -84,8 +84,9 @@ void eProjectCompare::rebuild() {
 
 void eProjectCompare::measure(const std::vector<eProjectDifference>& lines, int depth) {
     for (const eProjectDifference& line : lines) {
-        const int widths[] = {m_list->WidthFor(line.label) + depth * scaled(indent),
-                              m_list->WidthFor(line.current), m_list->WidthFor(line.compared)};
+        const int widths[] = {m_list->WidthFor(line.label) + (depth + 1) * scaled(indent),
+                              m_list->WidthFor(line.current) + scaled(margin),
+                              m_list->WidthFor(line.compared) + scaled(margin)};
         for (const Column column : {setting, current, compared})
             m_needed[column] = std::max(m_needed[column], widths[column]);
         measure(line.parts, depth + 1);

@@ -24,7 +24,8 @@ public:
     int questions = 0; ///< which images win
     std::function<void()> whileAsked = [] {};
     int droppedQuestions = 0;
-    std::function<void()> whileNamed = [] {}; ///< the ECU, the first thing that a user is asked
+    bool isNew = false;
+    std::function<void()> whileNamed = [] {}; ///< a new ECU, the first thing that a user is asked
     std::optional<Refusal> refusal;
     std::vector<wxString> warnings;
     wxString serial;
@@ -33,6 +34,7 @@ public:
     bool isUserTyping() const override { return false; }
     void refuse(Refusal reason, const eFirmwareInfo&) override { refusal = reason; }
     bool offerUpgrade(Refusal reason) override { return refusal = reason, false; }
+    bool isNewDevice(const wxString&, const eFirmwareInfo&) override { return isNew; }
     void selectDevice(const wxString& number, const eFirmwareInfo&) override {
         serial = number;
         whileNamed();
