@@ -17,12 +17,20 @@ bool haveSameScale(const eMemoryMapTblEntry& one, const eMemoryMapTblEntry& othe
            one.max == other.max;
 }
 
+/// Breakpoints that lie within the range, and not all in a corner of it, are the user's to keep.
+bool makeSense(const eMemoryMapTblEntry& axis) {
+    const double low = axis.min + axis.offset, high = axis.max + axis.offset;
+    const double first = axis.getRawCell(0, 0), last = axis.getRawCell(axis.width - 1, 0);
+    return first >= low && last <= high && 10 * (last - first) >= high - low;
+}
+
 /// The main axes tell how far the project's engine goes; ranges have room for any engine.
 AxisBins usualBins(const eMemoryMapTblEntry& axis, const eMemoryMap& map) {
     for (const char* name : {"rpmBins", "mapBins", "tpsBins"})
         if (const eMemoryMapTblEntry* main = map.getTable(name); main && main->logdep == axis.logdep)
             return AxisBins::of(*main);
-    return {axis.getMinDisplay(), axis.getMaxDisplay()};
+    const double highest = axis.getMaxDisplay(), lowest = axis.getMinDisplay();
+    return {lowest == -highest ? 0 : lowest, highest}; // rates count upwards
 }
 
 void renew(eMemoryMapTblEntry& axis, const eMemoryMap& map, const eMemoryMapTblEntry& asDefined) {
@@ -52,7 +60,9 @@ void renewAxes(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImage
             selectAxesFromVariables(*node, *each);
         const TableAxes axes = axesOf(*node, map);
         for (eMemoryMapTblEntry* axis : {axes.x, axes.y}) {
-            if (!axis || ecu.hasSent(*axis) || haveSameScale(*axis, *former.getTable(axis->name))) continue;
+            if (!axis || ecu.hasSent(*axis) || haveSameScale(*axis, *former.getTable(axis->name)) ||
+                makeSense(*axis))
+                continue;
             renew(*axis, map, *defined.getTable(axis->name));
             ecu.sendTable(*axis);
         }

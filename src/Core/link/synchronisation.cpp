@@ -179,9 +179,12 @@ private:
 
         const NamePages otherNames = differingPages(names, m_map.userNames);
         const bool differs = m_map.differsFromEcuImage() || otherNames.any() || !m_lacking.empty();
-        if (m_projectOpen && !differs) {
+        if (!differs) { // nor is there anything to replace, such as half a number that somebody has typed
             m_map.userNames.dirtyPages.reset();
-            if (m_map.areChecksumsCurrent()) m_map.markSaved(); // the ECU's flash holds them
+            if (m_map.areChecksumsCurrent())
+                m_map.markSaved(); // the ECU's flash holds them
+            else if (!m_projectOpen)
+                m_map.markUnsaved();
             return SyncResult::connected;
         }
         if (m_projectOpen && !m_lacking.empty())

@@ -122,7 +122,8 @@ void addStartup(eSettingsCategory& page, Preferences& values, StartupChoices& st
 }
 
 bool edit(QorFrame& frame, Preferences& values, StartupChoices& startup) {
-    eSettingsDialog dialog(&frame, localizedText(Text::menuGeneralOptions), appSettings().darkModeActive);
+    eSettingsDialog dialog(&frame, localizedText(Text::menuGeneralOptions).Strip(wxString::both),
+                           appSettings().darkModeActive);
     const auto page = [&](const char* id, Text title, Text description) -> eSettingsCategory& {
         return dialog.addCategory(id, localizedText(title), localizedText(description));
     };

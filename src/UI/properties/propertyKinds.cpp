@@ -20,6 +20,7 @@ wxString formatNumber(double value, const NumberRules& rules) {
 
 /// A pasted number may bring its unit, as pages show it.
 std::optional<double> parseNumber(wxString text, const NumberRules& rules) {
+    text.Trim();
     text.EndsWith(" " + rules.units, &text);
     long long whole = 0;
     double number = 0;

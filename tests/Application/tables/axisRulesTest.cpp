@@ -137,6 +137,9 @@ TEST_F(AxisRules, AnAxisThatMeasuresSomethingElseGetsBreakpointsOfThat) {
     const auto throttle = cellsOf("ppsBoostBins");
     change("boostXAxis", 1);
     EXPECT_EQ(cellsOf("ppsBoostBins"), throttle) << "the pedal has the same scale";
+    const auto rates = cellsOf("tpsRateBins");
+    change("accEnrichType", 2);
+    EXPECT_EQ(cellsOf("tpsRateBins"), rates) << "they make sense for the other sensor, too";
 
     change("fuelTrimCustomAxes", 1);
     for (const char* variable : {"fuelTrimXAxisType", "pwmTableYAxisType", "diffControlYAxis"})

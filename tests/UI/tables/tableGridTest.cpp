@@ -8,6 +8,7 @@
 #include "UI/childWindows/mdiArea.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/popupMenu.h"
+#include "UI/settings/settingsChoice.h"
 #include "UI/tables/binsWizard.h"
 #include "UI/tables/editedTable.h"
 #include "UI/tables/gridGeometry.h"
@@ -171,6 +172,23 @@ TEST_F(TableGridTest, HalfANumberOutlastsADialog) {
     typeText("0");
     pressKey(WXK_RETURN);
     EXPECT_EQ(cell(0, 0), 700);
+}
+
+TEST_F(TableGridTest, NumbersOfOtherUnitsAreForgotten) {
+    press('C', wxMOD_CONTROL);
+    table().setRawCell(0, 0, 321);
+    typeText("7");
+    TestUser user;
+    user.works([&](wxDialog& dialog) {
+        dynamic_cast<SettingsChoice&>(*dialog.FindWindow("general.Units")).SetSelection(1);
+        ::press(dialog, wxID_OK);
+    });
+    run(Command::generalOptions);
+    ASSERT_TRUE(appSettings().imperialUnits());
+    EXPECT_TRUE(waitFor([&] { return frame().IsActive(); }));
+    pressKey(WXK_RETURN);
+    press('V', wxMOD_CONTROL);
+    EXPECT_EQ(cell(0, 0), 321);
 }
 
 TEST_F(TableGridTest, ControlAndArrowsCopyToTheNeighbour) {
