@@ -17,11 +17,14 @@ bool haveSameScale(const eMemoryMapTblEntry& one, const eMemoryMapTblEntry& othe
            one.max == other.max;
 }
 
-/// Breakpoints that lie within the range, and not all in a corner of it, are the user's to keep.
-bool makeSense(const eMemoryMapTblEntry& axis) {
+/// Whether all that the axis can measure falls on a single cell. Any other breakpoints are the user's: he may
+/// put the setting back, and expects to find them.
+bool isDead(const eMemoryMapTblEntry& axis) {
     const double low = axis.min + axis.offset, high = axis.max + axis.offset;
-    const double first = axis.getRawCell(0, 0), last = axis.getRawCell(axis.width - 1, 0);
-    return first >= low && last <= high && 10 * (last - first) >= high - low;
+    int reached = 0;
+    for (int i = 0; i < axis.width; ++i)
+        reached += axis.getRawCell(i, 0) >= low && axis.getRawCell(i, 0) <= high;
+    return reached < 2 || 50 * (axis.getRawCell(axis.width - 1, 0) - axis.getRawCell(0, 0)) < high - low;
 }
 
 /// The main axes tell how far the project's engine goes; ranges have room for any engine.
@@ -61,7 +64,7 @@ void renewAxes(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImage
         const TableAxes axes = axesOf(*node, map);
         for (eMemoryMapTblEntry* axis : {axes.x, axes.y}) {
             if (!axis || ecu.hasSent(*axis) || haveSameScale(*axis, *former.getTable(axis->name)) ||
-                makeSense(*axis))
+                !isDead(*axis))
                 continue;
             renew(*axis, map, *defined.getTable(axis->name));
             ecu.sendTable(*axis);

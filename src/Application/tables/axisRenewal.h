@@ -5,8 +5,8 @@ class eConfigTreeStructure;
 class eMemoryMap;
 struct MapImages;
 
-/// Gives new numbers to axes that measure something else since `before`, where the old ones make no sense:
-/// 3000 … 7000 RPM are no breakpoints for a duty. An axis has those of its definition when it measures what
-/// it does there, and is else spread evenly. The cells over it stay as they are. An axis that the edit has
-/// sent itself is as it wants to have it.
+/// Gives new breakpoints to axes that measure something else since `before`, where the old ones make the
+/// table useless: a duty never reaches 3000 … 7000, which were RPM. They are those of the definition when the
+/// axis measures what it does there, and else evenly spread. The cells over them stay as they are. An axis
+/// that the edit has sent itself is as it wants to have it.
 void renewAxes(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImages& before, EcuSender& ecu);

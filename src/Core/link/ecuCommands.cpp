@@ -86,7 +86,7 @@ bool stampLogbook(eCommunication& link) {
 }
 
 bool killEngine(eCommunication& link) {
-    return link.isConnected() && link.request("fkl");
+    return link.isEngineInSight() && link.request("fkl");
 }
 
 bool calibrateWbo(eCommunication& link) {

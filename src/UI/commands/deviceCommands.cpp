@@ -75,7 +75,7 @@ void calibrateWbo(QorFrame& frame) {
 
 void killEngine(QorFrame& frame) {
     eCommunication& link = communication();
-    if (!link.isConnected()) return showInformation(&frame, Text::ecuNotConnected, Text::message);
+    if (!link.isEngineInSight()) return showInformation(&frame, Text::ecuNotConnected, Text::message);
     if (!killEngine(link)) return showError(&frame, Text::ecuDidNotConfirm, Text::message);
     showInformation(&frame, Text::engineKilled, Text::message);
 }

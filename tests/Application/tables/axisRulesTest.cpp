@@ -109,7 +109,7 @@ TEST_F(AxisRules, VariablesSayWhatAnAxisMeasures) {
     EXPECT_EQ(dose.unit(), "g/min");
 }
 
-TEST_F(AxisRules, AnAxisThatMeasuresSomethingElseGetsBreakpointsOfThat) {
+TEST_F(AxisRules, AnAxisGetsNewBreakpointsOnlyWhereTheOldOnesAreUseless) {
     eMemoryMap& map = definition.map;
     const auto change = [&](const wxString& variable, int value) {
         (void)editMap(map, variable, [&](EcuSender& ecu) {
@@ -134,25 +134,16 @@ TEST_F(AxisRules, AnAxisThatMeasuresSomethingElseGetsBreakpointsOfThat) {
     (void)map.undo.undo();
     EXPECT_THAT(cellsOf("nitrousS1Xaxis"), ElementsAre(0, 14, 29, 43, 57, 71, 86, 100));
 
-    const auto throttle = cellsOf("ppsBoostBins");
-    change("boostXAxis", 1);
-    EXPECT_EQ(cellsOf("ppsBoostBins"), throttle) << "the pedal has the same scale";
-    const auto rates = cellsOf("tpsRateBins");
-    change("accEnrichType", 2);
-    EXPECT_EQ(cellsOf("tpsRateBins"), rates) << "they make sense for the other sensor, too";
-
-    change("fuelTrimCustomAxes", 1);
-    for (const char* variable : {"fuelTrimXAxisType", "pwmTableYAxisType", "diffControlYAxis"})
-        for (const ValueListItem& item : map.getVariable(variable)->values.items) {
-            change(variable, item.value);
-            for (const eMemoryMapTblEntry& axis : map.tables()) {
-                bool fits = !axis.isAxis || (axis.getRawCell(0, 0) >= axis.min + axis.offset &&
-                                             axis.getRawCell(axis.width - 1, 0) <= axis.max + axis.offset);
-                for (int x = 1; axis.isAxis && x < axis.width; ++x)
-                    fits &= axis.getRawCell(x - 1, 0) < axis.getRawCell(x, 0);
-                EXPECT_TRUE(fits) << axis.name << " with " << variable << " " << item.value;
-            }
+    for (const auto& [variable, axis] : {std::pair("boostXAxis", "ppsBoostBins"),
+                                         {"accEnrichType", "tpsRateBins"},
+                                         {"fuelingType", "fuelTrimLoad"}}) {
+        const auto bins = cellsOf(axis);
+        const int former = map.getRawValueByName(variable);
+        for (const int value : {1, 2, former}) {
+            change(variable, value);
+            EXPECT_EQ(cellsOf(axis), bins) << axis << ": whoever tries a setting finds his own breakpoints";
         }
+    }
 }
 
 TEST_F(AxisRules, RotarySwitchesComeOverThreeLines) {
