@@ -85,7 +85,8 @@ public:
             if (!endAbandonedCalibration(m_link, m_host)) return SyncResult::failed;
             if (!isEngineOfEcuStopped(m_link)) return waitForEngine();
             if (m_host.offerUpgrade(Refusal::unfinishedUpgrade)) return SyncResult::failed;
-            if (hasUpgradeBackup()) return SyncResult::refused; // the user has not given it up
+            if (hasUpgradeBackup()) // the user has not given it up, or has started the engine
+                return isEngineOfEcuStopped(m_link) ? SyncResult::refused : waitForEngine();
         }
 
         m_host.showProgress(3);
