@@ -3,7 +3,6 @@
 #include "Application/memoryMap/ecuSender.h"
 #include "Application/memoryMap/mapImages.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/tables/axisRenewal.h"
 #include "Application/tables/axisSources.h"
 #include "Application/tables/engineTorque.h"
 #include "Application/tables/tableRescale.h"
@@ -112,7 +111,8 @@ void DependentSettings::follow(const MapImages& before, EcuSender& ecu) {
     if (haveChanged({"dsgEnable", "dsgMDNorm"})) limitGearboxTorque(m_map, ecu);
     selectFuelTrimAxes(m_map);
     rescaleTables(m_map, m_tree, before, ecu);
-    renewAxes(m_map, m_tree, before, ecu);
+    if (!m_map.undo.canUndo()) m_formerBreakpoints.clear(); // they may be another project's
+    renewAxes(m_map, m_tree, before, m_formerBreakpoints, ecu);
     const eMemoryMapTblEntry* torque = m_map.getTable("engineTorqueNm");
     if ((torque && before.differsIn(*torque)) ||
         haveChanged({"dsgEnable", "dkgEnable", "htgEnable", "dsgMDNorm", "dsgMaxEngineTorque",

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "Application/memoryMap/editFollower.h"
-
-#include <wx/string.h>
+#include "Application/tables/axisRenewal.h"
 
 class eConfigTreeStructure;
 class eMemoryMap;
@@ -23,6 +22,7 @@ public:
 private:
     eMemoryMap& m_map;
     const eConfigTreeStructure& m_tree;
+    FormerBreakpoints m_formerBreakpoints;
 };
 
 /// The most that `dsgMDNorm` may be with the gearbox that the map has.

@@ -11,14 +11,12 @@
 
 namespace {
 
-/// Whether numbers of the one make sense in the other, as those of two analog inputs do.
-bool haveSameScale(const eMemoryMapTblEntry& one, const eMemoryMapTblEntry& other) {
-    return one.unit() == other.unit() && one.divider == other.divider && one.min == other.min &&
-           one.max == other.max;
+/// Numbers of one scale make sense in all that is measured by it, such as two analog inputs.
+wxString scaleOf(const eMemoryMapTblEntry& axis) {
+    return wxString::Format("%s %s %g %d %d", axis.name, axis.unit(), axis.divider, axis.min, axis.max);
 }
 
-/// Whether all that the axis can measure falls on a single cell. Any other breakpoints are the user's: he may
-/// put the setting back, and expects to find them.
+/// Whether all that the axis can measure falls on a single cell.
 bool isDead(const eMemoryMapTblEntry& axis) {
     const double low = axis.min + axis.offset, high = axis.max + axis.offset;
     int reached = 0;
@@ -36,16 +34,27 @@ AxisBins usualBins(const eMemoryMapTblEntry& axis, const eMemoryMap& map) {
     return {lowest == -highest ? 0 : lowest, highest}; // rates count upwards
 }
 
+std::vector<int> rawCells(const eMemoryMapTblEntry& axis) {
+    std::vector<int> raws;
+    for (int i = 0; i < axis.width; ++i)
+        raws.push_back(axis.getRawCell(i, 0));
+    return raws;
+}
+
+void setRawCells(eMemoryMapTblEntry& axis, const std::vector<int>& raws) {
+    for (int i = 0; i < axis.width; ++i)
+        axis.setRawCell(i, 0, raws[i]);
+}
+
 void renew(eMemoryMapTblEntry& axis, const eMemoryMap& map, const eMemoryMapTblEntry& asDefined) {
-    if (haveSameScale(axis, asDefined)) return axis.restoreDefaults();
-    const auto bins = generateBins(axis, usualBins(axis, map));
-    for (int i = 0; bins && i < axis.cellCount(); ++i)
-        axis.setRawCell(i % axis.width, i / axis.width, (*bins)[i]);
+    if (scaleOf(axis) == scaleOf(asDefined)) return axis.restoreDefaults();
+    if (const auto bins = generateBins(axis, usualBins(axis, map))) setRawCells(axis, *bins);
 }
 
 } // namespace
 
-void renewAxes(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImages& before, EcuSender& ecu) {
+void renewAxes(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImages& before,
+               FormerBreakpoints& memory, EcuSender& ecu) {
     std::vector<const eParamBlock*> nodes;
     for (const eParamBlock* node : tree.collectTableNodes())
         if (std::ranges::any_of(axisVariables(*node), [&](const wxString& name) {
@@ -63,10 +72,16 @@ void renewAxes(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImage
             selectAxesFromVariables(*node, *each);
         const TableAxes axes = axesOf(*node, map);
         for (eMemoryMapTblEntry* axis : {axes.x, axes.y}) {
-            if (!axis || ecu.hasSent(*axis) || haveSameScale(*axis, *former.getTable(axis->name)) ||
-                !isDead(*axis))
+            if (!axis || ecu.hasSent(*axis)) continue;
+            const wxString scale = scaleOf(*axis), formerScale = scaleOf(*former.getTable(axis->name));
+            if (scale == formerScale) continue;
+            memory[formerScale] = rawCells(*axis);
+            if (const auto known = memory.find(scale); known != memory.end())
+                setRawCells(*axis, known->second);
+            else if (isDead(*axis))
+                renew(*axis, map, *defined.getTable(axis->name));
+            else
                 continue;
-            renew(*axis, map, *defined.getTable(axis->name));
             ecu.sendTable(*axis);
         }
     }

@@ -125,6 +125,7 @@ TEST_F(AxisRules, AnAxisGetsNewBreakpointsOnlyWhereTheOldOnesAreUseless) {
         return cells;
     };
     map.getTable("nitrousS1Fuel")->setRawCell(3, 0, 1500);
+    map.getTable("nitrousS1Xaxis")->setRawCell(0, 0, 2500);
     const auto speeds = cellsOf("nitrousS1Xaxis"), fuel = cellsOf("nitrousS1Fuel");
     change("nitrousS1Type", 1);
     EXPECT_THAT(cellsOf("nitrousS1Xaxis"), ElementsAre(0, 14, 29, 43, 57, 71, 86, 100));
