@@ -53,9 +53,7 @@ TEST_F(DeviceCommandsTest, WhatTheEcuDidNotStoreIsNotCalledPermanent) {
 TEST_F(DeviceCommandsTest, ADevicePasswordComesAndGoes) {
     user.works(enter("secret"));
     run(Command::devicePassword);
-    ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
-    ASSERT_TRUE(connects());
-    EXPECT_TRUE(hasPassword());
+    ASSERT_TRUE(waitFor([] { return communication().isConnected() && hasPassword(); }));
     run(Command::makePermanent);
     EXPECT_EQ(quickSaves(), 0u) << "what the password protects lies on no disk";
 

@@ -47,6 +47,7 @@ TEST(StartupDialog, ClosedWithoutAChoiceItPicksNoEdition) {
     for (const bool byKey : {true, false}) {
         TestUser user;
         user.works([&](wxDialog& dialog) {
+            EXPECT_TRUE(waitFor([&] { return dialog.IsActive(); }));
             if (byKey)
                 pressKey(WXK_ESCAPE);
             else
