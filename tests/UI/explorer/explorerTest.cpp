@@ -75,7 +75,9 @@ TEST_F(ExplorerTest, ASearchedSettingIsOpenAfterAFewKeys) {
     EXPECT_FALSE(frame().explorerHasFocus()) << "the page has the keyboard";
 
     tree().SetFocus();
+    ASSERT_TRUE(waitFor([&] { return tree().HasFocus(); }));
     pressKey(WXK_ESCAPE);
+    ASSERT_TRUE(waitFor([&] { return !tree().HasFocus(); }));
     typeText("x"); // in the search box again, in place of the old text
     EXPECT_TRUE(waitFor([&] { return !entry("Ignition"); }));
     pressKey(WXK_BACK);
