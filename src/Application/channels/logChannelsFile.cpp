@@ -146,12 +146,15 @@ Result<void> changeLogChannel(LogChannelSettings& settings, int channel,
     const SharedFileLock lock(documentPaths().logChannelsFile());
     if (const auto file = loadXmlFile(documentPaths().logChannelsFile())) readSettings(*file, settings);
     ChannelDisplaySettings stored = settings.get(channel);
-    const auto take = [&](auto... fields) {
-        ((changed.*fields != before.*fields ? void(stored.*fields = changed.*fields) : void()), ...);
+    const auto take = [&](auto field) {
+        if (changed.*field != before.*field) stored.*field = changed.*field;
     };
-    using Display = ChannelDisplaySettings;
-    take(&Display::min, &Display::max, &Display::redline, &Display::alarm, &Display::alarmCondition,
-         &Display::alarmEnabled, &Display::autoscale);
+    for (const auto number : {&ChannelDisplaySettings::min, &ChannelDisplaySettings::max,
+                              &ChannelDisplaySettings::redline, &ChannelDisplaySettings::alarm})
+        take(number);
+    take(&ChannelDisplaySettings::alarmCondition);
+    take(&ChannelDisplaySettings::alarmEnabled);
+    take(&ChannelDisplaySettings::autoscale);
     const Result<void> set = settings.set(channel, stored);
     return set ? saveLogChannelsConfig(settings) : set;
 }

@@ -55,6 +55,7 @@ void renew(eMemoryMapTblEntry& axis, const eMemoryMap& map, const eMemoryMapTblE
 
 void renewAxes(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImages& before,
                FormerBreakpoints& memory, EcuSender& ecu) {
+    if (std::ranges::equal(before.variables, map.variablesImage)) return; // most edits are of cells
     std::vector<const eParamBlock*> nodes;
     for (const eParamBlock* node : tree.collectTableNodes())
         if (std::ranges::any_of(axisVariables(*node), [&](const wxString& name) {

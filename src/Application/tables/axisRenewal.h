@@ -10,7 +10,7 @@ class eConfigTreeStructure;
 class eMemoryMap;
 struct MapImages;
 
-/// What axes had as breakpoints when they measured something else, by axis and scale.
+/// What axes had, by axis and scale: whoever puts a setting back finds his breakpoints again.
 using FormerBreakpoints = std::map<wxString, std::vector<int>>;
 
 /// Gives new breakpoints to axes that measure something else since `before`, where the old ones make the
