@@ -67,6 +67,7 @@ Result<void> OpenStep::takeBack() {
 
 void finishReplacingProject(eMemoryMap& map) {
     map.undo.clear();
+    if (map.follower) map.follower->projectReplaced();
     map.markSaved();
     map.setProjectOpen(true);
     if (map.watcher) map.watcher->imagesReplaced();

@@ -111,7 +111,6 @@ void DependentSettings::follow(const MapImages& before, EcuSender& ecu) {
     if (haveChanged({"dsgEnable", "dsgMDNorm"})) limitGearboxTorque(m_map, ecu);
     selectFuelTrimAxes(m_map);
     rescaleTables(m_map, m_tree, before, ecu);
-    if (!m_map.undo.canUndo()) m_formerBreakpoints.clear(); // they may be another project's
     renewAxes(m_map, m_tree, before, m_formerBreakpoints, ecu);
     const eMemoryMapTblEntry* torque = m_map.getTable("engineTorqueNm");
     if ((torque && before.differsIn(*torque)) ||

@@ -17,6 +17,7 @@ public:
     ~DependentSettings() override;
 
     void follow(const MapImages& before, EcuSender& ecu) override;
+    void projectReplaced() override { m_formerBreakpoints.clear(); }
     bool carryOver(const eMemoryMapTblEntry& table, const MapImages& before, MapImages& state) override;
 
 private:

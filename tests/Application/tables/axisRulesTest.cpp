@@ -145,6 +145,13 @@ TEST_F(AxisRules, AnAxisGetsNewBreakpointsOnlyWhereTheOldOnesAreUseless) {
             EXPECT_EQ(cellsOf(axis), bins) << axis << ": whoever tries a setting finds his own breakpoints";
         }
     }
+
+    (void)replaceProject(map, [&] {
+        map.setDefaults();
+        map.setRawValueByName("nitrousS1Type", 1);
+    });
+    change("nitrousS1Type", 0);
+    EXPECT_NE(cellsOf("nitrousS1Xaxis"), speeds) << "which were another project's";
 }
 
 TEST_F(AxisRules, RotarySwitchesComeOverThreeLines) {
