@@ -68,6 +68,9 @@ bool Preferences::storeIn(eAppSettings& settings) const {
     const bool newLanguage =
         language != settings.getValue(Option::uiLanguage) && language != currentLanguage();
     const bool newAppearance = settings.isDarkMode != (appearance != 0);
+    // The help speaks the program's language, unless the user has chosen another one for it.
+    if (settings.getValue(Option::helpLanguage) == settings.getValue(Option::uiLanguage))
+        settings.setValue(Option::helpLanguage, language);
     for (const auto& [option, field] : numbers)
         settings.setValue(option, this->*field);
     for (const auto& [option, field] : switches)
