@@ -114,7 +114,7 @@ LiveTuner::Step LiveTuner::realTimeAutotuneStep() {
         return correct(*point, mixture);
     }
     status = CellStatus::onTarget;
-    if (hasHeldTarget(frames, *point)) m_locks.setLocked(m_model, {nearest, nearest}, true);
+    if (hasHeldTarget(frames, *point)) m_locks.lockTuned(m_model, nearest);
     return {.hasJudged = true};
 }
 
@@ -185,6 +185,7 @@ LiveTuner::Step LiveTuner::correct(OperatingPoint point, const Mixture& mixture)
     }
     if (changes.empty()) return {.hasJudged = true};
 
+    const eRtaCellLocks::Correction correction(m_locks);
     CellRange changed{changes.front().first, changes.front().first};
     const auto sent = editMap(m_model.map(), noUndoStep, [&](EcuSender& ecu) {
         for (const auto& [cell, ve] : changes) {

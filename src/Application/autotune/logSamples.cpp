@@ -137,15 +137,21 @@ std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const 
     std::array<bool, blockFrames> isBehindGap;
     std::array<int, blockFrames> reasons;
     Values present; // reasons, from the last time
+    bool followsOthers = false;
     for (int first = 0; first < frameCount; first += blockFrames) {
         const int count = std::min(blockFrames, frameCount - first);
         readMoments(live.frames, sources, first, count, moments);
         gaps.find(live.frames, first, std::span(isBehindGap).first(count));
+        if (reasonChannel)
+            readSamples(live.frames, *reasonChannel, first, std::span(present).first(count), false);
         for (int i = 0; i < count; ++i) {
+            const bool hasOtherFuel =
+                reasonChannel && present[i] == float(RejectionReason::otherFuelSettings);
+            const bool follows = std::exchange(followsOthers, hasOtherFuel) || isBehindGap[i];
             const RejectionReason reason =
-                isOtherLog(first + i)
-                    ? RejectionReason::otherLog
-                    : judge.judge(live.frames.getLogFrame(first + i), moments, i, isBehindGap[i]);
+                isOtherLog(first + i) ? RejectionReason::otherLog
+                : hasOtherFuel        ? RejectionReason::otherFuelSettings
+                                      : judge.judge(live.frames.getLogFrame(first + i), moments, i, follows);
             reasons[i] = static_cast<int>(reason);
             if (reason != RejectionReason::none) continue;
             const Moments& now = moments;
@@ -153,9 +159,8 @@ std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const 
                 {Mixture{now.lambda[i], now.lambdaTarget[i], now.trim[i]}.veFactor() * now.ve[i], now.rpm[i],
                  load == LoadKind::pressure ? now.map[i] : now.tps[i], now.lambdaTarget[i], now.lambda[i]});
         }
-        if (!reasonChannel) continue;
-        readSamples(live.frames, *reasonChannel, first, std::span(present).first(count), false);
-        if (!std::ranges::equal(std::span(reasons).first(count), std::span(present).first(count)))
+        if (reasonChannel &&
+            !std::ranges::equal(std::span(reasons).first(count), std::span(present).first(count)))
             live.frames.annotate(*reasonChannel, first, std::span(reasons).first(count));
     }
     return samples;

@@ -33,8 +33,9 @@ enum class RejectionReason {
     sparkCut,
     acceleration,
     sensorNotReady,
-    otherTable, ///< the ECU ran on another VE table
-    otherLog    ///< a loaded log and live frames never count together
+    otherTable,       ///< the ECU ran on another VE table
+    otherLog,         ///< a loaded log and live frames never count together
+    otherFuelSettings ///< see `FuelScaleWatch`
 };
 
 /// A frame in which the engine ran steadily.

@@ -6,6 +6,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/axisPosition.h"
 #include "Application/tables/axisUsers.h"
+#include "Application/tables/fuelSettings.h"
 #include "Application/tables/tableSnapshot.h"
 
 #include <wx/log.h>
@@ -69,6 +70,7 @@ bool carryCellsOver(const eMemoryMapTblEntry& table, eMemoryMap& map, const eCon
     for (const wxString& name : axisVariables(*node))
         if (const eMemoryMapEntry* const variable = map.getVariable(name))
             if (variable->getRawValue() != variable->rawValueIn(state.variables)) return true;
+    if (!hasPresentFuelSettings(state, map)) return true;
 
     const TableAxes axes = axesOf(*node, map);
     const auto isOther = [&](const eMemoryMapTblEntry* axis) { return axis && state.differsIn(*axis); };

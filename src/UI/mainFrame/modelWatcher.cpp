@@ -2,6 +2,7 @@
 
 #include "Application/autotune/autotuneRecord.h"
 #include "Application/autotune/cellLocks.h"
+#include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/axisSources.h"
 #include "UI/childWindows/mdiArea.h"
@@ -23,6 +24,8 @@ void ModelWatcher::undoHistoryChanged() {
 }
 
 void ModelWatcher::valuesChanged() {
+    cellLocks().valuesChanged();
+    m_fuelScale.follow(mainMemoryMap(), liveData());
     selectFuelTrimAxes(mainMemoryMap()); // an undo may have given them another sign, which files depend on
     m_frame.desktops().updateAllChildren();
     m_frame.explorer().refreshFunctionLabels();
@@ -30,6 +33,7 @@ void ModelWatcher::valuesChanged() {
 
 void ModelWatcher::imagesReplaced() {
     cellLocks().clear();
+    m_fuelScale.follow(mainMemoryMap(), liveData());
     autotuneRecord().clear();
     cancelTypedEntries(m_frame.area());
     m_frame.desktops().updateAllChildren();

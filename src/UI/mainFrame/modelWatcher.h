@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Application/autotune/fuelScale.h"
 #include "Application/memoryMap/memoryMapWatcher.h"
 
 class QorFrame;
@@ -17,4 +18,5 @@ public:
 
 private:
     QorFrame& m_frame;
+    FuelScaleWatch m_fuelScale;
 };

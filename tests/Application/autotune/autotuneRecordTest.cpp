@@ -1,3 +1,4 @@
+#include "Application/autotune/fuelScale.h"
 #include "tuningBench.h"
 
 namespace {
@@ -58,6 +59,22 @@ TEST_F(AutotuneRecordTest, ALoadedLogAndTheDriveBehindItNeverCountTogether) {
     EXPECT_EQ(analyse().measuredLambda, 800);
     live.frames.copyFrames(0, 5);
     EXPECT_EQ(analyse().measuredLambda, 1250) << "there is no choice";
+}
+
+TEST_F(AutotuneRecordTest, WhatWasDrivenUnderOtherFuelSettingsDoesNotCount) {
+    FuelScaleWatch watch;
+    const auto setFlow = [&](int flow) {
+        map.setRawValueByName("injectorsSize", flow);
+        watch.follow(map, live);
+    };
+    live.frames.hasLiveFrames = true;
+    setFlow(300);
+    record(5, {{"wboLambda", 0.55F}});
+    setFlow(550);
+    record(20, lean);
+    EXPECT_EQ(analyse().measuredLambda, 1250);
+    setFlow(300);
+    EXPECT_EQ(analyse().measuredLambda, 550) << "they are as then";
 }
 
 TEST_F(AutotuneRecordTest, TheOuterTenthsAreFoundAmongSamplesThatHardlyDiffer) {

@@ -183,4 +183,18 @@ TEST_F(LiveTunerTest, ACellLocksAfterTwoSecondsOnTargetAtOnePoint) {
     EXPECT_FALSE(locks.isLocked(model, home));
 }
 
+TEST_F(LiveTunerTest, OtherValuesEndTheLocksOfTheTunerAndNotTheUsers) {
+    constexpr TableCell users{0, 0};
+    locks.setLocked(model, {users, users}, true);
+    locks.lockTuned(model, home);
+    {
+        const eRtaCellLocks::Correction correction(locks);
+        locks.valuesChanged();
+    }
+    EXPECT_TRUE(locks.isLocked(model, home)) << "the tuner itself has changed them";
+    locks.valuesChanged();
+    EXPECT_FALSE(locks.isLocked(model, home));
+    EXPECT_TRUE(locks.isLocked(model, users));
+}
+
 } // namespace

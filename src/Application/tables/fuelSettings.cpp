@@ -1,0 +1,24 @@
+#include "Application/tables/fuelSettings.h"
+
+#include "Application/memoryMap/mapImages.h"
+#include "Application/memoryMap/memoryMap.h"
+
+#include <algorithm>
+
+bool hasPresentFuelSettings(const MapImages& state, const eMemoryMap& map) {
+    constexpr const char* variables[] = {"engineDisplacement",   "numCylinders",       "injectorsSize",
+                                         "fuelRailBasepressure", "fuelRailType",       "secInjType",
+                                         "secInjInjectorsSize",  "secInjNumInjectors", "wboFuelType"};
+    constexpr const char* tables[] = {"injOpeningTimeTbl", "injShortPulseCorr", "fprDeltaCorrection",
+                                      "stagedInjectorsCal"};
+    return std::ranges::none_of(variables,
+                                [&](const char* name) {
+                                    const eMemoryMapEntry* variable = map.getVariable(name);
+                                    return variable &&
+                                           variable->getRawValue() != variable->rawValueIn(state.variables);
+                                }) &&
+           std::ranges::none_of(tables, [&](const char* name) {
+               const eMemoryMapTblEntry* table = map.getTable(name);
+               return table && state.differsIn(*table);
+           });
+}
