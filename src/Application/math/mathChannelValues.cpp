@@ -66,9 +66,11 @@ public:
         const MathEvaluator::Reader reader = [&](int reference, std::span<double> block) {
             read(m_inputs[reference], first, block);
         };
+        const int reach = framesLookedBack();
+        m_runStart = startOfRun(first, reach);
         while (first < end) {
             int frames = std::min(MathEvaluator::blockSize / m_rate, end - first);
-            if (m_hasFilters) frames = countUntilGap(first, frames, filters);
+            if (m_hasFilters || reach > 0) frames = countUntilGap(first, frames, filters);
             const auto results = m_evaluator.evaluate(frames * m_rate, reader, filters);
             std::array<float, MathEvaluator::blockSize> block;
             const auto values = std::span(block).first(results.size());
@@ -83,12 +85,33 @@ public:
     }
 
 private:
-    /// A filter begins anew behind a gap: the values before it may be from another day.
+    int framesLookedBack() const {
+        int frames = 0;
+        for (const Input& input : m_inputs)
+            frames =
+                std::max(frames, (input.lookback + input.samplesPerFrame() - 1) / input.samplesPerFrame());
+        return frames;
+    }
+
+    /// The frame behind the last gap, as far as the formula looks back.
+    int startOfRun(int first, int reach) const {
+        const int earliest = std::max(first - reach, 0);
+        for (int frame = first; frame > earliest; --frame)
+            if (m_gaps.framesBetween(m_frames.getLogFrame(frame - 1), m_frames.getLogFrame(frame)) > 1)
+                return frame;
+        return earliest;
+    }
+
+    /// A filter begins anew behind a gap, and nobody looks back over one: the values before it may be from
+    /// another day.
     int countUntilGap(int first, int count, std::vector<MathFilterState>& filters) {
         std::array<bool, MathEvaluator::blockSize> places;
         const auto isBehindGap = std::span(places).first(count);
         m_gaps.find(m_frames, first, isBehindGap);
-        if (isBehindGap.front()) filters.clear();
+        if (isBehindGap.front()) {
+            filters.clear();
+            m_runStart = first;
+        }
         return static_cast<int>(std::ranges::find(isBehindGap.subspan(1), true) - isBehindGap.begin());
     }
 
@@ -96,15 +119,16 @@ private:
     void read(const Input& input, int firstFrame, std::span<double> block) {
         const int rate = input.samplesPerFrame(), frames = static_cast<int>(block.size()) / m_rate;
         const float* samples = fetch(input, std::int64_t{firstFrame} * rate - input.lookback, frames * rate);
-        if (rate == m_rate) {
-            std::copy_n(samples, block.size(), block.begin());
-            return;
-        }
-        for (int place = 0; place < m_rate; ++place) {
+        for (int place = 0; place < m_rate && rate != m_rate; ++place) {
             const float* sample = samples + place * rate / m_rate;
             for (int frame = 0; frame < frames; ++frame)
                 block[frame * m_rate + place] = sample[frame * rate];
         }
+        if (rate == m_rate) std::copy_n(samples, block.size(), block.begin());
+
+        const std::int64_t beforeRun = input.lookback - std::int64_t{firstFrame - m_runStart} * rate;
+        for (std::size_t i = 0; i < block.size() && std::int64_t(i) * rate / m_rate < beforeRun; ++i)
+            block[i] = NAN;
     }
 
     /// `count` of the input's own samples from number `first` on, which may lie before the log.
@@ -128,6 +152,7 @@ private:
     bool m_hasFilters;
     const std::vector<Input>& m_inputs;
     int m_rate;
+    int m_runStart = 0; ///< the frame from which on none is missing, or further back than anybody looks
     MathEvaluator m_evaluator;
     std::vector<float> m_fetched;
 };

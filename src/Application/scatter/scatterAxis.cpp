@@ -53,15 +53,20 @@ int eScatterAxis::Jitter::next() {
     return c;
 }
 
-void eScatterAxis::read(const eFrameStore& frames, int first, int count) {
+void eScatterAxis::read(const eFrameStore& frames, int first, std::span<const bool> isBehindGap) {
+    const auto count = static_cast<int>(isBehindGap.size());
     m_values.erase(m_values.begin(), m_values.end() - m_filter);
     m_values.resize(m_filter + count);
     if (m_scale.hasRange()) readValues(frames, first, std::span(m_values).last(count));
 
     m_means.resize(count);
     for (int i = 0; i < count; ++i) {
-        m_sum += double{m_values[m_filter + i]} - m_values[i];
-        if (m_summed < m_filter) ++m_summed;
+        if (isBehindGap[i]) m_sum = m_summed = 0;
+        m_sum += m_values[m_filter + i];
+        if (m_summed < m_filter)
+            ++m_summed;
+        else
+            m_sum -= m_values[i];
         m_means[i] = static_cast<float>(m_sum / m_summed);
     }
 }

@@ -40,14 +40,14 @@ public:
     eScatterAxis(const ScatterScale& scale, int seed, int filter);
 
     /// Goes on with the first sample of each of these frames. A scale without a range has all values at 0.
-    void read(const eFrameStore& frames, int first, int count);
+    void read(const eFrameStore& frames, int first, std::span<const bool> isBehindGap);
     /// The value of one frame, `index` frames behind the first that was read.
     float valueOf(const eFrameStore& frames, int firstFrame, int index) const;
 
     /// Of the frames that were read last.
     std::span<const float> values() const { return std::span(m_values).subspan(m_filter); }
     /// For each of them the mean of its value and those before it, as many as the filter asks or as there
-    /// are.
+    /// are since the last gap in the log.
     std::span<const float> means() const { return m_means; }
 
 private:

@@ -1,5 +1,6 @@
 #include "Application/scatter/scatterPicture.h"
 
+#include "Application/liveData/frameGaps.h"
 #include "Application/liveData/liveData.h"
 #include "Foundation/texts/systemLanguage.h"
 
@@ -102,12 +103,15 @@ bool ScatterPicture::update(const LiveData& live, const ScatterSettings& setting
             m_axes[axis] = {source.scales[axis], seeds[axis], settings.filters[axis]};
         drawFrame(faces, count > 0);
     }
+    const FrameGaps gaps(live.liveMap);
+    std::array<bool, framesAtOnce> isBehindGap;
     while (m_plotted < count) {
-        const int piece = std::min(framesAtOnce, count - m_plotted);
+        const std::span piece = std::span(isBehindGap).first(std::min(framesAtOnce, count - m_plotted));
+        gaps.find(live.frames, first + m_plotted, piece);
         for (eScatterAxis& axis : m_axes)
             axis.read(live.frames, first + m_plotted, piece);
         drawPoints();
-        m_plotted += piece;
+        m_plotted += static_cast<int>(piece.size());
     }
     return true;
 }

@@ -100,18 +100,20 @@ TEST_F(MathValuesTest, AProvisionalFrameLeavesNoTraceInFiltersAndRange) {
     EXPECT_EQ(displayRange(id), std::pair(-5.f, 105.f));
 }
 
-TEST_F(MathValuesTest, AFilterBeginsAnewBehindAGap) {
+TEST_F(MathValuesTest, NothingReachesOverAGap) {
     ASSERT_TRUE(
         live.liveMap.parseXMLFile(foundation.folder.write("stamped.xml", R"(<log><frameData><variables>
         <symbol guid="0" name="frameStamp" type="value" storage="ubyte"/>
         <symbol guid="1" name="RPM" type="value" storage="sword"/> </variables></frameData></log>)")));
-    const int id = add("mean", "filter([RPM], 3)");
+    const int id = add("mean", "filter([RPM], 3)"), earlier = add("earlier", "[RPM-1]");
     for (const auto& [stamp, rpm] : {std::pair(254, 10), {255, 20}, {0, 30}, {60, 100}, {61, 200}}) {
         eLogFrame frame = frameWith(rpm);
         frame.bytes[0] = static_cast<std::uint8_t>(stamp);
         live.frames.record(std::array{frame});
+        store.channelInfo(earlier); // one by one, as they come from the engine
     }
     EXPECT_THAT(store.channelInfo(id).values, ElementsAre(10, 15, 20, 100, 150));
+    EXPECT_THAT(store.channelInfo(earlier).values, ElementsAre(IsNan(), 10, 20, IsNan(), 100));
 }
 
 TEST_F(MathValuesTest, RatesMeetAndRangesGetRoom) {

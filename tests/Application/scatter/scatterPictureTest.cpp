@@ -64,11 +64,19 @@ TEST_F(ScatterPictureTest, EachFrameIsAPointInTheColourOfTheThirdChannel) {
     EXPECT_EQ(pixelsAt(50, 0, blue) + pixelsAt(50, 150, blue), 0);
 }
 
+TEST_F(ScatterPictureTest, AMeanBeginsAnewBehindAGap) {
+    for (const std::uint8_t value : {0, 0, 200, 200})
+        record(0, 0, value);
+    eScatterAxis axis(ScatterScale::of(live.liveMap, 2), 37, 3);
+    axis.read(live.frames, 0, std::array{false, false, true, false});
+    EXPECT_THAT(axis.means(), testing::Pointwise(testing::FloatNear(0.01f), {0.f, 0.f, 1.f, 1.f}));
+}
+
 TEST_F(ScatterPictureTest, ValuesAreSpreadOverTheirStepButNotBeyondTheScale) {
     for (const std::uint8_t value : {100, 100, 100, 0, 200})
         record(0, 0, value);
     eScatterAxis axis(ScatterScale::of(live.liveMap, 2), 37, 1);
-    axis.read(live.frames, 0, 5);
+    axis.read(live.frames, 0, std::array<bool, 5>{});
     std::vector<float> shown;
     for (const float value : axis.values())
         shown.push_back(200 * value);
@@ -78,7 +86,7 @@ TEST_F(ScatterPictureTest, ValuesAreSpreadOverTheirStepButNotBeyondTheScale) {
     constexpr int count = 3000;
     for (int i = 5; i < count; ++i)
         record(0, 0, 100);
-    axis.read(live.frames, 5, count - 5);
+    axis.read(live.frames, 5, std::array<bool, count - 5>{});
     for (const int frame : {5, 1023, 1024, count - 1})
         EXPECT_EQ(axis.valueOf(live.frames, 0, frame), axis.values()[frame - 5]) << frame;
 }
