@@ -15,8 +15,9 @@ CurveDrag::CurveDrag(eTable3DCfg& model, const CellRange& cells, const CurveRoom
 }
 
 bool CurveDrag::applyDrag(int mouseY) {
-    // A click only selects, also on a cell that lies near a line.
-    if (m_range <= 0 || (mouseY == m_grabY && !m_step)) return false;
+    // A click only selects, also with a hand that shakes, and on a cell that lies near a line.
+    constexpr int fewPixels = 3;
+    if (m_range <= 0 || (std::abs(mouseY - m_grabY) < fewPixels * m_room.zoom && !m_step)) return false;
     const auto [lowestStart, highestStart] = std::ranges::minmax(m_startValues);
     const float least = m_lowest - lowestStart, most = m_lowest + m_range - highestStart;
     const float wanted = float(m_grabY - mouseY) * m_range / float(m_room.plotHeight());

@@ -52,6 +52,13 @@ std::optional<CellEntry> parseCellEntry(const wxString& text) {
     return entry;
 }
 
+bool isInRange(const CellEntry& entry, const eMemoryMapTblEntry& table) {
+    const double step = table.toDisplayUnits(table.fromRaw(1)) - table.toDisplayUnits(table.fromRaw(0));
+    const double rounded = std::abs(step) / 2; // the limits themselves are shown in few decimals
+    return entry.operation != CellOperation::set ||
+           (entry.value >= table.getMinDisplay() - rounded && entry.value <= table.getMaxDisplay() + rounded);
+}
+
 wxString cellText(const eMemoryMapTblEntry& table, double shown) {
     const bool isWhole = table.divider <= 1 && !table.usesImperialUnits();
     const int decimals = isWhole ? 0 : table.prec == 1 || table.prec == 3 ? table.prec : 2;

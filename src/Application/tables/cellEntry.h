@@ -23,6 +23,9 @@ struct CellEntry {
 /// other text.
 std::optional<CellEntry> parseCellEntry(const wxString& text);
 
+/// Whether the table can hold a number that is set. Results of arithmetic are cut to its limits.
+bool isInRange(const CellEntry& entry, const eMemoryMapTblEntry& table);
+
 /// A number in the user's units as a table's cells show it, with the decimals of the table's definition.
 wxString cellText(const eMemoryMapTblEntry& table, double shown);
 

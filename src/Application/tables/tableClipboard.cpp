@@ -33,9 +33,7 @@ CellBlock parseClipboardText(const wxString& text) {
         }
     }
     block.rows.resize(usedRows);
-    for (auto& row : block.rows) {
-        const bool isBlank = std::ranges::none_of(row, [](const auto& field) { return field.has_value(); });
-        row.resize(block.columns, isBlank ? std::nullopt : std::optional(0.0));
-    }
+    for (auto& row : block.rows)
+        row.resize(block.columns);
     return block;
 }

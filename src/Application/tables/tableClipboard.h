@@ -13,8 +13,8 @@ class eTable3DCfg;
 /// tabs. Numbers are in the user's units and lose nothing.
 wxString cellsAsText(const eTable3DCfg& model, const CellRange& cells);
 
-/// Numbers from the clipboard, the highest row first. A field that is no number has no value; one that a
-/// shorter line lacks is 0.
+/// Numbers from the clipboard, the highest row first. A field that is no number, and one that a
+/// shorter line lacks, has no value.
 struct CellBlock {
     int columns = 0;
     std::vector<std::vector<std::optional<double>>> rows; ///< all of the same length

@@ -185,11 +185,17 @@ Result<void> TableOperations::pasteCells(CellSelection& selection, const wxStrin
     const CellBlock block = parseClipboardText(text);
     if (block.isEmpty()) return {};
     const CellRange& selected = selection.cells();
-    const TableCell origin = {selected.columns() < 3 ? selection.cursor().x : selected.first.x,
-                              selected.rows() < 3 ? selection.cursor().y : selected.last.y};
+    const TableCell cursor = selection.cursor(); // outside the selection when a menu was opened there
+    const bool isOutside = !selected.contains(cursor);
+    const TableCell origin = {isOutside || selected.columns() < 3 ? cursor.x : selected.first.x,
+                              isOutside || selected.rows() < 3 ? cursor.y : selected.last.y};
     const int rows = int(block.rows.size());
     const CellRange target = {{origin.x, origin.y - rows + 1}, {origin.x + block.columns - 1, origin.y}};
     const CellRange inside = target.within(m_model.allCells());
+    for (const auto& row : block.rows)
+        for (const auto& value : row)
+            if (value && !isInRange({CellOperation::set, *value}, m_model.table()))
+                return Failure{localizedText(Text::wrongValuesEntered)};
     selection.select(inside);
     return edit("Paste cells ", inside, [&] {
         forEachCell(inside, [&](TableCell cell) {

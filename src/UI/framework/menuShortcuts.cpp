@@ -37,11 +37,12 @@ KeyCombination keysOf(const wxKeyEvent& event) {
                         .ctrl = event.ControlDown(),
                         .alt = event.AltDown(),
                         .shift = event.ShiftDown()};
-    if (keys.keyCode == '+') keys.keyCode = '=';
-    if (keys.keyCode == '0' && event.GetRawKeyCode() == GDK_KEY_equal) {
-        keys.keyCode = '=';
+    const auto sign = static_cast<int>(event.GetRawKeyCode());
+    if (!keys.ctrl && !keys.alt && ((sign >= '0' && sign <= '9') || sign == '=')) {
+        keys.keyCode = sign;
         keys.shift = false;
     }
+    if (keys.keyCode == '+' || sign == '+') keys.keyCode = '=';
     return keys;
 }
 

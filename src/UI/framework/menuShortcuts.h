@@ -10,8 +10,8 @@ class wxMenuItem;
 ///
 ///     if (shortcutTable().matches(KeyFunction::zoomIn, keysOf(event))) …
 ///
-/// Keys go by what they type without Shift. Keyboards that have "=" above the 0 have no such key for it:
-/// there their "+" key counts as "=", and so does "=" as it is typed.
+/// Keys go by what they type without Shift; digits and the signs + and = by what they type, on whatever key
+/// the user's keyboard has them. "+" counts as the key of "=".
 KeyCombination keysOf(const wxKeyEvent& event);
 
 /// Writes the keys of every function that has a menu command behind that command's menu item, in all menus

@@ -1,6 +1,7 @@
 #include "UI/framework/numberCtrl.h"
 
 #include "Foundation/helpers/numberParsing.h"
+#include "UI/framework/menuShortcuts.h"
 
 #include <algorithm>
 #include <cmath>
@@ -74,7 +75,7 @@ void wxNumberCtrl::noteCorrection(bool isCorrected) {
 
 void wxNumberCtrl::onCharHook(wxKeyEvent& event) {
     if (event.HasModifiers()) return event.Skip(); // Ctrl+A, Ctrl+V and the menus
-    const int key = event.GetKeyCode();
+    const int key = keysOf(event).keyCode;
     const bool isDigit = (key >= '0' && key <= '9') || (key >= WXK_NUMPAD0 && key <= WXK_NUMPAD9);
     const bool isSign = key == '-' || key == WXK_NUMPAD_SUBTRACT;
     if ((isDigit || isSign) && GetValue() == "0") Clear();

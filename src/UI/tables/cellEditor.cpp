@@ -60,8 +60,11 @@ void eTableTextCtrl::onKey(wxKeyEvent& event) {
     case WXK_ESCAPE:
         cancelEdit();
         break;
-    case WXK_UP: // would lead to another window
+    case WXK_UP:
     case WXK_DOWN:
+        // Takes the number, and moves on as in any sheet.
+        if (commitEdit())
+            GetParent()->ProcessWindowEvent(*std::make_unique<wxKeyEvent>(wxEVT_KEY_DOWN, event));
         break;
     default:
         event.Skip();

@@ -8,8 +8,8 @@
 
 /// The field that opens over a cell or breakpoint of a table grid while the user types its new value.
 ///
-/// Enter and Tab take the text; one that is no value stays in the field. Escape, Ctrl+Z, a click elsewhere
-/// and everything else that leads to another control of the frame leave the value as it was.
+/// Enter, Tab, Up and Down take the text; one that is no value stays in the field. Escape, Ctrl+Z, a click
+/// elsewhere and everything else that leads to another control of the frame leave the value as it was.
 class eTableTextCtrl : public wxTextCtrl, public TypedEntry {
 public:
     /// Answers whether the text was a value.

@@ -27,6 +27,8 @@ public:
     TableOperations edits;
     LiveTuner tuner;
     CellSelection selection;
+    std::optional<CellRange> pointedAt; ///< by another window: shown in place of the selection
+    const CellRange& shownCells() const { return pointedAt ? *pointedAt : selection.cells(); }
     TableWindow& window;
 
     bool isReadOnly = false;     ///< nothing can be edited at present, and the cells are grey

@@ -117,7 +117,7 @@ void GridPainter::paintTitles() {
 void GridPainter::paintBreakpoints(TableSide side) {
     const GridColours& colours = gridColours();
     const eMemoryMapTblEntry* axis = m_table.model.axis(side);
-    const CellRange& selected = m_table.selection.cells();
+    const CellRange& selected = m_table.shownCells();
     const int count = side == TableSide::x ? m_places.columns() : m_places.rows();
     for (int i = 0; i < count; ++i) {
         const TableCell cell = side == TableSide::x ? TableCell{i, -1} : TableCell{m_places.columns(), i};
@@ -149,7 +149,7 @@ CellLook GridPainter::lookOf(TableCell cell) const {
     if (m_table.tuner.isActive()) return {colourOfStatus(m_table.tuner.status(cell)), black};
     const bool isPlain = appSettings().colourScheme() == plainColourScheme;
     const eTable3DCfg& model = m_table.model;
-    if (m_table.selection.cells().contains(cell)) {
+    if (m_table.shownCells().contains(cell)) {
         if (m_table.followsCursor()) return lookOfFollowed();
         if (m_table.showsSelection && isPlain) return plainSelection;
         if (m_table.showsSelection) return {colourRamp(model.getColourFraction(cell), 1, 0.5), white};
@@ -283,7 +283,7 @@ void GridPainter::paintNumbers() {
 }
 
 void GridPainter::paintSelection() {
-    const CellRange& selected = m_table.selection.cells();
+    const CellRange& selected = m_table.shownCells();
     // A single cell shows by its colour, unless live autotune has given all of them others.
     const bool isSeen = selected.first == selected.last && !m_table.tuner.isActive();
     if (!m_table.showsSelection || m_table.followsCursor() || isSeen) return;

@@ -246,7 +246,7 @@ private:
 } // namespace
 
 SurfaceScene::SurfaceScene(const EditedTable& table, const SurfaceView& seenFrom, bool isFocused)
-    : mesh(table.model), view(seenFrom), selection(table.selection.cells()), cursor(table.selection.cursor()),
+    : mesh(table.model), view(seenFrom), selection(table.shownCells()), cursor(table.selection.cursor()),
       cursorText("Value: " + cellText(table.model.table(), table.model.getValue(cursor, true))),
       xLabel(descriptionOf(table.model.axis(TableSide::x))),
       yLabel(descriptionOf(table.model.axis(TableSide::y))), hasFocus(isFocused),

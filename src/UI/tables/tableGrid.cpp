@@ -136,8 +136,14 @@ void eTable3D::onPaint(wxPaintEvent&) {
 void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableCell)>& stepOf) {
     if (m_table.isReadOnly) return event.Skip();
     const KeyCombination keys = keysOf(event);
-    if (runTableCommand(keys, m_table, this)) return;
-    if (const auto arrow = stepOfArrowKey(keys.keyCode); arrow && !keys.alt)
+    const auto arrow = stepOfArrowKey(keys.keyCode);
+    const bool isCommand = runTableCommand(keys, m_table, this);
+    if (isCommand || arrow) {
+        m_minusKeys = isCommand && keys == KeyCombination{.keyCode = '-'} ? m_minusKeys + 1 : 0;
+        m_sinceMinus.Start();
+    }
+    if (isCommand) return;
+    if (arrow && !keys.alt)
         moveBy(stepOf(*arrow), keys.ctrl, keys.shift);
     else
         event.Skip();
@@ -175,17 +181,26 @@ void eTable3D::onChar(wxKeyEvent& event) {
     const wxUniChar typed = event.GetUnicodeKey();
     const int keyCode = event.GetKeyCode();
     const bool isPlain = !m_table.isReadOnly && !event.ControlDown() && !event.AltDown();
-    if (isPlain && wxString("0123456789-.,").find(typed) != wxString::npos)
-        startEdit(m_table.selection.cursor(), typed);
+    if (isPlain && wxString("0123456789-.,*/").find(typed) != wxString::npos)
+        startEdit(m_table.selection.cursor(), signBefore() + typed);
     else if (isPlain && (keyCode == WXK_RETURN || keyCode == WXK_NUMPAD_ENTER))
         startEdit(m_table.selection.cursor());
     else
         event.Skip();
 }
 
+/// The key of the minus also steps cells down. Once, and with a number right behind it, it was meant as a
+/// sign.
+wxString eTable3D::signBefore() {
+    constexpr int moment = 1500; // milliseconds
+    const bool isSign = std::exchange(m_minusKeys, 0) == 1 && m_sinceMinus.Time() < moment;
+    return isSign && m_table.model.table().getMinValue() < 0 ? "-" : "";
+}
+
 void eTable3D::onMouse(wxMouseEvent& event) {
     if (m_table.isReadOnly) return event.Skip();
     if (event.ButtonDown()) {
+        m_minusKeys = 0;
         cancelEdit();
         SetFocus();
     }
@@ -247,7 +262,8 @@ void eTable3D::startEdit(TableCell cell, const wxString& typed) {
     m_editor->open(geometry().cellRect(cell), numberFont(), typed.empty() ? text : typed, typed.empty(),
                    [this, cells](const wxString& entered) {
                        if (m_table.isReadOnly) return true; // by now
-                       const auto entry = parseCellEntry(entered);
+                       auto entry = parseCellEntry(entered);
+                       if (entry && !isInRange(*entry, m_table.model.table())) entry.reset();
                        m_isRefused = !entry;
                        m_table.window.tableEdited(entry ? m_table.edits.setValues(cells, *entry) : noValue());
                        return entry.has_value();

@@ -3,6 +3,7 @@
 #include "UI/tables/gridGeometry.h"
 
 #include <wx/scrolwin.h>
+#include <wx/stopwatch.h>
 
 #include <functional>
 
@@ -47,12 +48,15 @@ private:
     void scrollTo(TableCell cell);
     void select(TableCell cell);
     void selectUpTo(TableCell cell);
+    wxString signBefore();
     void startEdit(TableCell cell, const wxString& typed = {});
     void startAxisEdit(TableCell cell);
 
     EditedTable& m_table;
     eTableTextCtrl* m_editor;
-    TableCell m_edited;         ///< below the open editor
+    TableCell m_edited;  ///< below the open editor
+    int m_minusKeys = 0; ///< in a row, which have stepped cells down
+    wxStopWatch m_sinceMinus;
     bool m_isRefused = false;   ///< the text in the editor is no value, and the window says so
     bool m_isSelecting = false; ///< with the mouse
 };

@@ -127,6 +127,7 @@ void eChildTable3D::update() {
 }
 
 void eChildTable3D::onActivate(bool active) {
+    m_table.pointedAt.reset();
     TableChild::onActivate(active);
     if (active && m_view == View::graph) m_graph->SetFocus();
 }
@@ -154,11 +155,10 @@ void eChildTable3D::stepLiveAutotune() {
 /// While the user selects among autotune's proposals, the VE table shows which of its cells are meant.
 void eChildTable3D::mirrorAutotuneSelection() {
     if (m_table.model.table().name != "veTable") return;
-    const std::optional<CellRange>& published = autotuneRecord().publishedSelection;
+    const auto published = isActive() ? std::nullopt : autotuneRecord().publishedSelection;
     const bool shows = published || isActive();
-    const CellRange cells = published.value_or(m_table.selection.cells());
-    if (shows == m_table.showsSelection && cells == m_table.selection.cells()) return;
+    if (shows == m_table.showsSelection && published == m_table.pointedAt) return;
     m_table.showsSelection = shows;
-    m_table.selection.select(cells);
+    m_table.pointedAt = published;
     tableChanged();
 }

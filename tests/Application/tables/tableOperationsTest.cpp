@@ -181,6 +181,11 @@ TEST_F(TableEdits, CopiedCellsPasteBackAsTheyWere) {
     EXPECT_THAT(table.rows(), ElementsAre(Row{1234, 2234, 0}, Row{3234, 1234, 2234}, Row{0, 3234, 4234}));
     EXPECT_EQ(selection.cells(), (CellRange{{1, 1}, {2, 2}}));
     EXPECT_EQ(lastStep(), "Paste cells tenths");
+
+    selection.moveTo({0, 2});
+    selection.select({{0, 0}, {2, 1}}); // as a menu over another cell leaves it
+    EXPECT_TRUE(table.edits.pasteCells(selection, "9\n"));
+    EXPECT_EQ(table.model.getValue({0, 2}), 9);
 }
 
 TEST_F(TableEdits, CopiedCellsAreInTheUnitsOfTheScreen) {
@@ -202,10 +207,10 @@ TEST_F(TableEdits, PasteTakesWhatOtherProgramsWrite) {
         const char* text;
         std::vector<Row> expected;
     } cases[] = {
-        {"1\t2\t3\n4", {{5, 5, 5}, {40, 0, 0}, {10, 20, 30}}},
+        {"1\t2\t3\n4", {{5, 5, 5}, {40, 5, 5}, {10, 20, 30}}},
         {"1\n\n3\n\n", {{30, 5, 5}, {5, 5, 5}, {10, 5, 5}}},
         {"1,5\tabc\t3\r\n", {{5, 5, 5}, {5, 5, 5}, {15, 5, 30}}},
-        {"1\t2\t3\t4\n5\n6\n7\n8", {{60, 0, 0}, {50, 0, 0}, {10, 20, 30}}},
+        {"1\t2\t3\t4\n5\n6\n7\n8", {{60, 5, 5}, {50, 5, 5}, {10, 20, 30}}},
         {"some text", {{5, 5, 5}, {5, 5, 5}, {5, 5, 5}}},
         {"", {{5, 5, 5}, {5, 5, 5}, {5, 5, 5}}},
     };

@@ -112,10 +112,35 @@ TEST_F(TableGridTest, TypedTextsChangeTheSelection) {
     type("60");
     EXPECT_EQ(cell(0, 0), 600);
     press('7');
-    press(WXK_DOWN);
     press(WXK_ESCAPE);
     EXPECT_EQ(cell(0, 0), 600);
     EXPECT_EQ(wxWindow::FindFocus(), grid);
+}
+
+TEST_F(TableGridTest, TypedNumbersAreTheOnesThatWereMeant) {
+    fill(500);
+    press(WXK_UP);
+    press('7');
+    press(WXK_DOWN);
+    type("8");
+    EXPECT_EQ(cell(0, 1), 70) << "a column is filled as in any sheet";
+    EXPECT_EQ(cell(0, 0), 80);
+
+    type("99999999");
+    EXPECT_EQ(cell(0, 0), 80) << "no cell can hold it";
+    press(WXK_ESCAPE);
+
+    const eParamBlock& trims = *configTree().findParamBlock("Fueling", "Fuel trim cylinder 1");
+    windowOpener().bringToFront({.kind = eChildKind::table, .node = &trims});
+    settle();
+    const auto typedAfter = [&](const char* keys) {
+        for (const char* key = keys; *key; ++key)
+            press(*key);
+        type("5");
+        return mainMemoryMap().getTable(trims.variable)->getCellValue(0, 0);
+    };
+    EXPECT_EQ(typedAfter("-"), -5) << "the minus also steps cells down";
+    EXPECT_EQ(typedAfter("--"), 5);
 }
 
 TEST_F(TableGridTest, KeysArriveAsTheWindowSystemSendsThem) {
