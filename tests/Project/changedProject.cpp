@@ -1,6 +1,7 @@
 #include "Project/changedProject.h"
 
 #include "Application/userLogic/userFunctions.h"
+#include "Application/wizards/throttleBench.h"
 #include "Project/values/projectImages.h"
 
 #include <gtest/gtest.h>
@@ -50,6 +51,7 @@ void changeFunctions(eMemoryMap& map) {
 void changeEverything(eMemoryMap& map) {
     for (eMemoryMapEntry& variable : map.variables())
         changeVariable(variable);
+    clearThrottleOverrides(map); // no file holds them
     for (eMemoryMapTblEntry& table : map.tables()) {
         if (table.name == "userFunctions") continue;
         if (table.isAxis) {

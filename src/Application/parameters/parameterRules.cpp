@@ -205,7 +205,7 @@ std::set<wxString> findVetoes(const eMemoryMap& map, const eConfigTreeStructure&
         const auto row = std::ranges::find(page->params, variable.name, &eParamBlockItem::variable);
         add(variable, findVeto(*page, *row, variable.getRawValue(), map));
     }
-    if (source == ChangeSource::file)
+    if (source == ChangeSource::other)
         for (const auto& [problem, variable] : findInvalidParameters(map))
             if (const eMemoryMapEntry* const subject = map.getVariable(variable)) add(*subject, problem);
     return vetoes;

@@ -28,10 +28,10 @@ bool isInUse(const eMemoryMapEntry& variable, const eMemoryMap& map, const eConf
 /// be less than Highest RPM". Empty when none does.
 wxString findVeto(const eParamBlock& page, const eParamBlockItem& row, int raw, const eMemoryMap& map);
 
-/// A page shows in red what the ECU cannot run together, and lets the user go on until all fits. A file
-/// brings it into the engine at once.
-enum class ChangeSource { page, file };
+/// A page shows in red what the ECU cannot run together, and lets the user go on until all fits. Files and
+/// wizards bring it into the engine at once.
+enum class ChangeSource { page, other };
 
-/// What the pages refuse among the present values of all settings in use, and from a file also what they
+/// What the pages refuse among the present values of all settings in use, and from others also what pages
 /// show in red: a line each, with the setting's place.
 std::set<wxString> findVetoes(const eMemoryMap& map, const eConfigTreeStructure& tree, ChangeSource source);

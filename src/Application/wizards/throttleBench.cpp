@@ -60,7 +60,7 @@ bool isThrottleCalibrationUnderWay(const eMemoryMap& map) {
 std::vector<const eMemoryMapEntry*> clearThrottleOverrides(eMemoryMap& map) {
     std::vector<const eMemoryMapEntry*> cleared;
     for (const char* name : {"dbwOverrideDC", "dbwOverridedDC", "dbwOverrideTarget", "dbwOverridedTarget",
-                             "dbwPIDTuning", throttleCalibrationMark})
+                             "dbwPIDTuning", "dbwMovementTest", throttleCalibrationMark})
         if (eMemoryMapEntry* const variable = map.getVariable(name)) {
             variable->setRawValue(0);
             cleared.push_back(variable);

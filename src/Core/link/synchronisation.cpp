@@ -151,7 +151,7 @@ private:
         }
         if (!m_carried) return SyncResult::connected;
         if (const auto converted = m_carried->putInto(m_map)) {
-            m_triggerNotice = converted->triggerNotice;
+            m_notice = converted->notice;
             m_lacking = converted->lacking;
         } else {
             if (!m_host.askToDropProject(converted.error())) return SyncResult::refused;
@@ -182,6 +182,7 @@ private:
         const bool differs = m_map.differsFromEcuImage() || otherNames.any() || !m_lacking.empty();
         if (!differs) { // nor is there anything to replace, such as half a number that somebody has typed
             m_map.userNames.dirtyPages.reset();
+            if (!m_projectOpen) m_map.saveReferenceCopy(); // the old one may have another layout
             if (m_map.areChecksumsCurrent())
                 m_map.markSaved(); // the ECU's flash holds them
             else if (!m_projectOpen)
@@ -232,7 +233,7 @@ private:
             return SyncResult::failed;
         }
         m_map.userNames.dirtyPages = otherNames;
-        if (!m_triggerNotice.empty()) m_host.warn(m_triggerNotice);
+        if (!m_notice.empty()) m_host.warn(m_notice);
         return SyncResult::connected;
     }
 
@@ -242,7 +243,7 @@ private:
     ConnectionHost& m_host;
     std::optional<CarriedProject>& m_carried;
     bool m_projectOpen = false;
-    wxString m_triggerNotice;     ///< of the open project's conversion
+    wxString m_notice;            ///< of the open project's conversion
     std::set<wxString> m_lacking; ///< what the project has lost in it
 };
 

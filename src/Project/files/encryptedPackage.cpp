@@ -1,6 +1,7 @@
 #include "Project/files/encryptedPackage.h"
 
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/wizards/throttleBench.h"
 #include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/helpers/littleEndian.h"
@@ -190,5 +191,6 @@ bool applyCryptedPackage(eMemoryMap& map, const eCryptedPackage& package) {
     std::ranges::copy(package.userNames, map.userNames.image.begin());
     map.userNames.dirtyPages.set();
     map.setPasswordSettings(own);
+    clearThrottleOverrides(map);
     return true;
 }

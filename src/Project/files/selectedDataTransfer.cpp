@@ -3,6 +3,8 @@
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/logMap.h"
 #include "Application/memoryMap/mapEdit.h"
+#include "Application/memoryMap/memoryMapWatcher.h"
+#include "Application/parameters/channelCatalogue.h"
 #include "Application/tables/axisSources.h"
 #include "Application/tables/axisUsers.h"
 #include "Application/tables/tableSnapshot.h"
@@ -66,6 +68,13 @@ void copyFunctions(eUserFunctions& target, const eUserFunctions& source, const s
         for (int i = 0; i < source.operatorCount(n); ++i)
             (void)target.insertOperator(n, source.orGroupOf(n, i), source.operatorAt(n, i)); // there is room
     }
+}
+
+/// Whether a setting picks the result of a user function as its input.
+bool listensTo(const eMemoryMap& map, const wxString& name, int function) {
+    const eMemoryMapEntry* variable = map.getVariable(ifDefined(name));
+    const int input = variable && selectsInput(*variable) ? findSelectedChannel(ecuInputs(), *variable) : -1;
+    return input >= 0 && ecuInputs()[input].name == wxString::Format("Fn %d", function + 1);
 }
 
 void copyVariables(eMemoryMap& map, const eMemoryMap& source, const std::set<wxString>& names) {
@@ -141,20 +150,33 @@ Result<std::unique_ptr<ImportSource>> readImportSource(const wxString& path, con
     return source;
 }
 
-std::set<int> functionsLeftBehind(ImportSource& source, const std::set<int>& selected,
+std::set<int> functionsLeftBehind(ImportSource& source, const ProjectSelection& selection,
                                   const eLogMap& channels) {
+    std::set<int> read; // channels
     const eUserFunctions functions(source.map);
+    if (!functions.isBound()) return {};
+    for (const int n : selection.functions)
+        for (int i = 0; i < functions.operatorCount(n); ++i)
+            for (const int id : channelsOf(functions.operatorAt(n, i)))
+                read.insert(channels.getChannelIndex(id));
     std::set<int> others;
-    if (!functions.isBound()) return others;
-    for (int read = 0; read < eUserFunctionsTable::functionCount; ++read) {
-        const int channel = channels.findChannelIndex(wxString::Format("fn%d", read + 1));
-        if (channel == noChannel || selected.contains(read)) continue;
-        for (const int n : selected)
-            for (int i = 0; i < functions.operatorCount(n); ++i)
-                for (const int id : channelsOf(functions.operatorAt(n, i)))
-                    if (channels.getChannelIndex(id) == channel) others.insert(read);
+    for (int n = 0; n < eUserFunctionsTable::functionCount; ++n) {
+        const int channel = channels.findChannelIndex(wxString::Format("fn%d", n + 1));
+        const auto listens = [&](const wxString& name) { return listensTo(source.map, name, n); };
+        if (!selection.functions.contains(n) && ((channel != noChannel && read.contains(channel)) ||
+                                                 std::ranges::any_of(selection.variables, listens)))
+            others.insert(n);
     }
     return others;
+}
+
+std::set<wxString> settingsOfReplacedFunctions(const eMemoryMap& map, const ProjectSelection& selection) {
+    std::set<wxString> names;
+    for (const eMemoryMapEntry& variable : map.variables())
+        if (!selection.variables.contains(variable.name) &&
+            std::ranges::any_of(selection.functions, [&](int n) { return listensTo(map, variable.name, n); }))
+            names.insert(variable.name);
+    return names;
 }
 
 Result<wxString> applySelectedData(eMemoryMap& map, const eConfigTreeStructure& tree, ImportSource& source,
@@ -188,6 +210,7 @@ Result<wxString> applySelectedData(eMemoryMap& map, const eConfigTreeStructure& 
             for (const wxString& name : tables) {
                 eMemoryMapTblEntry* const table = map.getTable(ifDefined(name));
                 if (!table || table->isAxis != areAxes) continue;
+                if (map.watcher) map.watcher->tableReplaced(*table);
                 fillTable(*table, axesOf(name, map, tree),
                           takeSnapshot(*source.map.getTable(name), axesOf(name, source.map, tree)));
                 ecu.sendTable(*table);

@@ -20,10 +20,12 @@ struct ImportSource {
 /// Reads a project or a partial project. The failure has words for the user.
 Result<std::unique_ptr<ImportSource>> readImportSource(const wxString& path, const eMemoryMap& project);
 
-/// The functions that the selected ones read and that are not selected: in the open project others may have
-/// their numbers.
-std::set<int> functionsLeftBehind(ImportSource& source, const std::set<int>& selected,
+/// The functions that selected functions and settings read and that are not selected: in the open project
+/// others may have their numbers.
+std::set<int> functionsLeftBehind(ImportSource& source, const ProjectSelection& selection,
                                   const eLogMap& channels);
+/// The settings of the open project that stay, and listen to a function that is replaced.
+std::set<wxString> settingsOfReplacedFunctions(const eMemoryMap& map, const ProjectSelection& selection);
 
 /// Copies the selected values into the open project, as one undo step. The axis tables of selected tables
 /// come along when the file holds them; a selected function replaces the one with its number. Names that the

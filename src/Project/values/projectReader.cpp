@@ -8,6 +8,7 @@
 #include "Application/tables/axisSources.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Application/userLogic/userFunctionsXml.h"
+#include "Application/wizards/throttleBench.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/textNames.h"
@@ -135,6 +136,8 @@ LoadedProject readProject(eMemoryMap& map, const ProjectDocument& document) {
     refit.fitDeferred();
     if (eUserFunctions functions(map); functions.isBound()) loadUserFunctions(functions, document.root);
     convertProjectValues(map, savedVersion, project);
+    if (isThrottleCalibrationUnderWay(map)) loaded.notice = localizedText(Text::dbwCalibrationAbandoned);
+    clearThrottleOverrides(map); // whoever has saved them, no file moves the throttle
     return loaded;
 }
 
@@ -187,7 +190,8 @@ Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& do
     map.setDefaults();
     LoadedProject loaded = readProject(map, *project);
     if (const auto converted = convertTriggerAngle(map, project->savedVersion()); converted && *converted)
-        loaded.triggerNotice = triggerAngleNotice(map, project->savedVersion());
+        loaded.notice +=
+            (loaded.notice.empty() ? "" : "\n\n") + triggerAngleNotice(map, project->savedVersion());
     loaded.lacking = replaceForbiddenValues(map);
     loaded.lacking.merge(newerSettings(map, *project));
     if (project->savedVersion() > map.firmwareVersion())
@@ -228,7 +232,7 @@ Result<LoadedProject> tryProjectValues(const wxXmlDocument& document, int firmwa
     auto loaded = loadProjectValues(trial, document);
     eConfigTreeStructure tree;
     if (loaded && tree.parseXMLFile(path, trial))
-        loaded->contradictory = findVetoes(trial, tree, ChangeSource::file);
+        loaded->contradictory = findVetoes(trial, tree, ChangeSource::other);
     return loaded;
 }
 

@@ -9,8 +9,9 @@ class wxXmlDocument;
 
 /// What a project load changed that the user should hear of. A quiet caller passes over it.
 struct LoadedProject {
-    /// Says that the trigger angle was converted, and asks to check the timing; mostly empty.
-    wxString triggerNotice{};
+    /// What to check before the engine starts: the timing, as the trigger angle was converted, or the
+    /// throttle, as the project was saved while it was being calibrated. Mostly empty.
+    wxString notice{};
     /// Variables and tables whose entries make no sense: no number, one without room in its storage, cells
     /// that are missing, dimensions that cannot be fitted. They hold their defaults.
     std::set<wxString> damaged{};

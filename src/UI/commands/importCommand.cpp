@@ -65,9 +65,8 @@ void runImport(QorFrame& frame, const wxString& path, bool toEcu, ImportReport& 
 
     const OldGeneration generation = generationOfFile(path);
     const auto dangers = safetyNotices(mainMemoryMap());
-    const auto applied = changeWithConsent(
-        &frame, [&](eMemoryMap& map) { return applyImport(map, *converted, generation); },
-        ChangeSource::file);
+    const auto applied =
+        changeWithConsent(&frame, [&](eMemoryMap& map) { return applyImport(map, *converted, generation); });
     if (!applied) return report.addWarning(localizedText(Text::importAborted));
     if (!*applied) return report.addAbort(applied->error());
     mainMemoryMap().projectTitle.clear();

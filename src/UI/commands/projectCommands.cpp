@@ -191,7 +191,7 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
     if (*target != loadedVersion) frame.desktopCommands().loadDesktops();
     const bool isWritten = writeProjectToEcu(&frame);
     warnOfDangers(&frame, dangers);
-    if (!loaded->triggerNotice.empty()) showWarning(&frame, loaded->triggerNotice, Text::important);
+    if (!loaded->notice.empty()) showWarning(&frame, loaded->notice, Text::important);
     if (!isWritten) showError(&frame, Text::projectNotSent, Text::openProject);
     return isWritten;
 }

@@ -51,7 +51,7 @@ public:
         }
         dropBackup();
         showInformation(&m_frame, localizedText(Text::upgradeDone, firmwareVersionText(ecu().version)));
-        if (!m_triggerNotice.empty()) m_host.warn(m_triggerNotice);
+        if (!m_notice.empty()) m_host.warn(m_notice);
         return true;
     }
 
@@ -195,7 +195,7 @@ private:
         wxLogStatus("Start parsing memory map");
         const auto loaded = loadProjectValues(m_map, *m_project);
         if (showFailure(&m_frame, loaded)) return false;
-        m_triggerNotice = loaded->triggerNotice;
+        m_notice = loaded->notice;
         return true;
     }
 
@@ -225,7 +225,7 @@ private:
     std::optional<FirmwareImage> m_image;
     std::optional<wxXmlDocument> m_project; ///< what the ECU is to get
     std::optional<CarriedProject> m_putAside;
-    wxString m_triggerNotice;
+    wxString m_notice;
 };
 
 } // namespace

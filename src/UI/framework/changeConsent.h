@@ -15,7 +15,7 @@ class wxWindow;
 /// would refuse, or a live channel that the firmware lacks. `lostChannels` are further ones that a conversion
 /// has left out.
 bool acceptsTrouble(wxWindow* parent, eMemoryMap& changed, const std::set<wxString>& lostChannels = {},
-                    ChangeSource source = ChangeSource::page);
+                    ChangeSource source = ChangeSource::other);
 
 /// Tells the user of functions that can hurt somebody, and that are on now but were not before.
 void warnOfDangers(wxWindow* parent, const std::map<wxString, ParameterNotice>& before);
@@ -29,7 +29,7 @@ void warnOfDangers(wxWindow* parent, const std::map<wxString, ParameterNotice>& 
 ///     const auto applied = changeWithConsent(this, [&](eMemoryMap& map) { return applyPreset(map); });
 ///     if (!applied) return;
 template <typename Change>
-auto changeWithConsent(wxWindow* parent, const Change& change, ChangeSource source = ChangeSource::page)
+auto changeWithConsent(wxWindow* parent, const Change& change, ChangeSource source = ChangeSource::other)
     -> std::optional<std::invoke_result_t<Change, eMemoryMap&>> {
     const auto copy = std::make_unique<eMemoryMap>(mainMemoryMap());
     (void)change(*copy);

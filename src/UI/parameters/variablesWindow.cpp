@@ -147,7 +147,8 @@ ePropertyItem eVariablesWindow::rowOf(const ParameterRow& row) {
 void eVariablesWindow::store(const eParamBlockItem& row, const ParameterValue& value) {
     showNotice({}); // was about an earlier one
     const auto change = changeWithConsent(
-        wxGetTopLevelParent(this), [&](eMemoryMap& map) { return editParameter(m_block, row, value, map); });
+        wxGetTopLevelParent(this), [&](eMemoryMap& map) { return editParameter(m_block, row, value, map); },
+        ChangeSource::page);
     m_wasRefused = !change || !change->refusal.empty();
     catchUp();
     if (!change) return;
@@ -173,7 +174,8 @@ void eVariablesWindow::restoreDefaults() {
                  {.text = Text::askRestorePageDefaults, .caption = Text::pleaseConfirm}))
         return;
     const auto sent = changeWithConsent(
-        wxGetTopLevelParent(this), [&](eMemoryMap& map) { return restoreParameterDefaults(m_block, map); });
+        wxGetTopLevelParent(this), [&](eMemoryMap& map) { return restoreParameterDefaults(m_block, map); },
+        ChangeSource::page);
     if (!sent) return;
     catchUp();
     showNotice(*sent ? wxString() : sent->error());

@@ -53,6 +53,7 @@ eCryptedPackageDialog::eCryptedPackageDialog(wxWindow* parent, int firmwareVersi
         m_repeated->setVisible(event.IsChecked());
     });
     rows->Add(show, 0, wxLEFT | wxRIGHT | wxTOP, scaled(border));
+    m_description->MoveAfterInTabOrder(show);
     addRow(localizedText(Text::description), m_description, 1);
     rows->Add(new DialogButtons(*this), 0, wxEXPAND | wxALL, scaled(border));
     fit(*this, rows);

@@ -17,17 +17,21 @@
 
 namespace {
 
-/// A function that the selected ones read may be another one here.
+/// What listens to a function may get another one with the same number.
 bool confirmFunctions(wxWindow* parent, ImportSource& source, const ProjectSelection& selection) {
-    const std::set<int> others = functionsLeftBehind(source, selection.functions, liveData().liveMap);
-    if (others.empty()) return true;
-    std::set<wxString> labels;
-    for (const int n : others)
-        labels.insert(eUserFunctions(source.map).functionLabel(n));
-    return confirm(parent, {.text = localizedText(Text::askImportFunctionsAlone, listOfEntries(labels)),
-                            .caption = Text::importSelectedData,
-                            .preset = Answer::no,
-                            .isWarning = true});
+    const auto accepts = [&](Text question, const std::set<wxString>& names) {
+        return names.empty() || confirm(parent, {.text = localizedText(question, listOfEntries(names)),
+                                                 .caption = Text::importSelectedData,
+                                                 .preset = Answer::no,
+                                                 .isWarning = true});
+    };
+    std::set<wxString> functions, settings;
+    for (const int n : functionsLeftBehind(source, selection, liveData().liveMap))
+        functions.insert(eUserFunctions(source.map).functionLabel(n));
+    for (const wxString& name : settingsOfReplacedFunctions(mainMemoryMap(), selection))
+        settings.insert(configTree().variablePathText(name));
+    return accepts(Text::askImportFunctionsAlone, functions) &&
+           accepts(Text::askReplaceUsedFunctions, settings);
 }
 
 } // namespace
@@ -69,6 +73,7 @@ void importSelectedDataFile(wxWindow* parent, const wxString& path, const eTreeN
     if (!loaded.lacking.empty())
         showWarning(parent, localizedText(Text::lackingSettingsNotTaken, listOfEntries(loaded.lacking)),
                     Text::importSelectedData);
+    if (!loaded.notice.empty()) showWarning(parent, loaded.notice, Text::importSelectedData);
 
     eExportSelectedDataDialog dialog(parent, **source);
     dialog.preselect(node);
@@ -76,10 +81,9 @@ void importSelectedDataFile(wxWindow* parent, const wxString& path, const eTreeN
     const ProjectSelection selection = dialog.selection();
     if (!confirmFunctions(parent, **source, selection)) return;
     const auto dangers = safetyNotices(mainMemoryMap());
-    const auto triggerNotice = changeWithConsent(
-        parent,
-        [&](eMemoryMap& target) { return applySelectedData(target, configTree(), **source, selection); },
-        ChangeSource::file);
+    const auto triggerNotice = changeWithConsent(parent, [&](eMemoryMap& target) {
+        return applySelectedData(target, configTree(), **source, selection);
+    });
     if (!triggerNotice || showFailure(parent, *triggerNotice, Text::importSelectedData)) return;
 
     const bool sent = writeProjectToEcu(parent);

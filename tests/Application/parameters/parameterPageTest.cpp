@@ -261,15 +261,15 @@ TEST_F(ParameterPage, DefaultsAreOneStepAndStartTheirPartOfTheEcuAnew) {
 }
 
 TEST_F(ParameterPage, AFileCannotCrossTwoBoundsWithoutAWord) {
-    const auto before = findVetoes(definition.map, definition.tree, ChangeSource::file);
+    const auto before = findVetoes(definition.map, definition.tree, ChangeSource::other);
     definition.map.setRawValueByName("overrunRPMActive", 900);
-    auto after = findVetoes(definition.map, definition.tree, ChangeSource::file);
+    auto after = findVetoes(definition.map, definition.tree, ChangeSource::other);
     for (const wxString& line : before)
         after.erase(line);
     ASSERT_FALSE(after.empty());
     EXPECT_TRUE(after.begin()->StartsWith("Fueling/Overrun/Parameters: ")) << *after.begin();
     definition.map.setRawValueByName("triggerAngle", 300);
-    const auto withAngle = findVetoes(definition.map, definition.tree, ChangeSource::file);
+    const auto withAngle = findVetoes(definition.map, definition.tree, ChangeSource::other);
     EXPECT_EQ(withAngle.size(), before.size() + after.size() + 1);
     const auto isAboutAngle = [](const wxString& line) {
         return line.Contains("Primary trigger: The trigger");

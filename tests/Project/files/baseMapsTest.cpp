@@ -88,7 +88,7 @@ TEST(BaseMaps, DeliveredOnesOpenWithoutAQuestion) {
         EXPECT_FALSE(each.description.empty());
         const auto opened = openProject(map, folder + "/" + each.fileName);
         ASSERT_TRUE(opened) << opened.error();
-        const auto contradictions = findVetoes(map, delivered.tree, ChangeSource::file);
+        const auto contradictions = findVetoes(map, delivered.tree, ChangeSource::other);
         EXPECT_TRUE(contradictions.empty()) << *contradictions.begin();
         EXPECT_EQ(map.projectFirmwareVersion, newestFirmwareVersion);
         EXPECT_FALSE(map.compareImageWithBackup()) << "it only holds the defaults";

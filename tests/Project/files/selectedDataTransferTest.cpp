@@ -226,8 +226,22 @@ TEST_F(SelectedData, AFunctionNamesTheOthersThatItReads) {
     ASSERT_TRUE(eUserFunctions(other).insertOperator(
         2, 0, {.value = std::int16_t(idOf("fn7")), .operation = int(UserOperation::logicalOr)}));
     const auto source = sourceWith({.functions = {2, 11}});
-    EXPECT_THAT(functionsLeftBehind(*source, {2, 11}, channels), ElementsAre(4, 6));
-    EXPECT_THAT(functionsLeftBehind(*source, {11}, channels), ElementsAre());
+    EXPECT_THAT(functionsLeftBehind(*source, {.functions = {2, 11}}, channels), ElementsAre(4, 6));
+    EXPECT_THAT(functionsLeftBehind(*source, {.functions = {11}}, channels), ElementsAre());
+}
+
+TEST_F(SelectedData, ASettingAndTheFunctionThatItListensToGoTogether) {
+    eLogMap channels;
+    ASSERT_TRUE(channels.parseXMLFile(foundation.program.liveDefinition(3075)));
+    constexpr int thirdFunction = 22;
+    other.setRawValueByName("nitrousInput", thirdFunction);
+    map.setRawValueByName("nitrousInput", thirdFunction);
+    const auto source = sourceWith({.variables = {"nitrousInput"}});
+    EXPECT_THAT(functionsLeftBehind(*source, {.variables = {"nitrousInput"}}, channels), ElementsAre(2));
+    EXPECT_THAT(settingsOfReplacedFunctions(map, {.functions = {2}}), ElementsAre("nitrousInput"));
+    const ProjectSelection both{.variables = {"nitrousInput"}, .functions = {2}};
+    EXPECT_THAT(functionsLeftBehind(*source, both, channels), ElementsAre());
+    EXPECT_THAT(settingsOfReplacedFunctions(map, both), ElementsAre());
 }
 
 } // namespace

@@ -205,6 +205,16 @@ TEST_F(ProjectReader, FitsTablesOfOtherDimensions) {
     }
 }
 
+TEST_F(ProjectReader, NoFileMovesTheThrottle) {
+    loadDelivered(map, 3075);
+    const wxString run = variable("dbwOverrideDC", "1") + variable("dbwOverridedDC", "19");
+    const auto loaded = load(project("3.075", run + variable("calToolState", "3")));
+    ASSERT_TRUE(loaded) << loaded.error();
+    EXPECT_FALSE(loaded->notice.empty()) << "its gains are those of a calibration that was under way";
+    for (const char* name : {"dbwOverrideDC", "dbwOverridedDC", "calToolState"})
+        EXPECT_EQ(value(name), 0) << name;
+}
+
 TEST_F(ProjectReader, ConvertsTheTriggerAngleOfTheRenixTriggers) {
     struct Case {
         int firmware;
@@ -221,7 +231,7 @@ TEST_F(ProjectReader, ConvertsTheTriggerAngleOfTheRenixTriggers) {
         const auto loaded = load(
             project(one.version, variable("primTrigerType", one.trigger) + variable("triggerAngle", "40")));
         ASSERT_TRUE(loaded) << loaded.error();
-        EXPECT_EQ(!loaded->triggerNotice.empty(), one.isTold) << one.version;
+        EXPECT_EQ(!loaded->notice.empty(), one.isTold) << one.version;
         EXPECT_EQ(value("triggerAngle"), one.angle) << one.version << " " << one.trigger;
     }
     const wxString lowest = wxString() << map.getVariable("triggerAngle")->min + 16;
