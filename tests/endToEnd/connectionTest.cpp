@@ -163,6 +163,7 @@ TEST_F(ConnectionTest, AnEcuThatFallsSilentWhileItIsReadCostsNothing) {
     ASSERT_TRUE(tickUntil([this] { return ecu->count("gtb") > 0; }));
     EXPECT_FALSE(link.isConnected());
     EXPECT_EQ(map.tablesImage, project);
+    EXPECT_EQ(live.frames.recordedFrameCount(), 0) << "nobody has begun a log";
     ecu->setFault("mute=");
     host.choice = ImageChoice::project;
     ASSERT_TRUE(connect());
@@ -269,6 +270,7 @@ TEST_F(ConnectionTest, APausedConnectionWritesNothingButFollowsTheEngine) {
         ecu->setFault("hangup");
         EXPECT_TRUE(tickUntil([&] { return !link.isConnected(); }))
             << "nobody trusts gauges that stand still";
+        EXPECT_TRUE(tickUntil([&] { return link.isEngineInSight(); })) << "a driver presses no OK";
         tickFor(1000);
         EXPECT_FALSE(link.isConnected());
     }

@@ -169,6 +169,17 @@ protected:
     TestUser user;
 };
 
+TEST_F(RunningEngineTest, TheKeyThatKillsTheEngineWorksInDialogs) {
+    user.works([&](wxDialog& comment) {
+        user.answers(wxOK);
+        pressKey(WXK_F12);
+        EXPECT_TRUE(waitFor([&] { return !user.messages().empty(); }));
+        press(comment, wxID_CANCEL);
+    });
+    run(Command::projectComment);
+    EXPECT_EQ(ecu.count("fkl"), 1);
+}
+
 TEST_F(RunningEngineTest, AnEngineThatStartsUnderThePasswordDialogGetsNoPackage) {
     const wxString path = folder.path("track.qorn3package");
     ASSERT_TRUE(writeCryptedPackage(mainMemoryMap(), path, "secret", ""));

@@ -40,15 +40,16 @@ TEST_F(TypingTest, HalfANumberInATableSurvives) {
     pullCableForAMoment();
     typeOnLater("2");
     EXPECT_TRUE(user.messages().empty());
-    user.answers(wxOK);
-    user.answers(wxYES);
+    user.answers(wxOK | wxYES);
+    user.answers(wxOK | wxYES);
     pressKey(WXK_RETURN);
     EXPECT_EQ(mainMemoryMap().getTable("veTable")->getCellValue(0, 0), 42);
     EXPECT_TRUE(user.messages().empty()) << "the same Return answers no question";
 
     ASSERT_TRUE(connects());
-    EXPECT_THAT(user.messages(), testing::ElementsAre(localizedText(Text::liveAutotuneNeedsConnection),
-                                                      localizedText(Text::askProjectOrEcuData)));
+    EXPECT_THAT(user.messages(),
+                testing::UnorderedElementsAre(localizedText(Text::liveAutotuneNeedsConnection),
+                                              localizedText(Text::askProjectOrEcuData)));
     EXPECT_TRUE(ecuAgrees());
 }
 

@@ -19,7 +19,9 @@ namespace {
 std::optional<eLogFrame> nextFrame(eCommunication& link, const eLogMap& channels) {
     eCommThread& worker = link.line()->worker();
     worker.startLive(channels.frameSize());
-    return worker.waitForLiveFrame(std::chrono::seconds(1));
+    const auto frame = worker.waitForLiveFrame(std::chrono::seconds(1));
+    if (!link.isEngineInSight()) worker.startLive(0); // no log has begun that could take them
+    return frame;
 }
 
 /// After a reset, which has stopped everything.

@@ -34,7 +34,8 @@ Connection::Milliseconds Connection::tick() {
     const bool isPaused = m_parts.link.isPaused();
     if (isPaused ? m_parts.link.holdsFrames() : m_inTick) return whileConnected;
     const bool isWithinTick = std::exchange(m_inTick, true);
-    const Milliseconds pause = isPaused ? followEngine(isWithinTick) : step();
+    const bool onlyFollows = isWithinTick || (isPaused && m_parts.link.isEngineInSight());
+    const Milliseconds pause = onlyFollows ? followEngine(isWithinTick) : step();
     m_parts.host.ticked();
     m_inTick = isWithinTick;
     return pause;
@@ -53,8 +54,13 @@ Connection::Milliseconds Connection::followEngine(bool isBehindQuestion) {
     return whileConnected;
 }
 
+/// Nothing may be asked, written or replaced; the engine may be watched.
+bool Connection::isUserBusy() const {
+    return m_parts.link.isPaused() || m_parts.host.isUserBusy();
+}
+
 Connection::Milliseconds Connection::step() {
-    if (!m_parts.host.isUserBusy() && m_parts.link.eeprom().takeDamage())
+    if (!isUserBusy() && m_parts.link.eeprom().takeDamage())
         m_parts.host.warn(localizedText(Text::eepromDamaged));
     if (m_parts.link.line()) return isLinkAlive() ? stayConnected() : endConnection();
     const Milliseconds pause = m_search.step();
@@ -68,7 +74,7 @@ Connection::Milliseconds Connection::begin() {
     if (!m_parts.link.owed().deliver(m_search.line(), *m_search.found())) return EcuSearch::afterFailure;
     const eFirmwareInfo ecu = *m_search.found();
     m_waitsForEngine = false;
-    m_isWatching = m_parts.host.isUserBusy();
+    m_isWatching = isUserBusy();
     if (m_isWatching && !mayWatch(ecu)) return whileUserIsBusy;
     m_parts.link.attach(m_search.takeLine(), ecu);
     if (!m_isWatching) return getInStep();
@@ -133,7 +139,7 @@ Connection::Milliseconds Connection::stayConnected() {
     takeLiveFrames();
     if (m_isWatching) {
         m_waitsForEngine = m_waitsForEngine && !isEngineStopped(m_parts.recorder.live());
-        m_isWatching = m_waitsForEngine || m_parts.host.isUserBusy();
+        m_isWatching = m_waitsForEngine || isUserBusy();
         if (m_isWatching) return whileConnected;
         m_parts.link.disconnect();
         return getInStep();

@@ -30,6 +30,7 @@ public:
     bool hasLooked() const { return m_hasLooked; }
 
 private:
+    bool isUserBusy() const;
     Milliseconds step();
     Milliseconds followEngine(bool isBehindQuestion);
     Milliseconds begin();

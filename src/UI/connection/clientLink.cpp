@@ -1,6 +1,7 @@
 #include "UI/connection/clientLink.h"
 
 #include "Application/autotune/autotuneRecord.h"
+#include "Application/autotune/cellLocks.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/scope/scopeData.h"
@@ -107,7 +108,11 @@ void ClientLink::selectDevice(const wxString& serial, const eFirmwareInfo& ecu) 
     const wxString previous = deviceManager().getCurrentDeviceName();
     deviceManager().selectDevice(serial, ecu.deviceIdText(), *this);
     if (deviceManager().getCurrentDeviceName() == previous) return;
-    if (previous != DocumentPaths::defaultDeviceName) autotuneRecord().clear(); // it learnt from another car
+    if (previous != DocumentPaths::defaultDeviceName) { // it was another car that was tuned
+        autotuneRecord().clear();
+        cellLocks().clear();
+        if (!mainMemoryMap().isProjectOpen()) mainMemoryMap().undo.clear();
+    }
     if (appSettings().getValue(Option::loadECUDesktops)) m_reloadDesktops = true;
 }
 
@@ -145,6 +150,7 @@ std::optional<SecretBytes> ClientLink::askDevicePassword(int wrongKeys) {
 }
 
 ImageChoice ClientLink::askWhichImagesWin() {
+    if (std::exchange(m_reloadDesktops, false)) m_frame.desktopCommands().loadDesktops(); // the engine runs
     const ProgressPause pause(*this);
     const Answer answer = ask(&m_frame, {.text = Text::askProjectOrEcuData,
                                          .preset = Answer::cancel,
@@ -164,7 +170,12 @@ bool ClientLink::askToDropProject(const wxString& reason) {
 }
 
 void ClientLink::warn(const wxString& text) {
-    m_frame.CallAfter([this, text] { showWarning(&m_frame, text, Text::important); });
+    m_frame.CallAfter([this, text] {
+        ++m_openWarnings;
+        showWarning(&m_frame, text, Text::important);
+        --m_openWarnings;
+        if (m_drop == Drop::done) afterFirstLook([this, text] { warn(text); }); // nobody has read it
+    });
 }
 
 void ClientLink::showProgress(int step) {
@@ -181,7 +192,7 @@ void ClientLink::showProgress(int step) {
 
 void ClientLink::suspendProgress(bool suspend) {
     if (m_progress) m_progress->Show(!suspend);
-    m_dropsQuestion = false;
+    m_drop = Drop::none;
 }
 
 void ClientLink::connected() {
@@ -203,7 +214,7 @@ void ClientLink::ticked() {
             for (const auto& work : works)
                 work();
         });
-    if (m_dropsQuestion) m_dropsQuestion = !closeOnlyDialog(); // a warning over it has to be read first
+    if (m_drop == Drop::due && closeDialogs(1 + m_openWarnings)) m_drop = Drop::done;
     if (!communication().isPaused()) fetchWantedScope(communication(), scopeData());
     if (communication().isEngineInSight()) m_frame.desktops().stayAwake();
     m_frame.desktops().showLiveFrame();

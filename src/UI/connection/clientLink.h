@@ -45,7 +45,7 @@ private:
     std::optional<SecretBytes> askDevicePassword(int wrongKeys) override;
     ImageChoice askWhichImagesWin() override;
     bool askToDropProject(const wxString& reason) override;
-    void dropQuestion() override { m_dropsQuestion = true; }
+    void dropQuestion() override { m_drop = Drop::due; }
     void warn(const wxString& text) override;
     void showProgress(int step) override;
     void connected() override;
@@ -67,7 +67,8 @@ private:
     int m_ticks = 0;
     wxStopWatch m_sinceRefresh;
     std::unique_ptr<wxProgressDialog> m_progress;
-    bool m_dropsQuestion = false;
+    enum class Drop { none, due, done } m_drop = Drop::none; ///< of the connection's own question
+    int m_openWarnings = 0;                                  ///< over that question, or anywhere
     bool m_reloadDesktops = false; ///< other windows belong to the device, or the old ones were closed
     bool m_fullLogTold = false;
     std::vector<std::function<void()>> m_waitingWork;

@@ -5,10 +5,11 @@
 
 #include <gtk/gtk.h>
 
+#include <algorithm>
 #include <vector>
 
 namespace {
-constexpr char mark[] = "ecu-may-return";
+constexpr char mark[] = "ecu-may-return", keyMark[] = "asks-for-key";
 
 bool isListDroppedDown() {
     for (const wxWindow* window = wxWindow::FindFocus(); window; window = window->GetParent())
@@ -21,7 +22,7 @@ bool isInputGrabbed() {
     return gtk_grab_get_current() || wxWindow::GetCapture() || isListDroppedDown();
 }
 
-bool closeOnlyDialog() {
+bool closeDialogs(int count) {
     GList* const windows = gtk_window_list_toplevels();
     std::vector<GtkWindow*> dialogs;
     for (const GList* each = windows; each; each = each->next)
@@ -29,8 +30,18 @@ bool closeOnlyDialog() {
             gtk_window_get_modal(window) && gtk_widget_get_visible(GTK_WIDGET(window)))
             dialogs.push_back(window);
     g_list_free(windows);
-    if (dialogs.size() == 1) gtk_window_close(dialogs.front());
-    return dialogs.size() == 1;
+    if (std::ssize(dialogs) != count) return false;
+    std::ranges::for_each(dialogs, gtk_window_close);
+    return true;
+}
+
+void letUserAssignKey(wxWindow& dialog, bool isAsking) {
+    g_object_set_data(G_OBJECT(dialog.GetHandle()), keyMark, isAsking ? &dialog : nullptr);
+}
+
+bool isKeyBeingAssigned() {
+    GtkWidget* const grabbing = gtk_grab_get_current();
+    return grabbing && g_object_get_data(G_OBJECT(grabbing), keyMark);
 }
 
 bool isProgramInFront() {

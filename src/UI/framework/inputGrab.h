@@ -5,9 +5,13 @@ class wxWindow;
 /// Whether a dialog, a menu, a list that drops down or a drag has taken the user's input for itself.
 bool isInputGrabbed();
 
-/// Does what the close box of a modal dialog does. As long as others stand over it, nothing happens, and the
-/// result is false.
-bool closeOnlyDialog();
+/// Does what the close boxes of all modal dialogs do, if there are just so many. Otherwise nothing happens,
+/// and the result is false.
+bool closeDialogs(int count);
+
+/// For a dialog that asks for a key: meanwhile no key of the program works.
+void letUserAssignKey(wxWindow& dialog, bool isAsking);
+bool isKeyBeingAssigned();
 
 /// Whether the user works with this program, be it in a dialog or a menu, and not with another one.
 bool isProgramInFront();

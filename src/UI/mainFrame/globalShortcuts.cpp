@@ -23,8 +23,9 @@ bool isTaken(wxWindow* focus) {
     return !focus || isInTextField(focus) || dynamic_cast<const wxDialog*>(wxGetTopLevelParent(focus));
 }
 
+/// A dialog's lists take letters, too.
 bool isPartOfText(const KeyCombination& keys) {
-    return keys.keyCode < WXK_START && !keys.ctrl && !keys.alt && isInTextField(wxWindow::FindFocus());
+    return keys.keyCode < WXK_START && !keys.ctrl && !keys.alt && isTaken(wxWindow::FindFocus());
 }
 
 /// A key that types a character never gets as far as the menu: the window with the focus keeps it.

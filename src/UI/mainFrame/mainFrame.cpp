@@ -19,6 +19,7 @@
 #include "UI/explorer/explorerSearchBox.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/emergencyKey.h"
 #include "UI/framework/errorWindow.h"
 #include "UI/framework/iconStore.h"
 #include "UI/framework/messageBoxes.h"
@@ -98,6 +99,9 @@ QorFrame::QorFrame(const WindowFactories& windows, std::span<const CommandHandle
     m_definitions = std::make_unique<DefinitionSwitch>(*this);
     m_commands = std::make_unique<FrameCommands>(*this, handlers);
     m_shortcuts = std::make_unique<GlobalShortcuts>();
+    m_killKey = std::make_unique<EmergencyKey>(*this, WXK_F12, [this] {
+        if (communication().isEngineInSight()) ProcessCommand(Command::killEngine);
+    });
     m_watcher = std::make_unique<ModelWatcher>(*this);
     m_linkDisplay = std::make_unique<LinkDisplay>(*m_statusBar);
     m_area->listWindowsIn(m_commands->menus().menu(Menu::window));
@@ -196,14 +200,15 @@ Result<void> QorFrame::saveSettings() {
 void QorFrame::endSession() {
     if (m_closing) return;
     if (!m_link) std::_Exit(0); // the desktops are not loaded yet
+    // What a dialog's tool is moving comes to rest, and what it has tried out leaves the project.
+    if (eILogProcessor* const tool = frameRecorder().processor()) tool->linkEnds();
     reportUnseen(keepAllWork());
     if (!m_link->isInTick() && !m_link->isInputTaken()) {
         Close(true);
         return;
     }
     // A dialog or a menu is up, and whoever waits for it needs the frame. Journals are mended at the next
-    // start; parts that a dialog's tool is moving have to come to rest now.
-    if (eILogProcessor* const tool = frameRecorder().processor()) tool->linkEnds();
+    // start.
     reportUnseen(saveSettings());
     std::_Exit(0);
 }

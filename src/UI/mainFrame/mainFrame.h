@@ -19,6 +19,7 @@ class DefinitionSwitch;
 class DesktopCommands;
 class FrameCommands;
 class FrameLink;
+class EmergencyKey;
 class GlobalShortcuts;
 class LinkDisplay;
 class MdiArea;
@@ -142,6 +143,7 @@ private:
     std::unique_ptr<DesktopCommands> m_desktopCommands;
     std::unique_ptr<FrameCommands> m_commands;
     std::unique_ptr<GlobalShortcuts> m_shortcuts;
+    std::unique_ptr<EmergencyKey> m_killKey;
     std::unique_ptr<DefinitionSwitch> m_definitions;
     std::unique_ptr<ModelWatcher> m_watcher;
     std::unique_ptr<LinkDisplay> m_linkDisplay;

@@ -2,6 +2,7 @@
 
 #include "Foundation/helpers/trace.h"
 #include "Foundation/settings/optionsFile.h"
+#include "UI/framework/inputGrab.h"
 #include "UI/framework/menuShortcuts.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/rowTints.h"
@@ -23,6 +24,7 @@ PropertyRows eKeysWizard::rows() {
 void eKeysWizard::beginCapture() {
     if (m_capture) return;
     m_capture.emplace(m_shortcuts, m_selected);
+    letUserAssignKey(*this, true);
     page().setEditable(false);
     page().refresh();
 }
@@ -32,6 +34,7 @@ void eKeysWizard::onKey(wxKeyEvent& event) {
     printfToFile("keyCode = %i\n", event.GetKeyCode());
     if (!m_capture) return event.Skip();
     if (m_capture->press(keysOf(event))) m_capture.reset();
+    letUserAssignKey(*this, m_capture.has_value());
     page().setEditable(!m_capture);
     page().refresh();
 }

@@ -106,9 +106,9 @@ public:
         if (const auto work = take<TestUser::Work>()) return showFor(*work, dialog);
         if (box)
             if (const auto answer = take<TestUser::Answer>()) {
-                const int possible = box->GetMessageDialogStyle() | wxCANCEL;
-                EXPECT_TRUE(possible & answer->button) << "no such button: " << box->GetMessage();
-                return resultOf(answer->button);
+                const int button = answer->button & (box->GetMessageDialogStyle() | wxCANCEL);
+                EXPECT_TRUE(button) << "no such button: " << box->GetMessage();
+                return resultOf(button);
             }
         if (takesAnyDialog()) return showFor(currentUser->m_otherwise, dialog);
         ADD_FAILURE() << "unexpected: " << (box ? box->GetMessage() : dialog->GetTitle());

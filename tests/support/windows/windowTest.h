@@ -38,7 +38,8 @@ public:
     TestUser(const TestUser&) = delete;
     TestUser& operator=(const TestUser&) = delete;
 
-    /// `button` is wxYES, wxNO, wxOK, wxCANCEL or wxHELP. A box without Cancel takes wxCANCEL as Escape.
+    /// `button` is wxYES, wxNO, wxOK, wxCANCEL or wxHELP. A box without Cancel takes wxCANCEL as Escape. For
+    /// boxes whose order is open it is a sum, of which the next box has one.
     void answers(int button);
 
     /// `filter` is the entry that the user picks from the dialog's list of file kinds.
