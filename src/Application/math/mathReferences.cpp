@@ -5,7 +5,9 @@
 #include "Application/math/mathChannels.h"
 #include "Foundation/helpers/textHelpers.h"
 
+#include <algorithm>
 #include <charconv>
+#include <functional>
 
 std::optional<Lookback> splitLookback(std::string_view reference) {
     const std::size_t minus = reference.rfind('-');
@@ -28,6 +30,19 @@ wxString withNewName(const MathChannel& user, const MathChannel& renamed) {
         formula.replace(start, formula.find(']', start) - start, reference);
     }
     return formula;
+}
+
+std::set<wxString> channelsInUserUnits(const MathChannels& all, const eLogMap& map) {
+    std::set<wxString> names;
+    const std::function<bool(int)> counts = [&](int id) {
+        if (const MathChannel* channel = all.findById(id))
+            return std::ranges::any_of(channel->referenceIds, counts);
+        const eLogMapEntry* channel = usableLogChannel(map, id);
+        return channel && channel->unitKind() != UnitKind::none;
+    };
+    for (const auto& [id, channel] : all.channels)
+        if (counts(id)) names.insert(channel.name);
+    return names;
 }
 
 const eLogMapEntry* usableLogChannel(const eLogMap& map, int id) {

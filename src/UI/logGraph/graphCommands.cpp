@@ -5,6 +5,7 @@
 #include "Application/logView/timeScale.h"
 #include "Core/link/communication.h"
 #include "Core/logs/frameRecorder.h"
+#include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/dyno/dynoWindow.h"
@@ -100,7 +101,10 @@ std::vector<ChildTool> eGraphLogWindow::tools() {
         {.label = localizedText(Text::mathChannels),
          .icon = "math",
          .run = [=] { showMathChannelManager(frame); }},
-        {.label = "Log condition", .icon = "condition", .run = editConditionalLogging},
+        {.label = "Log condition",
+         .icon = "condition",
+         .run = editConditionalLogging,
+         .isOn = [] { return appSettings().getValue(Option::conditionalLoggingEnabled) != 0; }},
         {.label = localizedText(Text::conditionalMarking),
          .icon = "marking",
          .run = [this] { chooseMarking(); },

@@ -1,10 +1,14 @@
 #include "UI/preferences/preferencesWindow.h"
 
+#include "Application/liveData/liveData.h"
+#include "Application/math/mathChannelStore.h"
+#include "Application/math/mathReferences.h"
 #include "Core/link/deviceManager.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/optionsFile.h"
 #include "Foundation/settings/preferences.h"
 #include "Foundation/texts/textNames.h"
+#include "Project/values/projectReader.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/typedEntry.h"
@@ -152,6 +156,13 @@ void forgetNumbers(QorFrame& frame) {
     if (!!clipboard) wxTheClipboard->Clear(); // keeps what other programs have put there
 }
 
+void warnOfFormulas(QorFrame& frame) {
+    const auto names = channelsInUserUnits(mathChannelStore().definitions(), liveLogMap());
+    if (!names.empty())
+        showWarning(&frame, localizedText(Text::mathChannelsInNewUnits, listOfEntries(names)),
+                    Text::important);
+}
+
 } // namespace
 
 void showPreferencesWindow(QorFrame& frame) {
@@ -162,9 +173,11 @@ void showPreferencesWindow(QorFrame& frame) {
     store(frame, startup);
     const bool wasImperial = appSettings().imperialUnits();
     const bool needsRestart = values.storeIn(appSettings());
-    if (appSettings().imperialUnits() != wasImperial) forgetNumbers(frame);
+    const bool hasOtherUnits = appSettings().imperialUnits() != wasImperial;
+    if (hasOtherUnits) forgetNumbers(frame);
     showFailure(&frame, saveConfig());
     frame.settingsChanged();
+    if (hasOtherUnits) warnOfFormulas(frame);
     if (!needsRestart) return;
     if (confirm(&frame, {.text = Text::askRestartForSettings, .caption = Text::restartApplication}))
         restartClient(frame);

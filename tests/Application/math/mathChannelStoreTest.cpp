@@ -51,6 +51,14 @@ TEST_F(MathChannelStoreTest, KeepsWhatAnotherClientHasPutIntoTheFile) {
     EXPECT_THAT(store.ids(), ElementsAre(a, a + 1, c));
 }
 
+TEST_F(MathChannelStoreTest, TellsWhichFormulasCountInTheUsersUnits) {
+    add("boost", "[four] - 100");
+    add("speed", "[RPM] * 2");
+    add("isHigh", "[math.boost] > 50");
+    EXPECT_THAT(channelsInUserUnits(store.definitions(), live.liveMap),
+                ElementsAre("math.boost", "math.isHigh"));
+}
+
 TEST_F(MathChannelStoreTest, WhatIsRefusedChangesNothing) {
     const int a = add("a", "1");
     add("b", "[math.a]");
