@@ -93,6 +93,13 @@ TEST_F(ReconnectionTest, NamesAreWorkToo) {
     ASSERT_TRUE(connect());
     EXPECT_EQ(host.questions, 1);
     EXPECT_EQ(map.userNames.getUserName(0), "Pump");
+
+    ASSERT_TRUE(reconnectAfter("hangup"));
+    EXPECT_EQ(host.questions, 1) << "they wait for being made permanent in the same ECU";
+    ASSERT_TRUE(makeMapsPermanent(link, map).stored);
+    ASSERT_TRUE(reconnectAfter("hangup"));
+    EXPECT_EQ(map.userNames.getUserName(0), "Pump");
+    EXPECT_TRUE(map.compareImageWithBackup());
 }
 
 TEST_F(ReconnectionTest, WhatAnEcuHadOnlyInItsRamOutlivesItsReset) {

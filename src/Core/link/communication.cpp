@@ -35,7 +35,8 @@ bool eCommunication::isLocked() const {
 void eCommunication::attach(std::unique_ptr<EcuLine> line, const eFirmwareInfo& ecu) {
     m_line = std::move(line);
     const wxString previous = std::exchange(m_identity, m_line->identityOf(ecu));
-    if (m_identity.empty() || m_identity != previous) m_pendingInitMasks = 0;
+    m_hasReturned = !m_identity.empty() && m_identity == previous;
+    if (!m_hasReturned) m_pendingInitMasks = 0;
     m_firmware = ecu;
 }
 

@@ -58,6 +58,8 @@ public:
 
     /// Of the ECU that was attached last: see `ecuIdentity`.
     const wxString& identity() const { return m_identity; }
+    /// It was there before, and no other one since.
+    bool hasReturned() const { return m_hasReturned; }
     /// The record last read; it outlives the connection. All zeros before any ECU has answered.
     const eFirmwareInfo& firmware() const { return m_firmware; }
     /// As the client before has read it.
@@ -155,6 +157,7 @@ private:
     std::unique_ptr<EcuLine> m_line;
     eFirmwareInfo m_firmware;
     wxString m_identity;
+    bool m_hasReturned = false;
     bool m_connected = false;
     bool m_loggingMode = false;
     bool m_isEngineInSight = false;

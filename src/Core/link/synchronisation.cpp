@@ -179,11 +179,14 @@ private:
         names.clearInvalidNames();
 
         const NamePages otherNames = differingPages(names, m_map.userNames);
-        const bool differs = m_map.differsFromEcuImage() || otherNames.any() || !m_lacking.empty();
+        // Names go into the ECU with the next "Make permanent": these only wait for it.
+        const NamePages waiting = m_link.hasReturned() ? m_map.userNames.dirtyPages : NamePages();
+        const bool differs =
+            m_map.differsFromEcuImage() || (otherNames & ~waiting).any() || !m_lacking.empty();
         if (!differs) { // nor is there anything to replace, such as half a number that somebody has typed
-            m_map.userNames.dirtyPages.reset();
+            m_map.userNames.dirtyPages = otherNames;
             if (!m_projectOpen) m_map.saveReferenceCopy(); // the old one may have another layout
-            if (m_map.areChecksumsCurrent())
+            if (m_map.areChecksumsCurrent() && otherNames.none())
                 m_map.markSaved(); // the ECU's flash holds them
             else if (!m_projectOpen)
                 m_map.markUnsaved();
