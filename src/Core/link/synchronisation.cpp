@@ -154,6 +154,7 @@ private:
             m_notice = converted->notice;
             m_lacking = converted->lacking;
         } else {
+            const EngineInSight engine(m_parts);
             if (!m_host.askToDropProject(converted.error())) return SyncResult::refused;
             m_projectOpen = false;
         }
@@ -232,6 +233,7 @@ private:
     SyncResult sendProject(const NamePages& otherNames) {
         m_link.setConnected(false);
         if (!m_link.writeImages()) {
+            const EngineInSight engine(m_parts);
             m_host.refuse(Refusal::projectNotWritten, m_link.firmware());
             return SyncResult::failed;
         }

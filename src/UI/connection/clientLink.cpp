@@ -2,6 +2,7 @@
 
 #include "Application/autotune/autotuneRecord.h"
 #include "Application/autotune/cellLocks.h"
+#include "Application/dyno/dynoSamples.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/scope/scopeData.h"
@@ -111,6 +112,7 @@ void ClientLink::selectDevice(const wxString& serial, const eFirmwareInfo& ecu) 
     if (previous != DocumentPaths::defaultDeviceName) { // it was another car that was tuned
         autotuneRecord().clear();
         cellLocks().clear();
+        dynoRun() = {{}, dynoRun().revision + 1};
         if (!mainMemoryMap().isProjectOpen()) mainMemoryMap().undo.clear();
     }
     if (appSettings().getValue(Option::loadECUDesktops)) m_reloadDesktops = true;

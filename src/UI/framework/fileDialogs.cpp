@@ -82,20 +82,31 @@ FileChoice showNativeDialog(wxWindow* parent, FileDialogKind kind, const FileQue
     return {.path = dialog.GetPath(), .filter = dialog.GetFilterIndex()};
 }
 
-wxString& lastFolder() {
-    static wxString folder;
+struct LastFolder {
+    wxString path;
+    wxString device;
+
+    /// The folder of another customer's car, which has files of the same names.
+    bool isOfOtherDevice() const {
+        return device != documentPaths().deviceName() &&
+               path.StartsWith(documentPaths().productFolder() + "/");
+    }
+};
+
+LastFolder& lastFolder() {
+    static LastFolder folder;
     return folder;
 }
 
 FileQuestion withFolder(const FileQuestion& question) {
     FileQuestion complete = question;
-    if (complete.folder.empty()) complete.folder = lastFolder();
+    if (complete.folder.empty() && !lastFolder().isOfOtherDevice()) complete.folder = lastFolder().path;
     if (complete.folder.empty()) complete.folder = documentPaths().productFolder();
     return complete;
 }
 
 wxString remembered(const wxString& path) {
-    lastFolder() = wxPathOnly(path);
+    lastFolder() = {wxPathOnly(path), documentPaths().deviceName()};
     return path;
 }
 
