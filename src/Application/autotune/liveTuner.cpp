@@ -1,5 +1,6 @@
 #include "Application/autotune/liveTuner.h"
 
+#include "Application/autotune/addedFuel.h"
 #include "Application/autotune/cellLocks.h"
 #include "Application/autotune/veTableUse.h"
 #include "Application/liveData/liveData.h"
@@ -35,7 +36,9 @@ int framesOf(Option option, int longest) {
 /// lacks reads as no number, and fails every test.
 class LiveTuner::Frames {
 public:
-    Frames(const LiveData& live, bool usesClosedLoop) : m_live(live), m_usesClosedLoop(usesClosedLoop) {}
+    Frames(const LiveData& live, bool usesClosedLoop)
+        : m_live(live), m_addedFuel(live.liveMap, AddedFuel::WarmUp::ignored),
+          m_usesClosedLoop(usesClosedLoop) {}
 
     float value(int ago, const char* name) const {
         const eLogMapEntry* channel = m_live.liveMap.findChannel(name);
@@ -48,7 +51,7 @@ public:
         return (overrun < 2 || overrun > 4) && std::abs(value(ago, "accEnrich")) <= 2 &&
                value(ago, "fuelCut") == 0 && value(ago, "sparkCutPercent") <= 0 &&
                value(ago, "fcProbability") <= 0 && value(ago, "injDC") < 100 &&
-               isSensorReady(voltage, value(ago, "wboRI"));
+               isSensorReady(voltage, value(ago, "wboRI")) && !m_addedFuel.isIn(m_live.history.ago(ago));
     }
     bool wereCalm(int count) const {
         for (int ago = 0; ago < count; ++ago)
@@ -64,6 +67,7 @@ public:
 
 private:
     const LiveData& m_live;
+    AddedFuel m_addedFuel;
     bool m_usesClosedLoop;
 };
 

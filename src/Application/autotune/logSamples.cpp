@@ -1,5 +1,6 @@
 #include "Application/autotune/logSamples.h"
 
+#include "Application/autotune/addedFuel.h"
 #include "Application/autotune/veCorrection.h"
 #include "Application/autotune/veTableUse.h"
 #include "Application/liveData/frameGaps.h"
@@ -65,14 +66,16 @@ void readMoments(const eFrameStore& frames, std::span<const Source> sources, int
 /// Judges frames in their order, since a disturbance spoils the next ones too.
 class FrameJudge {
 public:
-    FrameJudge(const AutotuneLimits& limits, const VeTableUse& use, int veTable)
-        : m_limits(limits), m_use(use), m_veTable(veTable) {}
+    FrameJudge(const AutotuneLimits& limits, const VeTableUse& use, int veTable, const eLogMap& channels)
+        : m_limits(limits), m_use(use), m_veTable(veTable), m_addedFuel(channels, AddedFuel::WarmUp::counts) {
+    }
 
     RejectionReason judge(const eLogFrame& frame, const Moments& now, int i, bool isBehindGap) {
         m_isBehindGap |= isBehindGap;
         if (now.rpm[i] < float(m_limits.minRpm) || now.lambdaTarget[i] < 0.4F) return speedOrTarget;
         const bool isOtherTable = m_use.tableIn(frame) != m_veTable;
         RejectionReason reason = isOtherTable ? otherTable : disturbanceIn(now, i);
+        if (reason == none && m_addedFuel.isIn(frame)) reason = addedFuel;
         if (std::exchange(m_isBehindGap, false) || reason != none) m_settling = settlingFrames(now.rpm[i]);
         if (isOtherTable) m_settling = std::max(m_settling, m_use.blendFrames());
         if (!isSensorReady(now.sensorVoltage[i], now.sensorResistance[i])) {
@@ -108,6 +111,7 @@ private:
     const AutotuneLimits& m_limits;
     const VeTableUse& m_use;
     const int m_veTable;
+    const AddedFuel m_addedFuel;
     bool m_isBehindGap = false;
     int m_settling = 0; ///< frames still to leave out
 };
@@ -132,7 +136,7 @@ std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const 
     HugeVector<eAutotuneSample> samples;
     samples.reserve(frameCount);
     const FrameGaps gaps(live.liveMap);
-    FrameJudge judge(limits, use, veTable);
+    FrameJudge judge(limits, use, veTable, live.liveMap);
     Moments moments;
     std::array<bool, blockFrames> isBehindGap;
     std::array<int, blockFrames> reasons;

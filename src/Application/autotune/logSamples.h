@@ -33,9 +33,10 @@ enum class RejectionReason {
     sparkCut,
     acceleration,
     sensorNotReady,
-    otherTable,       ///< the ECU ran on another VE table
-    otherLog,         ///< a loaded log and live frames never count together
-    otherFuelSettings ///< see `FuelScaleWatch`
+    otherTable,        ///< the ECU ran on another VE table
+    otherLog,          ///< a loaded log and live frames never count together
+    otherFuelSettings, ///< see `FuelScaleWatch`
+    addedFuel          ///< see `AddedFuel`
 };
 
 /// A frame in which the engine ran steadily.

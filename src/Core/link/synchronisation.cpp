@@ -49,8 +49,10 @@ NamePages differingPages(const eUserNames& a, const eUserNames& b) {
 /// Shows the engine behind a question: the user may take minutes for his answer.
 class EngineInSight {
 public:
-    explicit EngineInSight(const ConnectionParts& parts) : m_link(parts.link), m_pause(parts.link) {
-        showEngine(parts);
+    explicit EngineInSight(const ConnectionParts& parts,
+                           const wxString& logsFolder = documentPaths().logsFolder())
+        : m_link(parts.link), m_pause(parts.link) {
+        showEngine(parts, logsFolder);
     }
     ~EngineInSight() { m_link.disconnect(); }
     EngineInSight(const EngineInSight&) = delete;
@@ -72,9 +74,9 @@ public:
         if (!endAbandonedTests(m_link, m_host)) return SyncResult::failed;
         m_host.showProgress(1);
         const wxString serial = m_link.line()->port().info().serial;
-        if (m_host.isNewDevice(serial, m_link.firmware()) && !endAbandonedCalibration(m_link, m_host))
-            return SyncResult::failed;
-        m_host.selectDevice(serial, m_link.firmware());
+        const bool isNew = m_host.isNewDevice(serial, m_link.firmware());
+        if (isNew && !endAbandonedCalibration(m_link, m_host)) return SyncResult::failed;
+        selectDevice(serial, isNew);
 
         m_host.showProgress(2);
         if (m_link.firmware().has(eFirmwareInfo::bootloaderOnly))
@@ -109,6 +111,16 @@ public:
     }
 
 private:
+    /// Until the user has named a new one, its drive is nobody's.
+    void selectDevice(const wxString& serial, bool isNew) {
+        DocumentPaths nobodys = documentPaths();
+        nobodys.setDeviceName(DocumentPaths::defaultDeviceName);
+        std::optional<EngineInSight> engine;
+        if (isNew && !m_host.needsDefinitionSwitch(m_link.firmware().version))
+            engine.emplace(m_parts, nobodys.logsFolder());
+        m_host.selectDevice(serial, m_link.firmware());
+    }
+
     SyncResult refuse(Refusal reason) {
         m_host.refuse(reason, m_link.firmware());
         return SyncResult::refused;
@@ -254,9 +266,9 @@ private:
 
 } // namespace
 
-void showEngine(const ConnectionParts& parts) {
+void showEngine(const ConnectionParts& parts, const wxString& logsFolder) {
     parts.link.line()->worker().startLive(parts.liveMap.frameSize());
-    parts.recorder.beginLiveLog(documentPaths().logsFolder());
+    parts.recorder.beginLiveLog(logsFolder);
     parts.link.setEngineInSight();
 }
 

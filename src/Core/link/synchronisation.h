@@ -2,6 +2,7 @@
 
 #include "Core/link/carriedProject.h"
 #include "Core/link/connectionHost.h"
+#include "Foundation/files/documentPaths.h"
 
 class FrameRecorder;
 class eLogMap;
@@ -16,7 +17,7 @@ struct ConnectionParts {
 };
 
 /// Lets the engine of an attached ECU be seen. For all else the ECU is not connected yet.
-void showEngine(const ConnectionParts& parts);
+void showEngine(const ConnectionParts& parts, const wxString& logsFolder = documentPaths().logsFolder());
 
 enum class SyncResult {
     connected,

@@ -8,6 +8,7 @@
 #include "UI/device/devicePasswordDialog.h"
 #include "UI/device/logbookWindow.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/mainFrame/frameLink.h"
 #include "UI/mainFrame/mainFrame.h"
 
 #include <wx/utils.h>
@@ -78,8 +79,12 @@ void calibrateWbo(QorFrame& frame) {
 void killEngine(QorFrame& frame) {
     eCommunication& link = communication();
     if (!link.isEngineInSight()) return showInformation(&frame, Text::ecuNotConnected, Text::message);
-    if (!killEngine(link)) return showError(&frame, Text::ecuDidNotConfirm, Text::message);
-    showInformation(&frame, Text::engineKilled, Text::message);
+    const auto tell = [&frame, isKilled = killEngine(link)] {
+        isKilled ? showInformation(&frame, Text::engineKilled, Text::message)
+                 : showError(&frame, Text::ecuDidNotConfirm, Text::message);
+    };
+    // In the middle of the connection's work a box would hold it up, and with it the gauges.
+    frame.link().isInTick() && !link.isPaused() ? frame.link().afterFirstLook(tell) : tell();
 }
 
 void resetEcu(QorFrame& frame) {

@@ -246,7 +246,10 @@ std::optional<wxString> ClientLink::askDeviceName(const wxString& proposal, bool
     const wxString question = localizedText(Text::askEcuName);
     TextDialog dialog(&m_frame, refused ? localizedText(Text::nameNotUsable) + "\n" + question : question,
                       localizedText(Text::newDevice), proposal);
-    return dialog.ShowModal() == wxID_OK ? std::optional(dialog.GetValue()) : std::nullopt;
+    m_isNaming = true;
+    const bool isNamed = dialog.ShowModal() == wxID_OK;
+    m_isNaming = false;
+    return isNamed ? std::optional(dialog.GetValue()) : std::nullopt;
 }
 
 void ClientLink::saveDesktops(const wxString& path) {

@@ -45,7 +45,9 @@ private:
     std::optional<SecretBytes> askDevicePassword(int wrongKeys) override;
     ImageChoice askWhichImagesWin() override;
     bool askToDropProject(const wxString& reason) override;
-    void dropQuestion() override { m_drop = Drop::due; }
+    void dropQuestion() override {
+        if (!m_isNaming) m_drop = Drop::due;
+    }
     void warn(const wxString& text) override;
     void showProgress(int step) override;
     void connected() override;
@@ -68,7 +70,8 @@ private:
     wxStopWatch m_sinceRefresh;
     std::unique_ptr<wxProgressDialog> m_progress;
     enum class Drop { none, due, done } m_drop = Drop::none; ///< of the connection's own question
-    int m_openWarnings = 0;                                  ///< over that question, or anywhere
+    bool m_isNaming = false;       ///< a device gets its name for good, also when it has gone meanwhile
+    int m_openWarnings = 0;        ///< over that question, or anywhere
     bool m_reloadDesktops = false; ///< other windows belong to the device, or the old ones were closed
     bool m_fullLogTold = false;
     std::vector<std::function<void()>> m_waitingWork;

@@ -1,7 +1,6 @@
 #include "UI/framework/numberCtrl.h"
 
 #include "Foundation/helpers/numberParsing.h"
-#include "UI/framework/menuShortcuts.h"
 
 #include <algorithm>
 #include <cmath>
@@ -74,8 +73,9 @@ void wxNumberCtrl::noteCorrection(bool isCorrected) {
 }
 
 void wxNumberCtrl::onCharHook(wxKeyEvent& event) {
-    if (event.HasModifiers()) return event.Skip(); // Ctrl+A, Ctrl+V and the menus
-    const int key = keysOf(event).keyCode;
+    if (event.HasModifiers()) return event.Skip();             // Ctrl+A, Ctrl+V and the menus
+    const auto sign = static_cast<int>(event.GetRawKeyCode()); // as the user's keyboard has it
+    const int key = sign > ' ' && sign <= '~' ? sign : event.GetKeyCode();
     const bool isDigit = (key >= '0' && key <= '9') || (key >= WXK_NUMPAD0 && key <= WXK_NUMPAD9);
     const bool isSign = key == '-' || key == WXK_NUMPAD_SUBTRACT;
     if ((isDigit || isSign) && GetValue() == "0") Clear();

@@ -4,8 +4,9 @@
 
 #include <utility>
 
-eTableTextCtrl::eTableTextCtrl(wxWindow* grid)
-    : wxTextCtrl(grid, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_PROCESS_ENTER) {
+eTableTextCtrl::eTableTextCtrl(wxWindow* grid, std::function<void(int)> moveOn)
+    : wxTextCtrl(grid, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_PROCESS_ENTER),
+      m_moveOn(std::move(moveOn)) {
     // A text field of the desktop is higher than a cell.
     addStyle(*this, "entry { min-height: 0; min-width: 0; padding: 0 2px; border-radius: 0; }");
     Hide();
@@ -47,6 +48,11 @@ bool eTableTextCtrl::commitEdit() {
     return true;
 }
 
+/// Behind a number that has been typed, Right means the next cell.
+bool eTableTextCtrl::isArrowInText(int key) const {
+    return key == WXK_RIGHT && (!IsModified() || HasSelection() || GetInsertionPoint() < GetLastPosition());
+}
+
 void eTableTextCtrl::onKey(wxKeyEvent& event) {
     const int key = event.GetKeyCode();
     // As keys of the main menu they would change cells below the open editor.
@@ -62,9 +68,9 @@ void eTableTextCtrl::onKey(wxKeyEvent& event) {
         break;
     case WXK_UP:
     case WXK_DOWN:
-        // Takes the number, and moves on as in any sheet.
-        if (commitEdit())
-            GetParent()->ProcessWindowEvent(*std::make_unique<wxKeyEvent>(wxEVT_KEY_DOWN, event));
+    case WXK_RIGHT:
+        if (isArrowInText(key)) return event.Skip();
+        if (commitEdit()) m_moveOn(key);
         break;
     default:
         event.Skip();

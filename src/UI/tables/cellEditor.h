@@ -8,14 +8,16 @@
 
 /// The field that opens over a cell or breakpoint of a table grid while the user types its new value.
 ///
-/// Enter, Tab, Up and Down take the text; one that is no value stays in the field. Escape, Ctrl+Z, a click
-/// elsewhere and everything else that leads to another control of the frame leave the value as it was.
+/// Enter and Tab take the text, as do arrows that lead out of it; one that is no value stays in the field.
+/// Escape, Ctrl+Z, a click elsewhere and everything else that leads to another control of the frame leave the
+/// value as it was.
 class eTableTextCtrl : public wxTextCtrl, public TypedEntry {
 public:
     /// Answers whether the text was a value.
     using Take = std::function<bool(const wxString& text)>;
 
-    explicit eTableTextCtrl(wxWindow* grid);
+    /// `moveOn` hears of the arrow that has taken a text.
+    eTableTextCtrl(wxWindow* grid, std::function<void(int arrowKey)> moveOn);
 
     /// With `selectAll` the next key replaces the text; without, it goes on behind it.
     void open(const wxRect& place, const wxFont& font, const wxString& text, bool selectAll, Take take);
@@ -25,6 +27,8 @@ public:
 
 private:
     void onKey(wxKeyEvent& event);
+    bool isArrowInText(int key) const;
 
     Take m_take;
+    std::function<void(int)> m_moveOn;
 };

@@ -57,7 +57,7 @@ std::optional<TableCell> stepOfArrowKey(int keyCode) {
 eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
     : wxScrolled<wxWindow>(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                            wxHSCROLL | wxVSCROLL | wxWANTS_CHARS | wxBORDER_NONE),
-      m_table(table), m_editor(new eTableTextCtrl(this)) {
+      m_table(table), m_editor(new eTableTextCtrl(this, [this](int key) { moveOn(*stepOfArrowKey(key)); })) {
     SetBackgroundStyle(wxBG_STYLE_PAINT);
     SetScrollRate(scrollStep, scrollStep);
     followAxes();
@@ -151,6 +151,7 @@ void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableC
 
 void eTable3D::moveBy(TableCell step, bool copies, bool selects) {
     const TableCell from = m_table.selection.cursor(), to = {from.x + step.x, from.y + step.y};
+    m_isOnAxis = false;
     if (m_table.followsCursor() || !m_table.model.allCells().contains(to)) return;
     m_table.selection.moveTo(to, selects);
     scrollTo(to);
@@ -158,6 +159,16 @@ void eTable3D::moveBy(TableCell step, bool copies, bool selects) {
         m_table.window.tableEdited(m_table.edits.copyValue(from, to));
     else
         m_table.window.tableChanged();
+}
+
+/// From a number that was typed to the next one, along an axis or among the cells.
+void eTable3D::moveOn(TableCell step) {
+    if (m_table.model.allCells().contains(m_edited)) return moveBy(step, false, false);
+    const bool isColumn = m_edited.y == -1;
+    const int forward = isColumn ? step.x - step.y : step.y;
+    const TableCell next{m_edited.x + (isColumn ? forward : 0), m_edited.y + (isColumn ? 0 : forward)};
+    const int count = isColumn ? m_table.model.getColumnCount() : m_table.model.getRowCount();
+    if (const int index = isColumn ? next.x : next.y; index >= 0 && index < count) startAxisEdit(next);
 }
 
 void eTable3D::scrollTo(TableCell cell) {
@@ -181,12 +192,13 @@ void eTable3D::onChar(wxKeyEvent& event) {
     const wxUniChar typed = event.GetUnicodeKey();
     const int keyCode = event.GetKeyCode();
     const bool isPlain = !m_table.isReadOnly && !event.ControlDown() && !event.AltDown();
-    if (isPlain && wxString("0123456789-.,*/").find(typed) != wxString::npos)
-        startEdit(m_table.selection.cursor(), signBefore() + typed);
-    else if (isPlain && (keyCode == WXK_RETURN || keyCode == WXK_NUMPAD_ENTER))
-        startEdit(m_table.selection.cursor());
+    const bool isNumber = wxString("0123456789-.,*/").find(typed) != wxString::npos;
+    if (!isPlain || !(isNumber || keyCode == WXK_RETURN || keyCode == WXK_NUMPAD_ENTER)) return event.Skip();
+    const wxString text = isNumber ? signBefore() + typed : wxString();
+    if (m_isOnAxis)
+        startAxisEdit(m_edited, text);
     else
-        event.Skip();
+        startEdit(m_table.selection.cursor(), text);
 }
 
 /// The key of the minus also steps cells down. Once, and with a number right behind it, it was meant as a
@@ -201,6 +213,7 @@ void eTable3D::onMouse(wxMouseEvent& event) {
     if (m_table.isReadOnly) return event.Skip();
     if (event.ButtonDown()) {
         m_minusKeys = 0;
+        m_isOnAxis = false;
         cancelEdit();
         SetFocus();
     }
@@ -256,6 +269,7 @@ void eTable3D::startEdit(TableCell cell, const wxString& typed) {
     if (m_table.model.table().isReadOnly) return;
     m_edited = cell;
     if (!m_table.model.allCells().contains(cell)) return startAxisEdit(cell);
+    m_isOnAxis = false;
     const wxString text = exactText(m_table.model.table(), m_table.model.getValue(cell, true));
     // The selection may follow the engine while the user types.
     const CellRange cells = m_table.selection.cells();
@@ -270,13 +284,15 @@ void eTable3D::startEdit(TableCell cell, const wxString& typed) {
                    });
 }
 
-void eTable3D::startAxisEdit(TableCell cell) {
+void eTable3D::startAxisEdit(TableCell cell, const wxString& typed) {
     const TableSide side = cell.y == -1 ? TableSide::x : TableSide::y;
     const int index = side == TableSide::x ? cell.x : cell.y;
     const eMemoryMapTblEntry* axis = m_table.model.axis(side);
     if (!axis) return;
+    m_edited = cell;
+    m_isOnAxis = true;
     const wxString text = exactText(*axis, m_table.model.getBin(side, index, true));
-    m_editor->open(geometry().cellRect(cell), numberFont(), text, true,
+    m_editor->open(geometry().cellRect(cell), numberFont(), typed.empty() ? text : typed, typed.empty(),
                    [this, side, index](const wxString& entered) {
                        if (m_table.isReadOnly) return true;
                        const auto entry = parseCellEntry(entered);

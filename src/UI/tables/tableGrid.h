@@ -45,17 +45,19 @@ private:
     void onMouse(wxMouseEvent& event);
     void showMenu(TableCell cell);
     void moveBy(TableCell step, bool copies, bool selects);
+    void moveOn(TableCell step);
     void scrollTo(TableCell cell);
     void select(TableCell cell);
     void selectUpTo(TableCell cell);
     wxString signBefore();
     void startEdit(TableCell cell, const wxString& typed = {});
-    void startAxisEdit(TableCell cell);
+    void startAxisEdit(TableCell cell, const wxString& typed = {});
 
     EditedTable& m_table;
     eTableTextCtrl* m_editor;
-    TableCell m_edited;  ///< below the open editor
-    int m_minusKeys = 0; ///< in a row, which have stepped cells down
+    TableCell m_edited;      ///< below the open editor
+    bool m_isOnAxis = false; ///< the last number went to a breakpoint: so does the next
+    int m_minusKeys = 0;     ///< in a row, which have stepped cells down
     wxStopWatch m_sinceMinus;
     bool m_isRefused = false;   ///< the text in the editor is no value, and the window says so
     bool m_isSelecting = false; ///< with the mouse

@@ -105,6 +105,7 @@ TEST_F(AutotuneRecordTest, EveryFrameLearnsWhyItWasLeftOut) {
         {{{"sparkCutPercent", 1}, {"TPSRate", 3}}, "7440000"},
         {{{"TPSRate", -3}, {"RPM", 1000}}, "8444440"},
         {{{"accEnrich", 51}}, "8440000"},
+        {{{"fuelCorrNitrous", 10}}, "=440000"}, // 13
         {{{"wboVS", 2.9F}}, "9400000"},
         {{{"wboRI", 0.5F}, {"fuelCut", 1}}, "9440000"},
         {{{"wboVS", 2.9F}, {"wboRI", 0}}, "0000000"},

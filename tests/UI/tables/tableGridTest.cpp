@@ -130,6 +130,14 @@ TEST_F(TableGridTest, TypedNumbersAreTheOnesThatWereMeant) {
     EXPECT_EQ(cell(0, 0), 80) << "no cell can hold it";
     press(WXK_ESCAPE);
 
+    const int before = cell(2, 0);
+    wxUIActionSimulator().MouseMove(middleOf({2, -1}));
+    doubleClick();
+    type("47");
+    type("48");
+    EXPECT_EQ(breakpoints()[2], 48) << "the next number goes to the breakpoint, too";
+    EXPECT_EQ(cell(2, 0), before);
+
     const eParamBlock& trims = *configTree().findParamBlock("Fueling", "Fuel trim cylinder 1");
     windowOpener().bringToFront({.kind = eChildKind::table, .node = &trims});
     settle();
