@@ -9,19 +9,23 @@
 
 void FuelScaleWatch::follow(const eMemoryMap& map, LiveData& live) {
     eFrameStore& frames = live.frames;
-    if (!frames.hasLiveFrames || std::exchange(m_generation, frames.generation()) != frames.generation())
-        m_stretches.clear();
+    if (std::exchange(m_generation, frames.generation()) != frames.generation()) m_stretches.clear();
     if (m_values && hasPresentFuelSettings(*m_values, map)) return;
     const auto before = std::exchange(m_values, MapImages(map));
     const eLogMapEntry* reason = live.liveMap.findChannel("autoTuneRejectionReason");
-    if (!reason || !frames.hasLiveFrames || !before) return;
+    if (!reason || !before) return;
 
-    const int first = m_stretches.empty() ? frames.loadedFrames : m_stretches.back().end;
-    m_stretches.push_back({first, frames.recordedFrameCount(), *before});
-    for (const Stretch& stretch : m_stretches) {
+    m_stretches.push_back(
+        {m_stretches.empty() ? 0 : m_stretches.back().end, frames.recordedFrameCount(), *before});
+    for (Stretch& stretch : m_stretches) {
         const bool counts = hasPresentFuelSettings(stretch.values, map);
-        const RejectionReason mark = counts ? RejectionReason::none : RejectionReason::otherFuelSettings;
-        const std::vector<int> marks(stretch.end - stretch.first, static_cast<int>(mark));
-        frames.annotate(*reason, stretch.first, marks);
+        if (counts == stretch.reasons.empty()) continue;
+        if (!counts)
+            for (int frame = stretch.first; frame < stretch.end; ++frame)
+                stretch.reasons.push_back(reason->rawValueIn(frames.getLogFrame(frame).bytes));
+        const std::vector<int> marks(stretch.end - stretch.first,
+                                     static_cast<int>(RejectionReason::otherFuelSettings));
+        frames.annotate(*reason, stretch.first, counts ? stretch.reasons : marks);
+        if (counts) stretch.reasons.clear();
     }
 }

@@ -23,6 +23,7 @@ private:
     struct Stretch {
         int first, end; ///< frames
         MapImages values;
+        std::vector<int> reasons = {}; ///< that its frames had before they got this one; empty without it
     };
 
     std::optional<MapImages> m_values; ///< since the last change of these settings

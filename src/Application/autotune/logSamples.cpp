@@ -153,9 +153,10 @@ std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const 
                 reasonChannel && present[i] == float(RejectionReason::otherFuelSettings);
             const bool follows = std::exchange(followsOthers, hasOtherFuel) || isBehindGap[i];
             const RejectionReason reason =
-                isOtherLog(first + i) ? RejectionReason::otherLog
-                : hasOtherFuel        ? RejectionReason::otherFuelSettings
-                                      : judge.judge(live.frames.getLogFrame(first + i), moments, i, follows);
+                hasOtherFuel ? RejectionReason::otherFuelSettings
+                : isOtherLog(first + i)
+                    ? RejectionReason::otherLog
+                    : judge.judge(live.frames.getLogFrame(first + i), moments, i, follows);
             reasons[i] = static_cast<int>(reason);
             if (reason != RejectionReason::none) continue;
             const Moments& now = moments;

@@ -46,8 +46,9 @@ std::optional<CellEntry> parseCellEntry(const wxString& text) {
             entry.operation = operation;
             break;
         }
-    const auto value = parseDecimal(number.Strip(wxString::both));
-    if (!value) return std::nullopt;
+    number.Trim(false).Trim();
+    const auto value = parseDecimal(number);
+    if (!value || number.StartsWith("+")) return std::nullopt; // to be added, or only a sign?
     entry.value = *value;
     return entry;
 }

@@ -20,7 +20,7 @@ struct CellEntry {
 
 /// Reads what the user typed into a cell: a number, behind it perhaps one of + - * / %. "5-" takes 5 away,
 /// "-5" sets -5, "110%" leaves 110 % of each cell, and "mbl" multiplies by the lambda target. Nothing for any
-/// other text.
+/// other text, nor for "+5".
 std::optional<CellEntry> parseCellEntry(const wxString& text);
 
 /// Whether the table can hold a number that is set. Results of arithmetic are cut to its limits.

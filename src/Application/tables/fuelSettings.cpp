@@ -6,11 +6,13 @@
 #include <algorithm>
 
 bool hasPresentFuelSettings(const MapImages& state, const eMemoryMap& map) {
-    constexpr const char* variables[] = {"engineDisplacement",   "numCylinders",       "injectorsSize",
-                                         "fuelRailBasepressure", "fuelRailType",       "secInjType",
-                                         "secInjInjectorsSize",  "secInjNumInjectors", "wboFuelType"};
-    constexpr const char* tables[] = {"injOpeningTimeTbl", "injShortPulseCorr", "fprDeltaCorrection",
-                                      "stagedInjectorsCal"};
+    constexpr const char* variables[] = {
+        "engineDisplacement", "numCylinders", "injectorsSize",        "fuelRailBasepressure",
+        "fuelRailType",       "secInjType",   "secInjInjectorsSize",  "secInjNumInjectors",
+        "wboFuelType",        "enableBaro",   "flexFuelSensorSource", "flexFuelDefaultContent"};
+    constexpr const char* tables[] = {"injOpeningTimeTbl",  "injShortPulseCorr",  "fprDeltaCorrection",
+                                      "stagedInjectorsCal", "flexFuelCorrection", "baroCorrection",
+                                      "fuelIATCorr",        "chargeTempTbl"};
     return std::ranges::none_of(variables,
                                 [&](const char* name) {
                                     const eMemoryMapEntry* variable = map.getVariable(name);

@@ -34,9 +34,8 @@ bool eCommunication::isLocked() const {
 
 void eCommunication::attach(std::unique_ptr<EcuLine> line, const eFirmwareInfo& ecu) {
     m_line = std::move(line);
-    const wxString previous = std::exchange(m_identity, m_line->identityOf(ecu));
-    m_hasReturned = !m_identity.empty() && m_identity == previous;
-    if (!m_hasReturned) m_pendingInitMasks = 0;
+    m_previous = std::exchange(m_identity, m_line->identityOf(ecu));
+    if (!hasReturned()) m_pendingInitMasks = 0;
     m_firmware = ecu;
 }
 

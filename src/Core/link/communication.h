@@ -58,8 +58,9 @@ public:
 
     /// Of the ECU that was attached last: see `ecuIdentity`.
     const wxString& identity() const { return m_identity; }
-    /// It was there before, and no other one since.
-    bool hasReturned() const { return m_hasReturned; }
+    /// Whether the attached ECU was there before, and no other one since; or another one was there instead.
+    bool hasReturned() const { return !m_previous.empty() && m_previous == m_identity; }
+    bool hasReplacedAnother() const { return !m_previous.empty() && m_previous != m_identity; }
     /// The record last read; it outlives the connection. All zeros before any ECU has answered.
     const eFirmwareInfo& firmware() const { return m_firmware; }
     /// As the client before has read it.
@@ -157,7 +158,7 @@ private:
     std::unique_ptr<EcuLine> m_line;
     eFirmwareInfo m_firmware;
     wxString m_identity;
-    bool m_hasReturned = false;
+    wxString m_previous; ///< the identity before it
     bool m_connected = false;
     bool m_loggingMode = false;
     bool m_isEngineInSight = false;

@@ -198,7 +198,8 @@ private:
             m_map.differsFromEcuImage() || (otherNames & ~waiting).any() || !m_lacking.empty();
         if (!differs) { // nor is there anything to replace, such as half a number that somebody has typed
             m_map.userNames.dirtyPages = otherNames;
-            if (!m_projectOpen) m_map.saveReferenceCopy(); // the old one may have another layout
+            if (!m_projectOpen) m_map.saveReferenceCopy();       // the old one may have another layout
+            if (m_link.hasReplacedAnother()) m_map.undo.clear(); // these edits were made for that one
             if (m_map.areChecksumsCurrent() && otherNames.none())
                 m_map.markSaved(); // the ECU's flash holds them
             else if (!m_projectOpen)

@@ -8,8 +8,7 @@ bool LogLoading::add(std::span<const eLogFrame> frames) {
     const bool isFirst = m_frameCount == 0;
     if (isFirst && !m_append) m_live.frames.clearStoredFrames();
     const int taken = m_live.frames.record(frames);
-    // Behind a recording that no file holds, they are part of it: both are saved together.
-    if (!m_live.frames.hasUnsavedFrames) m_live.frames.loadedFrames = m_live.frames.recordedFrameCount();
+    m_live.frames.loadedFrames = m_live.frames.recordedFrameCount();
     m_frameCount += taken;
     m_full = taken < std::ssize(frames);
     if (isFirst && taken > 0) {

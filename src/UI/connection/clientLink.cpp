@@ -21,11 +21,13 @@
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programTitle.h"
 #include "UI/framework/textField.h"
+#include "UI/framework/typedEntry.h"
 #include "UI/mainFrame/clientRestart.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/linkDisplay.h"
 #include "UI/mainFrame/mainFrame.h"
+#include "UI/mainFrame/unsavedWork.h"
 
 #include <wx/log.h>
 #include <wx/progdlg.h>
@@ -113,7 +115,9 @@ void ClientLink::selectDevice(const wxString& serial, const eFirmwareInfo& ecu) 
         autotuneRecord().clear();
         cellLocks().clear();
         dynoRun() = {{}, dynoRun().revision + 1};
-        if (!mainMemoryMap().isProjectOpen()) mainMemoryMap().undo.clear();
+        if (scopeData().fileName.empty()) scopeData() = {.revision = scopeData().revision + 1};
+        cancelTypedEntries(m_frame.area());
+        m_isOtherCar = true;
     }
     if (appSettings().getValue(Option::loadECUDesktops)) m_reloadDesktops = true;
 }
@@ -154,14 +158,21 @@ std::optional<SecretBytes> ClientLink::askDevicePassword(int wrongKeys) {
 ImageChoice ClientLink::askWhichImagesWin() {
     if (std::exchange(m_reloadDesktops, false)) m_frame.desktopCommands().loadDesktops(); // the engine runs
     const ProgressPause pause(*this);
-    const Answer answer = ask(&m_frame, {.text = Text::askProjectOrEcuData,
-                                         .preset = Answer::cancel,
-                                         .canCancel = true,
-                                         .yesLabel = Text::writeProjectToEcu,
-                                         .noLabel = Text::loadDataFromEcu});
-    return answer == Answer::yes  ? ImageChoice::project
-           : answer == Answer::no ? ImageChoice::ecu
-                                  : ImageChoice::neither;
+    while (m_drop == Drop::none) {
+        const Answer answer = ask(&m_frame, {.text = Text::askProjectOrEcuData,
+                                             .preset = Answer::cancel,
+                                             .canCancel = true,
+                                             .yesLabel = Text::writeProjectToEcu,
+                                             .noLabel = Text::loadDataFromEcu});
+        if (answer != Answer::no) return answer == Answer::yes ? ImageChoice::project : ImageChoice::neither;
+        // What was tuned in the car before may be nowhere else.
+        const wxString loss = m_isOtherCar ? lossOfValues() : wxString();
+        if (loss.empty() || confirm(&m_frame, {.text = loss + localizedText(Text::askContinue),
+                                               .preset = Answer::no,
+                                               .isWarning = true}))
+            return ImageChoice::ecu;
+    }
+    return ImageChoice::neither;
 }
 
 bool ClientLink::askToDropProject(const wxString& reason) {
@@ -198,6 +209,7 @@ void ClientLink::suspendProgress(bool suspend) {
 }
 
 void ClientLink::connected() {
+    m_isOtherCar = false;
     m_frame.desktops().updateAllChildren();
 }
 

@@ -70,6 +70,7 @@ private:
     wxStopWatch m_sinceRefresh;
     std::unique_ptr<wxProgressDialog> m_progress;
     enum class Drop { none, due, done } m_drop = Drop::none; ///< of the connection's own question
+    bool m_isOtherCar = false;                               ///< than the one that was connected last
     bool m_isNaming = false;       ///< a device gets its name for good, also when it has gone meanwhile
     int m_openWarnings = 0;        ///< over that question, or anywhere
     bool m_reloadDesktops = false; ///< other windows belong to the device, or the old ones were closed

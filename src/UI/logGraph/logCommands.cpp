@@ -2,6 +2,7 @@
 
 #include "Application/liveData/liveData.h"
 #include "Core/logs/csvExport.h"
+#include "Core/logs/frameRecorder.h"
 #include "Core/logs/logFiles.h"
 #include "Core/logs/loggerImport.h"
 #include "Foundation/files/fileNames.h"
@@ -71,6 +72,8 @@ bool openLog(wxWindow* parent, bool append) {
     if (!append) {
         if (!mayLoseRecording(parent, Text::loadLog)) return false;
         liveData().followProject();
+    } else {
+        frameRecorder().saveUnsavedFrames(); // from now on the log is no recording of one drive
     }
     const Result<LoadedLog> log = readLog(parent, path, append);
     const wxString problem = log ? log->warning : log.error();

@@ -33,6 +33,7 @@ void ModelWatcher::valuesChanged() {
 
 void ModelWatcher::imagesReplaced() {
     cellLocks().clear();
+    if (!frameStore().hasLiveFrames) m_fuelScale = {}; // a log is open, and now perhaps its project
     m_fuelScale.follow(mainMemoryMap(), liveData());
     autotuneRecord().clear();
     cancelTypedEntries(m_frame.area());

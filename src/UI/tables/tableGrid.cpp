@@ -139,8 +139,10 @@ void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableC
     const auto arrow = stepOfArrowKey(keys.keyCode);
     const bool isCommand = runTableCommand(keys, m_table, this);
     if (isCommand || arrow) {
-        m_minusKeys = isCommand && keys == KeyCombination{.keyCode = '-'} ? m_minusKeys + 1 : 0;
-        m_sinceMinus.Start();
+        const bool isMinus = keys == KeyCombination{.keyCode = '-'}, isPlus = event.GetRawKeyCode() == '+';
+        m_signKeys = isCommand && (isMinus || isPlus) ? m_signKeys + 1 : 0;
+        m_sign = isMinus ? '-' : '+';
+        m_sinceSign.Start();
     }
     if (isCommand) return;
     if (arrow && !keys.alt)
@@ -192,7 +194,7 @@ void eTable3D::onChar(wxKeyEvent& event) {
     const wxUniChar typed = event.GetUnicodeKey();
     const int keyCode = event.GetKeyCode();
     const bool isPlain = !m_table.isReadOnly && !event.ControlDown() && !event.AltDown();
-    const bool isNumber = wxString("0123456789-.,*/").find(typed) != wxString::npos;
+    const bool isNumber = wxString("0123456789-+.,*/").find(typed) != wxString::npos;
     if (!isPlain || !(isNumber || keyCode == WXK_RETURN || keyCode == WXK_NUMPAD_ENTER)) return event.Skip();
     const wxString text = isNumber ? signBefore() + typed : wxString();
     if (m_isOnAxis)
@@ -201,18 +203,17 @@ void eTable3D::onChar(wxKeyEvent& event) {
         startEdit(m_table.selection.cursor(), text);
 }
 
-/// The key of the minus also steps cells down. Once, and with a number right behind it, it was meant as a
-/// sign.
+/// The keys of minus and plus also step cells. Once, and with a number right behind it, a sign was meant.
 wxString eTable3D::signBefore() {
     constexpr int moment = 1500; // milliseconds
-    const bool isSign = std::exchange(m_minusKeys, 0) == 1 && m_sinceMinus.Time() < moment;
-    return isSign && m_table.model.table().getMinValue() < 0 ? "-" : "";
+    const bool isSign = std::exchange(m_signKeys, 0) == 1 && m_sinceSign.Time() < moment;
+    return isSign ? wxString(m_sign) : wxString();
 }
 
 void eTable3D::onMouse(wxMouseEvent& event) {
     if (m_table.isReadOnly) return event.Skip();
     if (event.ButtonDown()) {
-        m_minusKeys = 0;
+        m_signKeys = 0;
         m_isOnAxis = false;
         cancelEdit();
         SetFocus();

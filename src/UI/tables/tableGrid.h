@@ -57,8 +57,9 @@ private:
     eTableTextCtrl* m_editor;
     TableCell m_edited;      ///< below the open editor
     bool m_isOnAxis = false; ///< the last number went to a breakpoint: so does the next
-    int m_minusKeys = 0;     ///< in a row, which have stepped cells down
-    wxStopWatch m_sinceMinus;
+    int m_signKeys = 0;      ///< in a row, which have stepped cells
+    wxUniChar m_sign;        ///< the last of them
+    wxStopWatch m_sinceSign;
     bool m_isRefused = false;   ///< the text in the editor is no value, and the window says so
     bool m_isSelecting = false; ///< with the mouse
 };

@@ -163,9 +163,8 @@ TEST_F(FrameRecorderTest, ALogThatIsOpenIsNotSavedWithTheDriveBehindIt) {
     recorder->add(numberedFrames(2, 7));
     EXPECT_THAT(numbersIn(live.frames), ElementsAre(0, 1, 2, 7, 8));
     EXPECT_EQ(live.frames.loadedFrames, 3);
-    ASSERT_TRUE(loadLogFile(live, path, true));
     recorder->saveUnsavedFrames();
-    EXPECT_THAT(savedFrames(), ElementsAre(7, 8, 0, 1, 2)) << "what was appended belongs to the recording";
+    EXPECT_THAT(savedFrames(), ElementsAre(7, 8));
 }
 
 TEST_F(FrameRecorderTest, ANewChannelLayoutSavesTheLiveFramesBeforeTheyGo) {

@@ -130,6 +130,10 @@ TEST_F(TableGridTest, TypedNumbersAreTheOnesThatWereMeant) {
     EXPECT_EQ(cell(0, 0), 80) << "no cell can hold it";
     press(WXK_ESCAPE);
 
+    press('-');
+    type("5");
+    press(WXK_ESCAPE);
+    EXPECT_EQ(cell(0, 0), 75) << "nobody means 5 % by that";
     const int before = cell(2, 0);
     wxUIActionSimulator().MouseMove(middleOf({2, -1}));
     doubleClick();
