@@ -84,7 +84,8 @@ TEST_F(AutotuneTest, AnotherCarGetsNeitherTheLogNorItsResults) {
 
     const int frames = frameStore().storedFrameCount();
     user.works([](wxDialog& name) { press(name, wxID_OK); });
-    user.answers(wxNO); // the ECU's values count
+    user.answers(wxNO);  // the ECU's values count
+    user.answers(wxYES); // though the other car's table is only here
     ecu.setFault("unplugged=1000000");
     ecu.setFault("hangup");
     ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));

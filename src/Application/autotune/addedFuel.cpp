@@ -5,18 +5,15 @@
 
 #include <algorithm>
 
-AddedFuel::AddedFuel(const eLogMap& channels, WarmUp warmUp) {
-    const auto add = [&](std::initializer_list<const char*> names) {
-        for (const char* name : names)
-            if (const eLogMapEntry* channel = channels.findChannel(ifDefined(name))) {
-                const int width = channel->bitWidth() ? channel->bitWidth() : 8;
-                m_places.push_back({channel->byteOffset,
-                                    static_cast<std::uint8_t>(((1 << width) - 1) << channel->bitPosition)});
-            }
-    };
-    add({"fuelCorrEGT", "fuelCorrTimer", "fuelCorrLaunch", "fuelCorrAntiLag", "fuelCorrFlatShift",
-         "fuelCorrNitrous", "fuelCorrLambdaGuard", "knockActionActive"});
-    if (warmUp == WarmUp::counts) add({"fuelCorrAfterstart", "fuelCorrWarmup"});
+AddedFuel::AddedFuel(const eLogMap& channels) {
+    for (const char* name :
+         {"fuelCorrEGT", "fuelCorrTimer", "fuelCorrLaunch", "fuelCorrAntiLag", "fuelCorrFlatShift",
+          "fuelCorrNitrous", "fuelCorrLambdaGuard", "knockActionActive"})
+        if (const eLogMapEntry* channel = channels.findChannel(ifDefined(name))) {
+            const int width = channel->bitWidth() ? channel->bitWidth() : 8;
+            const int bits = ((1 << width) - 1) << channel->bitPosition;
+            m_places.push_back({channel->byteOffset, static_cast<std::uint8_t>(bits)});
+        }
 }
 
 bool AddedFuel::isIn(const eLogFrame& frame) const {

@@ -37,8 +37,7 @@ int framesOf(Option option, int longest) {
 class LiveTuner::Frames {
 public:
     Frames(const LiveData& live, bool usesClosedLoop)
-        : m_live(live), m_addedFuel(live.liveMap, AddedFuel::WarmUp::ignored),
-          m_usesClosedLoop(usesClosedLoop) {}
+        : m_live(live), m_addedFuel(live.liveMap), m_usesClosedLoop(usesClosedLoop) {}
 
     float value(int ago, const char* name) const {
         const eLogMapEntry* channel = m_live.liveMap.findChannel(name);

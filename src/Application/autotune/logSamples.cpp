@@ -67,8 +67,7 @@ void readMoments(const eFrameStore& frames, std::span<const Source> sources, int
 class FrameJudge {
 public:
     FrameJudge(const AutotuneLimits& limits, const VeTableUse& use, int veTable, const eLogMap& channels)
-        : m_limits(limits), m_use(use), m_veTable(veTable), m_addedFuel(channels, AddedFuel::WarmUp::counts) {
-    }
+        : m_limits(limits), m_use(use), m_veTable(veTable), m_addedFuel(channels) {}
 
     RejectionReason judge(const eLogFrame& frame, const Moments& now, int i, bool isBehindGap) {
         m_isBehindGap |= isBehindGap;

@@ -158,7 +158,7 @@ std::optional<SecretBytes> ClientLink::askDevicePassword(int wrongKeys) {
 ImageChoice ClientLink::askWhichImagesWin() {
     if (std::exchange(m_reloadDesktops, false)) m_frame.desktopCommands().loadDesktops(); // the engine runs
     const ProgressPause pause(*this);
-    while (m_drop == Drop::none) {
+    while (!m_dropsQuestion) {
         const Answer answer = ask(&m_frame, {.text = Text::askProjectOrEcuData,
                                              .preset = Answer::cancel,
                                              .canCancel = true,
@@ -184,10 +184,8 @@ bool ClientLink::askToDropProject(const wxString& reason) {
 
 void ClientLink::warn(const wxString& text) {
     m_frame.CallAfter([this, text] {
-        ++m_openWarnings;
         showWarning(&m_frame, text, Text::important);
-        --m_openWarnings;
-        if (m_drop == Drop::done) afterFirstLook([this, text] { warn(text); }); // nobody has read it
+        if (m_dropsQuestion) afterFirstLook([this, text] { warn(text); }); // nobody has read it
     });
 }
 
@@ -205,7 +203,7 @@ void ClientLink::showProgress(int step) {
 
 void ClientLink::suspendProgress(bool suspend) {
     if (m_progress) m_progress->Show(!suspend);
-    m_drop = Drop::none;
+    m_dropsQuestion = false;
 }
 
 void ClientLink::connected() {
@@ -228,7 +226,7 @@ void ClientLink::ticked() {
             for (const auto& work : works)
                 work();
         });
-    if (m_drop == Drop::due && closeDialogs(1 + m_openWarnings)) m_drop = Drop::done;
+    if (m_dropsQuestion) closeUppermostDialog(); // down to the question
     if (!communication().isPaused()) fetchWantedScope(communication(), scopeData());
     if (communication().isEngineInSight()) m_frame.desktops().stayAwake();
     m_frame.desktops().showLiveFrame();

@@ -45,9 +45,7 @@ private:
     std::optional<SecretBytes> askDevicePassword(int wrongKeys) override;
     ImageChoice askWhichImagesWin() override;
     bool askToDropProject(const wxString& reason) override;
-    void dropQuestion() override {
-        if (!m_isNaming) m_drop = Drop::due;
-    }
+    void dropQuestion() override { m_dropsQuestion = !m_isNaming; }
     void warn(const wxString& text) override;
     void showProgress(int step) override;
     void connected() override;
@@ -69,10 +67,9 @@ private:
     int m_ticks = 0;
     wxStopWatch m_sinceRefresh;
     std::unique_ptr<wxProgressDialog> m_progress;
-    enum class Drop { none, due, done } m_drop = Drop::none; ///< of the connection's own question
-    bool m_isOtherCar = false;                               ///< than the one that was connected last
+    bool m_dropsQuestion = false;
+    bool m_isOtherCar = false;     ///< than the one that was connected last
     bool m_isNaming = false;       ///< a device gets its name for good, also when it has gone meanwhile
-    int m_openWarnings = 0;        ///< over that question, or anywhere
     bool m_reloadDesktops = false; ///< other windows belong to the device, or the old ones were closed
     bool m_fullLogTold = false;
     std::vector<std::function<void()>> m_waitingWork;

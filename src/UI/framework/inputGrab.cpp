@@ -5,11 +5,8 @@
 
 #include <gtk/gtk.h>
 
-#include <algorithm>
-#include <vector>
-
 namespace {
-constexpr char mark[] = "ecu-may-return", keyMark[] = "asks-for-key";
+constexpr char mark[] = "ecu-may-return", keyMark[] = "asks-for-key", closingMark[] = "is-closing";
 
 bool isListDroppedDown() {
     for (const wxWindow* window = wxWindow::FindFocus(); window; window = window->GetParent())
@@ -22,17 +19,11 @@ bool isInputGrabbed() {
     return gtk_grab_get_current() || wxWindow::GetCapture() || isListDroppedDown();
 }
 
-bool closeDialogs(int count) {
-    GList* const windows = gtk_window_list_toplevels();
-    std::vector<GtkWindow*> dialogs;
-    for (const GList* each = windows; each; each = each->next)
-        if (GtkWindow* window = GTK_WINDOW(each->data);
-            gtk_window_get_modal(window) && gtk_widget_get_visible(GTK_WIDGET(window)))
-            dialogs.push_back(window);
-    g_list_free(windows);
-    if (std::ssize(dialogs) != count) return false;
-    std::ranges::for_each(dialogs, gtk_window_close);
-    return true;
+void closeUppermostDialog() {
+    GtkWidget* const grabbing = gtk_grab_get_current(); // others get no such event
+    if (!GTK_IS_WINDOW(grabbing) || g_object_get_data(G_OBJECT(grabbing), closingMark)) return;
+    g_object_set_data(G_OBJECT(grabbing), closingMark, grabbing);
+    gtk_window_close(GTK_WINDOW(grabbing));
 }
 
 void letUserAssignKey(wxWindow& dialog, bool isAsking) {

@@ -5,9 +5,9 @@ class wxWindow;
 /// Whether a dialog, a menu, a list that drops down or a drag has taken the user's input for itself.
 bool isInputGrabbed();
 
-/// Does what the close boxes of all modal dialogs do, if there are just so many. Otherwise nothing happens,
-/// and the result is false.
-bool closeDialogs(int count);
+/// Does what the close box of the modal dialog does that lies over all others; once, however often it is
+/// called.
+void closeUppermostDialog();
 
 /// For a dialog that asks for a key: meanwhile no key of the program works.
 void letUserAssignKey(wxWindow& dialog, bool isAsking);
