@@ -22,7 +22,7 @@ constexpr SchemeColour iatColour{{0, 160, 0}, {80, 210, 100}};
 
 constexpr int left = 30;       ///< of the plot
 constexpr int besidePlot = 80; ///< what the scales take of the width
-constexpr int lowestHeight = 300;
+constexpr int lowestHeight = 200;
 constexpr int pressureSpan = 428; ///< kPa
 
 wxString whole(double value) {
