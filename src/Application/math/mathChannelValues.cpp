@@ -88,18 +88,18 @@ private:
     int framesLookedBack() const {
         int frames = 0;
         for (const Input& input : m_inputs)
-            frames =
-                std::max(frames, (input.lookback + input.samplesPerFrame() - 1) / input.samplesPerFrame());
+            if (input.lookback > 0) frames = std::max(frames, input.lookback / input.samplesPerFrame() + 1);
         return frames;
     }
 
-    /// The frame behind the last gap, as far as the formula looks back.
+    /// The frame behind the last gap, or 0 when there is none as far as a formula may sensibly look back.
     int startOfRun(int first, int reach) const {
-        const int earliest = std::max(first - reach, 0);
+        constexpr int tenMinutes = 600 * logFrameRate;
+        const int earliest = std::max(first - std::min(reach, tenMinutes), 0);
         for (int frame = first; frame > earliest; --frame)
             if (m_gaps.framesBetween(m_frames.getLogFrame(frame - 1), m_frames.getLogFrame(frame)) > 1)
                 return frame;
-        return earliest;
+        return 0;
     }
 
     /// A filter begins anew behind a gap, and nobody looks back over one: the values before it may be from
@@ -152,7 +152,7 @@ private:
     bool m_hasFilters;
     const std::vector<Input>& m_inputs;
     int m_rate;
-    int m_runStart = 0; ///< the frame from which on none is missing, or further back than anybody looks
+    int m_runStart = 0; ///< the frame from which on none is missing
     MathEvaluator m_evaluator;
     std::vector<float> m_fetched;
 };

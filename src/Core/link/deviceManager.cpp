@@ -113,11 +113,12 @@ bool eDeviceManager::isAcceptableName(const wxString& name) const {
            !isTaken(DocumentPaths::baseMapsName);
 }
 
-eDeviceManager::Device eDeviceManager::nameDevice(const wxString& id, DeviceNaming& naming) {
+std::optional<eDeviceManager::Device> eDeviceManager::nameDevice(const wxString& id, DeviceNaming& naming) {
     for (bool refused = false;; refused = true) {
         const wxString name = naming.askDeviceName(id, refused).value_or(id);
+        if (naming.hasEcuLeft()) return std::nullopt;
         readDevices();
-        if (name == id || isAcceptableName(name)) return {id, name, wxString()};
+        if (name == id || isAcceptableName(name)) return Device{id, name, wxString()};
     }
 }
 
@@ -126,16 +127,17 @@ void eDeviceManager::selectDevice(const wxString& serialField, const wxString& d
     const wxString id = ecuIdentity(serialField, deviceIdText);
     const bool isNew = this->isNew(serialField, deviceIdText);
     const wxString none = DocumentPaths::defaultDeviceName;
-    const Device device = id.empty() ? Device{none, none, {}}
-                          : isNew    ? nameDevice(id, naming)
-                                     : *std::ranges::find(m_devices, id, &Device::id);
+    const std::optional<Device> device = id.empty() ? Device{none, none, {}}
+                                         : isNew    ? nameDevice(id, naming)
+                                                    : *std::ranges::find(m_devices, id, &Device::id);
+    if (!device) return;
 
-    m_currentId = device.id;
-    m_paths.setDeviceName(device.name);
+    m_currentId = device->id;
+    m_paths.setDeviceName(device->name);
     if (!ensureFolder(m_paths.deviceFolder())) wxLogWarning("%s cannot be created", m_paths.deviceFolder());
     if (!isNew) return;
-    storeDevice(device);
-    naming.saveDesktops(m_paths.desktopsFile(device.name));
+    storeDevice(*device);
+    naming.saveDesktops(m_paths.desktopsFile(device->name));
 }
 
 bool eDeviceManager::isNew(const wxString& serialField, const wxString& deviceIdText) {

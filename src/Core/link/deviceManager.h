@@ -14,6 +14,8 @@ public:
     /// Asks the user to name a new ECU. `refused` tells that the last answer cannot be a name. Nothing when
     /// the user does not want to name it.
     virtual std::optional<wxString> askDeviceName(const wxString& proposal, bool refused) = 0;
+    /// The ECU has gone during that question. It will be asked again.
+    virtual bool hasEcuLeft() const { return false; }
 
     /// The desktops as they are now become those of the new ECU.
     virtual void saveDesktops(const wxString& path) = 0;
@@ -91,7 +93,7 @@ public:
 
 private:
     bool isAcceptableName(const wxString& name) const;
-    Device nameDevice(const wxString& id, DeviceNaming& naming);
+    std::optional<Device> nameDevice(const wxString& id, DeviceNaming& naming);
     void readDevices();
     /// Puts a device into the list, in place of the one with its id.
     void storeDevice(const Device& device);

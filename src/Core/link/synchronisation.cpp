@@ -76,7 +76,7 @@ public:
         const wxString serial = m_link.line()->port().info().serial;
         const bool isNew = m_host.isNewDevice(serial, m_link.firmware());
         if (isNew && !endAbandonedCalibration(m_link, m_host)) return SyncResult::failed;
-        selectDevice(serial, isNew);
+        if (!selectDevice(serial, isNew)) return SyncResult::lost;
 
         m_host.showProgress(2);
         if (m_link.firmware().has(eFirmwareInfo::bootloaderOnly))
@@ -92,7 +92,7 @@ public:
         }
 
         m_host.showProgress(3);
-        if (!unlock()) return SyncResult::failed;
+        if (const SyncResult unlocked = unlock(); unlocked != SyncResult::connected) return unlocked;
         const bool isLocked = m_link.firmware().has(eFirmwareInfo::locked);
 
         m_host.showProgress(4);
@@ -112,13 +112,14 @@ public:
 
 private:
     /// Until the user has named a new one, its drive is nobody's.
-    void selectDevice(const wxString& serial, bool isNew) {
+    bool selectDevice(const wxString& serial, bool isNew) {
         DocumentPaths nobodys = documentPaths();
         nobodys.setDeviceName(DocumentPaths::defaultDeviceName);
         std::optional<EngineInSight> engine;
         if (isNew && !m_host.needsDefinitionSwitch(m_link.firmware().version))
             engine.emplace(m_parts, nobodys.logsFolder());
         m_host.selectDevice(serial, m_link.firmware());
+        return !engine || m_link.isEngineInSight();
     }
 
     SyncResult refuse(Refusal reason) {
@@ -139,11 +140,13 @@ private:
         return SyncResult::waiting;
     }
 
-    bool unlock() {
-        if (!m_link.firmware().has(eFirmwareInfo::locked)) return true;
+    SyncResult unlock() {
+        if (!m_link.firmware().has(eFirmwareInfo::locked)) return SyncResult::connected;
         std::optional<EngineInSight> engine;
         if (!m_host.needsDefinitionSwitch(m_link.firmware().version)) engine.emplace(m_parts);
-        return unlockEcu(m_link, m_host);
+        const bool isAnswering = unlockEcu(m_link, m_host);
+        if (engine && !m_link.isEngineInSight()) return SyncResult::lost;
+        return isAnswering ? SyncResult::connected : SyncResult::failed;
     }
 
     SyncResult switchLiveChannels() {
@@ -219,7 +222,7 @@ private:
             break;
         }
         m_map.variablesImage = projectVariables;
-        return choice ? SyncResult::refused : SyncResult::failed;
+        return choice ? SyncResult::refused : SyncResult::lost;
     }
 
     /// Nothing when the ECU was lost meanwhile.

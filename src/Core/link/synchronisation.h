@@ -23,6 +23,7 @@ enum class SyncResult {
     connected,
     refused, ///< by the client or the user: the port is left alone
     failed,  ///< the ECU did not answer as it should: worth another try
+    lost,    ///< it went while the user was asked, and will come back
     waiting  ///< until its engine stands, which can be watched meanwhile
 };
 

@@ -78,7 +78,7 @@ void calibrateWbo(QorFrame& frame) {
 
 void killEngine(QorFrame& frame) {
     eCommunication& link = communication();
-    if (!link.isEngineInSight()) return showInformation(&frame, Text::ecuNotConnected, Text::message);
+    if (!link.line()) return showInformation(&frame, Text::ecuNotConnected, Text::message);
     const auto tell = [&frame, isKilled = killEngine(link)] {
         isKilled ? showInformation(&frame, Text::engineKilled, Text::message)
                  : showError(&frame, Text::ecuDidNotConfirm, Text::message);

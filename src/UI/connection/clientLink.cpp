@@ -256,9 +256,8 @@ std::optional<wxString> ClientLink::askDeviceName(const wxString& proposal, bool
     const wxString question = localizedText(Text::askEcuName);
     TextDialog dialog(&m_frame, refused ? localizedText(Text::nameNotUsable) + "\n" + question : question,
                       localizedText(Text::newDevice), proposal);
-    m_isNaming = true;
     const bool isNamed = dialog.ShowModal() == wxID_OK;
-    m_isNaming = false;
+    m_hasLeftUnnamed = m_dropsQuestion;
     return isNamed ? std::optional(dialog.GetValue()) : std::nullopt;
 }
 

@@ -45,7 +45,7 @@ private:
     std::optional<SecretBytes> askDevicePassword(int wrongKeys) override;
     ImageChoice askWhichImagesWin() override;
     bool askToDropProject(const wxString& reason) override;
-    void dropQuestion() override { m_dropsQuestion = !m_isNaming; }
+    void dropQuestion() override { m_dropsQuestion = true; }
     void warn(const wxString& text) override;
     void showProgress(int step) override;
     void connected() override;
@@ -59,6 +59,7 @@ private:
 
     // What the device manager asks
     std::optional<wxString> askDeviceName(const wxString& proposal, bool refused) override;
+    bool hasEcuLeft() const override { return m_hasLeftUnnamed; }
     void saveDesktops(const wxString& path) override;
 
     QorFrame& m_frame;
@@ -68,8 +69,8 @@ private:
     wxStopWatch m_sinceRefresh;
     std::unique_ptr<wxProgressDialog> m_progress;
     bool m_dropsQuestion = false;
-    bool m_isOtherCar = false;     ///< than the one that was connected last
-    bool m_isNaming = false;       ///< a device gets its name for good, also when it has gone meanwhile
+    bool m_isOtherCar = false; ///< than the one that was connected last
+    bool m_hasLeftUnnamed = false;
     bool m_reloadDesktops = false; ///< other windows belong to the device, or the old ones were closed
     bool m_fullLogTold = false;
     std::vector<std::function<void()>> m_waitingWork;

@@ -100,7 +100,7 @@ QorFrame::QorFrame(const WindowFactories& windows, std::span<const CommandHandle
     m_commands = std::make_unique<FrameCommands>(*this, handlers);
     m_shortcuts = std::make_unique<GlobalShortcuts>();
     m_killKey = std::make_unique<EmergencyKey>(*this, WXK_F12, [this] {
-        if (communication().isEngineInSight()) ProcessCommand(Command::killEngine);
+        if (communication().line()) ProcessCommand(Command::killEngine);
     });
     m_watcher = std::make_unique<ModelWatcher>(*this);
     m_linkDisplay = std::make_unique<LinkDisplay>(*m_statusBar);

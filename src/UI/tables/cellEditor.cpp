@@ -60,12 +60,12 @@ void eTableTextCtrl::onKey(wxKeyEvent& event) {
     switch (key) {
     case WXK_RETURN:
     case WXK_NUMPAD_ENTER:
-    case WXK_TAB:
         commitEdit();
         break;
     case WXK_ESCAPE:
         cancelEdit();
         break;
+    case WXK_TAB:
     case WXK_UP:
     case WXK_DOWN:
     case WXK_RIGHT:

@@ -2,6 +2,7 @@
 
 #include "UI/framework/displayScale.h"
 #include "UI/tables/editedTable.h"
+#include "UI/tables/tableGrid.h"
 
 #include <wx/dcclient.h>
 #include <wx/dcmemory.h>
@@ -19,7 +20,7 @@ int graphFontSize(const wxSize& size) {
 
 } // namespace
 
-eGraph2D::eGraph2D(wxWindow* parent, EditedTable& table, wxWindow& grid)
+eGraph2D::eGraph2D(wxWindow* parent, EditedTable& table, eTable3D& grid)
     : wxWindow(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxFULL_REPAINT_ON_RESIZE), m_table(table),
       m_grid(grid) {
     SetBackgroundStyle(wxBG_STYLE_PAINT);
@@ -84,6 +85,7 @@ std::optional<CellRange> eGraph2D::cellsAt(const wxPoint& mouse) const {
 }
 
 void eGraph2D::grab(const wxMouseEvent& event) {
+    m_grid.leaveAxis();
     m_grid.SetFocus(); // closes the cell editor before a drag begins
     const auto cells = cellsAt(event.GetPosition());
     if (!cells) return;

@@ -7,6 +7,7 @@
 #include <wx/window.h>
 
 class EditedTable;
+class eTable3D;
 
 /// The graph of a table with one row, in which the mouse drags the curve into shape.
 ///
@@ -14,7 +15,7 @@ class EditedTable;
 /// selected moves as a whole. The keyboard stays with the grid.
 class eGraph2D : public wxWindow {
 public:
-    eGraph2D(wxWindow* parent, EditedTable& table, wxWindow& grid);
+    eGraph2D(wxWindow* parent, EditedTable& table, eTable3D& grid);
 
     /// Ends a drag, if there is one: with `commit` the ECU gets the curve, without it the cells go back.
     void endMouseEdit(bool commit);
@@ -33,7 +34,7 @@ private:
     void updateHover(const std::optional<CellRange>& cells);
 
     EditedTable& m_table;
-    wxWindow& m_grid;
+    eTable3D& m_grid;
     std::optional<CurveBackground> m_background;
     wxBitmap m_backgroundPicture;
     PixelRect m_plot;

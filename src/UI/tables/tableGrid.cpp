@@ -1,6 +1,6 @@
 #include "UI/tables/tableGrid.h"
 
-#include "Application/memoryMap/memoryMapTable.h"
+#include "Application/memoryMap/memoryMap.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/displayScale.h"
@@ -57,7 +57,7 @@ std::optional<TableCell> stepOfArrowKey(int keyCode) {
 eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
     : wxScrolled<wxWindow>(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                            wxHSCROLL | wxVSCROLL | wxWANTS_CHARS | wxBORDER_NONE),
-      m_table(table), m_editor(new eTableTextCtrl(this, [this](int key) { moveOn(*stepOfArrowKey(key)); })) {
+      m_table(table), m_editor(new eTableTextCtrl(this, [this](int key) { moveOn(key); })) {
     SetBackgroundStyle(wxBG_STYLE_PAINT);
     SetScrollRate(scrollStep, scrollStep);
     followAxes();
@@ -137,15 +137,20 @@ void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableC
     if (m_table.isReadOnly) return event.Skip();
     const KeyCombination keys = keysOf(event);
     const auto arrow = stepOfArrowKey(keys.keyCode);
+    const eUndo& undo = m_table.model.map().undo;
+    const int stepsBefore = undo.position();
     const bool isCommand = runTableCommand(keys, m_table, this);
     if (isCommand || arrow) {
         const bool isMinus = keys == KeyCombination{.keyCode = '-'}, isPlus = event.GetRawKeyCode() == '+';
         m_signKeys = isCommand && (isMinus || isPlus) ? m_signKeys + 1 : 0;
         m_sign = isMinus ? '-' : '+';
         m_sinceSign.Start();
+        m_signStep = undo.position() > stepsBefore ? undo.position() : 0;
     }
     if (isCommand) return;
-    if (arrow && !keys.alt)
+    if (arrow && isOnAxis() && !event.HasAnyModifiers())
+        moveOn(keys.keyCode);
+    else if (arrow && !keys.alt)
         moveBy(stepOf(*arrow), keys.ctrl, keys.shift);
     else
         event.Skip();
@@ -153,7 +158,6 @@ void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableC
 
 void eTable3D::moveBy(TableCell step, bool copies, bool selects) {
     const TableCell from = m_table.selection.cursor(), to = {from.x + step.x, from.y + step.y};
-    m_isOnAxis = false;
     if (m_table.followsCursor() || !m_table.model.allCells().contains(to)) return;
     m_table.selection.moveTo(to, selects);
     scrollTo(to);
@@ -163,11 +167,16 @@ void eTable3D::moveBy(TableCell step, bool copies, bool selects) {
         m_table.window.tableChanged();
 }
 
-/// From a number that was typed to the next one, along an axis or among the cells.
-void eTable3D::moveOn(TableCell step) {
+bool eTable3D::isOnAxis() const {
+    return m_axisCells == m_table.selection.cells();
+}
+
+/// From a number that was typed to the next one, along an axis or among the cells. Tab stays on a cell.
+void eTable3D::moveOn(int key) {
+    const TableCell step = stepOfArrowKey(key).value_or(TableCell());
     if (m_table.model.allCells().contains(m_edited)) return moveBy(step, false, false);
     const bool isColumn = m_edited.y == -1;
-    const int forward = isColumn ? step.x - step.y : step.y;
+    const int forward = key == WXK_TAB ? 1 : isColumn ? step.x - step.y : step.y;
     const TableCell next{m_edited.x + (isColumn ? forward : 0), m_edited.y + (isColumn ? 0 : forward)};
     const int count = isColumn ? m_table.model.getColumnCount() : m_table.model.getRowCount();
     if (const int index = isColumn ? next.x : next.y; index >= 0 && index < count) startAxisEdit(next);
@@ -197,24 +206,28 @@ void eTable3D::onChar(wxKeyEvent& event) {
     const bool isNumber = wxString("0123456789-+.,*/").find(typed) != wxString::npos;
     if (!isPlain || !(isNumber || keyCode == WXK_RETURN || keyCode == WXK_NUMPAD_ENTER)) return event.Skip();
     const wxString text = isNumber ? signBefore() + typed : wxString();
-    if (m_isOnAxis)
+    if (isOnAxis())
         startAxisEdit(m_edited, text);
     else
         startEdit(m_table.selection.cursor(), text);
 }
 
-/// The keys of minus and plus also step cells. Once, and with a number right behind it, a sign was meant.
+/// The keys of minus and plus also step cells. Once, and with a number right behind it, a sign was meant,
+/// and no step.
 wxString eTable3D::signBefore() {
     constexpr int moment = 1500; // milliseconds
     const bool isSign = std::exchange(m_signKeys, 0) == 1 && m_sinceSign.Time() < moment;
-    return isSign ? wxString(m_sign) : wxString();
+    if (!isSign) return {};
+    eUndo& undo = m_table.model.map().undo;
+    if (m_signStep > 0 && undo.position() == m_signStep) m_table.window.tableEdited(undo.undo());
+    return wxString(m_sign);
 }
 
 void eTable3D::onMouse(wxMouseEvent& event) {
     if (m_table.isReadOnly) return event.Skip();
     if (event.ButtonDown()) {
         m_signKeys = 0;
-        m_isOnAxis = false;
+        leaveAxis();
         cancelEdit();
         SetFocus();
     }
@@ -270,7 +283,7 @@ void eTable3D::startEdit(TableCell cell, const wxString& typed) {
     if (m_table.model.table().isReadOnly) return;
     m_edited = cell;
     if (!m_table.model.allCells().contains(cell)) return startAxisEdit(cell);
-    m_isOnAxis = false;
+    leaveAxis();
     const wxString text = exactText(m_table.model.table(), m_table.model.getValue(cell, true));
     // The selection may follow the engine while the user types.
     const CellRange cells = m_table.selection.cells();
@@ -291,7 +304,10 @@ void eTable3D::startAxisEdit(TableCell cell, const wxString& typed) {
     const eMemoryMapTblEntry* axis = m_table.model.axis(side);
     if (!axis) return;
     m_edited = cell;
-    m_isOnAxis = true;
+    leaveAxis();
+    m_table.selection.moveTo(
+        m_table.selection.cursor()); // a click on the breakpoint has selected all above it
+    m_table.window.tableChanged();
     const wxString text = exactText(*axis, m_table.model.getBin(side, index, true));
     m_editor->open(geometry().cellRect(cell), numberFont(), typed.empty() ? text : typed, typed.empty(),
                    [this, side, index](const wxString& entered) {
@@ -299,6 +315,7 @@ void eTable3D::startAxisEdit(TableCell cell, const wxString& typed) {
                        const auto entry = parseCellEntry(entered);
                        const bool isValue = entry && entry->operation != CellOperation::multiplyByLambda;
                        m_isRefused = !isValue;
+                       if (isValue) m_axisCells = m_table.selection.cells();
                        m_table.window.tableEdited(
                            isValue ? m_table.edits.setBreakpoint(side, index, entry->value) : noValue());
                        return isValue;

@@ -32,6 +32,8 @@ public:
     wxSize preferredSize() const;
 
     void cancelEdit();
+    /// What is typed next goes to the selected cells, and not to the breakpoint that was edited last.
+    void leaveAxis() { m_axisCells.reset(); }
 
 private:
     void followAxes();
@@ -45,7 +47,8 @@ private:
     void onMouse(wxMouseEvent& event);
     void showMenu(TableCell cell);
     void moveBy(TableCell step, bool copies, bool selects);
-    void moveOn(TableCell step);
+    void moveOn(int key);
+    bool isOnAxis() const;
     void scrollTo(TableCell cell);
     void select(TableCell cell);
     void selectUpTo(TableCell cell);
@@ -55,11 +58,14 @@ private:
 
     EditedTable& m_table;
     eTableTextCtrl* m_editor;
-    TableCell m_edited;      ///< below the open editor
-    bool m_isOnAxis = false; ///< the last number went to a breakpoint: so does the next
-    int m_signKeys = 0;      ///< in a row, which have stepped cells
-    wxUniChar m_sign;        ///< the last of them
+    TableCell m_edited; ///< below the open editor
+    /// What was selected when a breakpoint got a number. As long as it is, the next number goes to an axis,
+    /// too.
+    std::optional<CellRange> m_axisCells;
+    int m_signKeys = 0; ///< in a row, which have stepped cells
+    wxUniChar m_sign;   ///< the last of them
     wxStopWatch m_sinceSign;
+    int m_signStep = 0;         ///< of the undo history, which it has made; 0: none
     bool m_isRefused = false;   ///< the text in the editor is no value, and the window says so
     bool m_isSelecting = false; ///< with the mouse
 };

@@ -133,13 +133,16 @@ TEST_F(TableGridTest, TypedNumbersAreTheOnesThatWereMeant) {
     press('-');
     type("5");
     press(WXK_ESCAPE);
-    EXPECT_EQ(cell(0, 0), 75) << "nobody means 5 % by that";
+    EXPECT_EQ(cell(0, 0), 80) << "nobody means 5 % by that, nor a step";
     const int before = cell(2, 0);
     wxUIActionSimulator().MouseMove(middleOf({2, -1}));
     doubleClick();
     type("47");
     type("48");
     EXPECT_EQ(breakpoints()[2], 48) << "the next number goes to the breakpoint, too";
+    press(WXK_DOWN);
+    type("58");
+    EXPECT_EQ(breakpoints()[3], 58) << "and the one after an arrow to the next";
     EXPECT_EQ(cell(2, 0), before);
 
     const eParamBlock& trims = *configTree().findParamBlock("Fueling", "Fuel trim cylinder 1");
