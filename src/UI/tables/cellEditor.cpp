@@ -28,6 +28,7 @@ void eTableTextCtrl::open(const wxRect& place, const wxFont& font, const wxStrin
         MarkDirty(); // the text is what was typed
     }
     m_take = std::move(take);
+    m_beganEmpty = !selectAll;
 }
 
 void eTableTextCtrl::cancelEdit() {
@@ -48,9 +49,11 @@ bool eTableTextCtrl::commitEdit() {
     return true;
 }
 
-/// Behind a number that has been typed, Right means the next cell.
+/// Behind a number that has been typed, Right means the next cell; and Left, unless the cell's own text is
+/// edited.
 bool eTableTextCtrl::isArrowInText(int key) const {
-    return key == WXK_RIGHT && (!IsModified() || HasSelection() || GetInsertionPoint() < GetLastPosition());
+    const bool isBehindNumber = IsModified() && !HasSelection() && GetInsertionPoint() == GetLastPosition();
+    return (key == WXK_RIGHT || key == WXK_LEFT) && !(isBehindNumber && (key == WXK_RIGHT || m_beganEmpty));
 }
 
 void eTableTextCtrl::onKey(wxKeyEvent& event) {
@@ -69,6 +72,7 @@ void eTableTextCtrl::onKey(wxKeyEvent& event) {
     case WXK_UP:
     case WXK_DOWN:
     case WXK_RIGHT:
+    case WXK_LEFT:
         if (isArrowInText(key)) return event.Skip();
         if (commitEdit()) m_moveOn(key);
         break;

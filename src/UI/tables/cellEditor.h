@@ -30,5 +30,6 @@ private:
     bool isArrowInText(int key) const;
 
     Take m_take;
+    bool m_beganEmpty = false; ///< and not with the cell's present value
     std::function<void(int)> m_moveOn;
 };
