@@ -60,5 +60,6 @@ EmergencyKey::EmergencyKey(wxWindow& frame, int functionKey, std::function<void(
 EmergencyKey::~EmergencyKey() {
     g_signal_remove_emission_hook(signalOf("key-press-event"), m_watch->pressed);
     g_signal_remove_emission_hook(signalOf("key-release-event"), m_watch->released);
-    g_idle_remove_by_data(m_watch.get());
+    while (g_idle_remove_by_data(m_watch.get())) {
+    }
 }

@@ -173,10 +173,14 @@ bool eTable3D::isOnAxis() const {
 
 /// From a number that was typed to the next one, along an axis or among the cells. Tab stays on a cell.
 void eTable3D::moveOn(int key) {
-    const TableCell step = stepOfArrowKey(key).value_or(TableCell());
-    if (m_table.model.allCells().contains(m_edited)) return moveBy(step, false, false);
+    const bool isTab = key == WXK_TAB;
+    const TableCell step = isTab ? TableCell() : *stepOfArrowKey(key);
+    if (m_table.model.allCells().contains(m_edited)) {
+        if (!isTab) moveBy(step, false, false);
+        return;
+    }
     const bool isColumn = m_edited.y == -1;
-    const int forward = key == WXK_TAB ? 1 : isColumn ? step.x - step.y : step.y;
+    const int forward = isTab ? 1 : isColumn ? step.x - step.y : step.y;
     const TableCell next{m_edited.x + (isColumn ? forward : 0), m_edited.y + (isColumn ? 0 : forward)};
     const int count = isColumn ? m_table.model.getColumnCount() : m_table.model.getRowCount();
     if (const int index = isColumn ? next.x : next.y; index >= 0 && index < count) startAxisEdit(next);
