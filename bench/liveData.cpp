@@ -109,6 +109,11 @@ void autotuneTenHours(benchmark::State& state) {
             channel.bindTo(frame);
             channel.setValue(std::uniform_real_distribution(least, most)(random));
         }
+        const int number = log.liveData.frames.recordedFrameCount(); // none is missing
+        eLogMapEntry stamp = *log.liveData.liveMap.findChannel("frameStamp");
+        stamp.bindTo(frame);
+        stamp.setRawValue(number % 256);
+        frame.setTimeOfDay(number / logFrameRate);
         log.liveData.frames.record({&frame, 1});
     }
     eTableSnapshot table({20, 30, 40, 50, 60, 70, 80, 90, 100, 120, 140, 160, 180, 200, 230, 260}, {});

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
 #include <vector>
 
+class eFrameStore;
 class eLogMap;
 struct eLogFrame;
 
@@ -14,11 +16,14 @@ public:
     explicit AddedFuel(const eLogMap& channels);
 
     bool isIn(const eLogFrame& frame) const;
+    /// Tells for each of the stored frames from `first` on.
+    void find(const eFrameStore& frames, int first, std::span<bool> hasAddedFuel) const;
 
 private:
-    struct Place {
-        int byte;
-        std::uint8_t bits;
+    /// Eight bytes at a time, as most of these channels lie side by side.
+    struct Word {
+        int firstByte;
+        std::uint64_t bits;
     };
-    std::vector<Place> m_places;
+    std::vector<Word> m_words;
 };

@@ -66,15 +66,16 @@ void readMoments(const eFrameStore& frames, std::span<const Source> sources, int
 /// Judges frames in their order, since a disturbance spoils the next ones too.
 class FrameJudge {
 public:
-    FrameJudge(const AutotuneLimits& limits, const VeTableUse& use, int veTable, const eLogMap& channels)
-        : m_limits(limits), m_use(use), m_veTable(veTable), m_addedFuel(channels) {}
+    FrameJudge(const AutotuneLimits& limits, const VeTableUse& use, int veTable)
+        : m_limits(limits), m_use(use), m_veTable(veTable) {}
 
-    RejectionReason judge(const eLogFrame& frame, const Moments& now, int i, bool isBehindGap) {
+    RejectionReason judge(const eLogFrame& frame, const Moments& now, int i, bool isBehindGap,
+                          bool hasAddedFuel) {
         m_isBehindGap |= isBehindGap;
         if (now.rpm[i] < float(m_limits.minRpm) || now.lambdaTarget[i] < 0.4F) return speedOrTarget;
         const bool isOtherTable = m_use.tableIn(frame) != m_veTable;
         RejectionReason reason = isOtherTable ? otherTable : disturbanceIn(now, i);
-        if (reason == none && m_addedFuel.isIn(frame)) reason = addedFuel;
+        if (reason == none && hasAddedFuel) reason = addedFuel;
         if (std::exchange(m_isBehindGap, false) || reason != none) m_settling = settlingFrames(now.rpm[i]);
         if (isOtherTable) m_settling = std::max(m_settling, m_use.blendFrames());
         if (!isSensorReady(now.sensorVoltage[i], now.sensorResistance[i])) {
@@ -110,7 +111,6 @@ private:
     const AutotuneLimits& m_limits;
     const VeTableUse& m_use;
     const int m_veTable;
-    const AddedFuel m_addedFuel;
     bool m_isBehindGap = false;
     int m_settling = 0; ///< frames still to leave out
 };
@@ -135,9 +135,10 @@ std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const 
     HugeVector<eAutotuneSample> samples;
     samples.reserve(frameCount);
     const FrameGaps gaps(live.liveMap);
-    FrameJudge judge(limits, use, veTable, live.liveMap);
+    FrameJudge judge(limits, use, veTable);
     Moments moments;
-    std::array<bool, blockFrames> isBehindGap;
+    const AddedFuel added(live.liveMap);
+    std::array<bool, blockFrames> isBehindGap, hasAddedFuel;
     std::array<int, blockFrames> reasons;
     Values present; // reasons, from the last time
     bool followsOthers = false;
@@ -147,6 +148,7 @@ std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const 
         gaps.find(live.frames, first, std::span(isBehindGap).first(count));
         if (reasonChannel)
             readSamples(live.frames, *reasonChannel, first, std::span(present).first(count), false);
+        added.find(live.frames, first, std::span(hasAddedFuel).first(count));
         for (int i = 0; i < count; ++i) {
             const bool hasOtherFuel =
                 reasonChannel && present[i] == float(RejectionReason::otherFuelSettings);
@@ -155,7 +157,7 @@ std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const 
                 hasOtherFuel ? RejectionReason::otherFuelSettings
                 : isOtherLog(first + i)
                     ? RejectionReason::otherLog
-                    : judge.judge(live.frames.getLogFrame(first + i), moments, i, follows);
+                    : judge.judge(live.frames.getLogFrame(first + i), moments, i, follows, hasAddedFuel[i]);
             reasons[i] = static_cast<int>(reason);
             if (reason != RejectionReason::none) continue;
             const Moments& now = moments;

@@ -3,11 +3,9 @@
 #include "Application/liveData/frameStore.h"
 #include "Application/liveData/logFrame.h"
 #include "Application/liveData/logMap.h"
-#include "Application/liveData/sampleReader.h"
 
 #include <algorithm>
 #include <cstdlib>
-#include <vector>
 
 FrameGaps::FrameGaps(const eLogMap& channels) : m_stamp(channels.findChannel("frameStamp")) {}
 
@@ -39,14 +37,16 @@ int FrameGaps::framesBetween(const eLogFrame& earlier, const eLogFrame& later) c
 void FrameGaps::find(const eFrameStore& frames, int first, std::span<bool> isBehindGap) const {
     std::ranges::fill(isBehindGap, false);
     if (!m_stamp) return;
-    std::vector<float> stamps(isBehindGap.size());
-    readSamples(frames, *m_stamp, first, stamps, false);
-    const eLogFrame& before = frames.getLogFrame(std::max(first - 1, 0));
-    Moment earlier{m_stamp->rawValueIn(before.bytes), before.timeOfDay()};
-    for (std::size_t i = 0; i < stamps.size(); ++i) {
-        const int frame = first + static_cast<int>(i);
-        const Moment later{static_cast<int>(stamps[i]), frames.getLogFrame(frame).timeOfDay()};
-        isBehindGap[i] = distance(earlier, later) > 1;
-        earlier = later;
+    const auto between = [&](int earlier, int later) {
+        return framesBetween(frames.getLogFrame(std::max(earlier, 0)), frames.getLogFrame(later));
+    };
+    // Where the ends of a stretch are as far apart as they should, none is missing in between.
+    constexpr int stretch = 32;
+    const int end = first + static_cast<int>(isBehindGap.size());
+    for (int start = first; start < end; start += stretch) {
+        const int last = std::min(start + stretch, end) - 1;
+        if (between(start - 1, last) == last - std::max(start - 1, 0)) continue;
+        for (int frame = start; frame <= last; ++frame)
+            isBehindGap[frame - first] = between(frame - 1, frame) > 1;
     }
 }

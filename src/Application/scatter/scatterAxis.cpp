@@ -62,11 +62,9 @@ void eScatterAxis::read(const eFrameStore& frames, int first, std::span<const bo
     m_means.resize(count);
     for (int i = 0; i < count; ++i) {
         if (isBehindGap[i]) m_sum = m_summed = 0;
-        m_sum += m_values[m_filter + i];
-        if (m_summed < m_filter)
-            ++m_summed;
-        else
-            m_sum -= m_values[i];
+        const bool isFull = m_summed == m_filter;
+        m_summed += !isFull;
+        m_sum += double{m_values[m_filter + i]} - (isFull ? m_values[i] : 0);
         m_means[i] = static_cast<float>(m_sum / m_summed);
     }
 }
