@@ -3,18 +3,16 @@
 #include "Application/liveData/frameStore.h"
 #include "Application/liveData/logFrame.h"
 #include "Application/liveData/logMap.h"
+#include "Foundation/helpers/littleEndian.h"
 
 #include <algorithm>
-#include <cstring>
 
 namespace {
 
 constexpr int wordSize = 8;
 
 bool holds(const eLogFrame& frame, int firstByte, std::uint64_t bits) {
-    std::uint64_t bytes = 0;
-    std::memcpy(&bytes, frame.bytes.data() + firstByte, wordSize);
-    return (bytes & bits) != 0;
+    return (readLittleEndian<std::uint64_t>(frame.bytes, firstByte) & bits) != 0;
 }
 
 } // namespace

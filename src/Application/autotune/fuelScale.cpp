@@ -15,8 +15,8 @@ void FuelScaleWatch::follow(const eMemoryMap& map, LiveData& live) {
     const eLogMapEntry* reason = live.liveMap.findChannel("autoTuneRejectionReason");
     if (!reason || !before) return;
 
-    m_stretches.push_back(
-        {m_stretches.empty() ? 0 : m_stretches.back().end, frames.recordedFrameCount(), *before});
+    const int first = m_stretches.empty() ? 0 : m_stretches.back().end, end = frames.recordedFrameCount();
+    if (end > first) m_stretches.push_back({first, end, *before});
     for (Stretch& stretch : m_stretches) {
         const bool counts = hasPresentFuelSettings(stretch.values, map);
         if (counts == stretch.reasons.empty()) continue;

@@ -119,13 +119,15 @@ private:
     void read(const Input& input, int firstFrame, std::span<double> block) {
         const int rate = input.samplesPerFrame(), frames = static_cast<int>(block.size()) / m_rate;
         const float* samples = fetch(input, std::int64_t{firstFrame} * rate - input.lookback, frames * rate);
-        for (int place = 0; place < m_rate && rate != m_rate; ++place) {
-            const float* sample = samples + place * rate / m_rate;
-            for (int frame = 0; frame < frames; ++frame)
-                block[frame * m_rate + place] = sample[frame * rate];
+        if (rate == m_rate) {
+            std::copy_n(samples, block.size(), block.begin());
+        } else {
+            for (int place = 0; place < m_rate; ++place) {
+                const float* sample = samples + place * rate / m_rate;
+                for (int frame = 0; frame < frames; ++frame)
+                    block[frame * m_rate + place] = sample[frame * rate];
+            }
         }
-        if (rate == m_rate) std::copy_n(samples, block.size(), block.begin());
-
         const std::int64_t beforeRun = input.lookback - std::int64_t{firstFrame - m_runStart} * rate;
         for (std::size_t i = 0; i < block.size() && std::int64_t(i) * rate / m_rate < beforeRun; ++i)
             block[i] = NAN;

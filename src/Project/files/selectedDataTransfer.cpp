@@ -70,11 +70,11 @@ void copyFunctions(eUserFunctions& target, const eUserFunctions& source, const s
     }
 }
 
-/// Whether a setting picks the result of a user function as its input.
-bool listensTo(const eMemoryMap& map, const wxString& name, int function) {
-    const eMemoryMapEntry* variable = map.getVariable(ifDefined(name));
-    const int input = variable && selectsInput(*variable) ? findSelectedChannel(ecuInputs(), *variable) : -1;
-    return input >= 0 && ecuInputs()[input].name == wxString::Format("Fn %d", function + 1);
+/// The user function whose result a setting picks as its input; -1 for none.
+int functionHeardBy(const eMemoryMapEntry& setting) {
+    const int input = selectsInput(setting) ? findSelectedChannel(ecuInputs(), setting) : -1;
+    wxString number;
+    return input >= 0 && ecuInputs()[input].name.StartsWith("Fn ", &number) ? wxAtoi(number) - 1 : -1;
 }
 
 void copyVariables(eMemoryMap& map, const eMemoryMap& source, const std::set<wxString>& names) {
@@ -152,30 +152,30 @@ Result<std::unique_ptr<ImportSource>> readImportSource(const wxString& path, con
 
 std::set<int> functionsLeftBehind(ImportSource& source, const ProjectSelection& selection,
                                   const eLogMap& channels) {
-    std::set<int> read; // channels
     const eUserFunctions functions(source.map);
-    if (!functions.isBound()) return {};
-    for (const int n : selection.functions)
-        for (int i = 0; i < functions.operatorCount(n); ++i)
-            for (const int id : channelsOf(functions.operatorAt(n, i)))
-                read.insert(channels.getChannelIndex(id));
     std::set<int> others;
-    for (int n = 0; n < eUserFunctionsTable::functionCount; ++n) {
-        const int channel = channels.findChannelIndex(wxString::Format("fn%d", n + 1));
-        const auto listens = [&](const wxString& name) { return listensTo(source.map, name, n); };
-        if (!selection.functions.contains(n) && ((channel != noChannel && read.contains(channel)) ||
-                                                 std::ranges::any_of(selection.variables, listens)))
-            others.insert(n);
+    if (!functions.isBound()) return others;
+    for (int read = 0; read < eUserFunctionsTable::functionCount; ++read) {
+        const int channel = channels.findChannelIndex(wxString::Format("fn%d", read + 1));
+        if (channel == noChannel) continue;
+        for (const int n : selection.functions)
+            for (int i = 0; i < functions.operatorCount(n); ++i)
+                for (const int id : channelsOf(functions.operatorAt(n, i)))
+                    if (channels.getChannelIndex(id) == channel) others.insert(read);
     }
+    for (const wxString& name : selection.variables)
+        if (const eMemoryMapEntry* const setting = source.map.getVariable(ifDefined(name)))
+            if (const int read = functionHeardBy(*setting); read >= 0) others.insert(read);
+    std::erase_if(others, [&](int read) { return selection.functions.contains(read); });
     return others;
 }
 
 std::set<wxString> settingsOfReplacedFunctions(const eMemoryMap& map, const ProjectSelection& selection) {
     std::set<wxString> names;
-    for (const eMemoryMapEntry& variable : map.variables())
-        if (!selection.variables.contains(variable.name) &&
-            std::ranges::any_of(selection.functions, [&](int n) { return listensTo(map, variable.name, n); }))
-            names.insert(variable.name);
+    for (const eMemoryMapEntry& setting : map.variables())
+        if (!selection.variables.contains(setting.name) &&
+            selection.functions.contains(functionHeardBy(setting)))
+            names.insert(setting.name);
     return names;
 }
 

@@ -84,7 +84,10 @@ void killEngine(QorFrame& frame) {
                  : showError(&frame, Text::ecuDidNotConfirm, Text::message);
     };
     // In the middle of the connection's work a box would hold it up, and with it the gauges.
-    frame.link().isInTick() && !link.isPaused() ? frame.link().afterFirstLook(tell) : tell();
+    if (frame.link().isInTick() && !link.isPaused())
+        frame.link().afterFirstLook(tell);
+    else
+        tell();
 }
 
 void resetEcu(QorFrame& frame) {

@@ -8,6 +8,12 @@
 namespace {
 constexpr char mark[] = "ecu-may-return", keyMark[] = "asks-for-key", closingMark[] = "is-closing";
 
+/// Whether the dialog that has the user's input bears it.
+bool isGrabMarked(const char* name) {
+    GtkWidget* const grabbing = gtk_grab_get_current();
+    return grabbing && g_object_get_data(G_OBJECT(grabbing), name);
+}
+
 bool isListDroppedDown() {
     for (const wxWindow* window = wxWindow::FindFocus(); window; window = window->GetParent())
         if (const auto* list = dynamic_cast<const wxComboCtrl*>(window)) return list->IsPopupShown();
@@ -31,8 +37,7 @@ void letUserAssignKey(wxWindow& dialog, bool isAsking) {
 }
 
 bool isKeyBeingAssigned() {
-    GtkWidget* const grabbing = gtk_grab_get_current();
-    return grabbing && g_object_get_data(G_OBJECT(grabbing), keyMark);
+    return isGrabMarked(keyMark);
 }
 
 bool isProgramInFront() {
@@ -49,6 +54,5 @@ void letEcuReturnUnder(wxWindow& dialog) {
 }
 
 bool mayEcuReturn() {
-    GtkWidget* const grabbing = gtk_grab_get_current();
-    return grabbing && g_object_get_data(G_OBJECT(grabbing), mark) && !wxWindow::GetCapture();
+    return isGrabMarked(mark) && !wxWindow::GetCapture();
 }

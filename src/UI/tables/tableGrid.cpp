@@ -309,8 +309,8 @@ void eTable3D::startAxisEdit(TableCell cell, const wxString& typed) {
     if (!axis) return;
     m_edited = cell;
     leaveAxis();
-    m_table.selection.moveTo(
-        m_table.selection.cursor()); // a click on the breakpoint has selected all above it
+    // A click on the breakpoint has selected all the cells above it.
+    m_table.selection.moveTo(m_table.selection.cursor());
     m_table.window.tableChanged();
     const wxString text = exactText(*axis, m_table.model.getBin(side, index, true));
     m_editor->open(geometry().cellRect(cell), numberFont(), typed.empty() ? text : typed, typed.empty(),
