@@ -1,0 +1,121 @@
+#include "UI/connection/questionBar.h"
+
+#include "UI/childWindows/mdiArea.h"
+#include "UI/framework/colours.h"
+#include "UI/framework/displayScale.h"
+#include "UI/framework/labelWrapping.h"
+#include "UI/framework/nativeWindow.h"
+#include "UI/framework/passwordField.h"
+
+#include <wx/app.h>
+#include <wx/button.h>
+#include <wx/sizer.h>
+#include <wx/stattext.h>
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr int margin = 8, fieldWidth = 200;
+constexpr SchemeColour ground{{255, 240, 183}, {92, 74, 16}};
+constexpr long firstMoment = 700; // milliseconds
+
+} // namespace
+
+QuestionBar::QuestionBar(MdiArea& area) : wxPanel(area.GetParent()), m_area(area) {
+    Hide();
+    keepNative(*this); // else child windows would lie above it
+    SetBackgroundColour(colourOf(ground));
+    SetForegroundColour(colourOf(Colours::text));
+    m_area.Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
+        event.Skip();
+        if (isAsking()) CallAfter([this] { place(); }); // its panel may be moved after that
+    });
+}
+
+void QuestionBar::ask(BarQuestion question) {
+    withdraw();
+    m_question = std::move(question);
+    build();
+    place();
+    Show();
+    raiseNative(*this);
+    m_sinceAsked.Start();
+}
+
+void QuestionBar::withdraw() {
+    if (!isAsking()) return;
+    m_question = {};
+    const bool hadKeyboard = IsDescendant(FindFocus());
+    Hide();
+    if (hadKeyboard && m_focusBefore && m_focusBefore->IsShownOnScreen()) m_focusBefore->SetFocus();
+}
+
+void QuestionBar::build() {
+    for (wxWindow* child : GetChildren()) { // one of them may be at work
+        child->Hide();
+        wxTheApp->ScheduleForDestruction(child);
+    }
+    delete std::exchange(m_controls, new wxBoxSizer(wxHORIZONTAL));
+    m_field = nullptr;
+    m_text = new wxStaticText(this, wxID_ANY, "");
+    m_text->SetForegroundColour(GetForegroundColour());
+    if (m_question.field) addField(*m_question.field);
+    for (std::size_t i = 0; i < m_question.buttons.size(); ++i) {
+        auto* const button = new wxButton(this, wxID_ANY, "");
+        button->SetLabelText(m_question.buttons[i].label);
+        button->SetCanFocus(false);
+        button->Bind(wxEVT_LEFT_DOWN,
+                     [this](wxMouseEvent& event) { event.Skip(m_sinceAsked.Time() > firstMoment); });
+        button->Bind(wxEVT_BUTTON, [this, i](wxCommandEvent&) { answer(i); });
+        m_controls->Add(button, 0, wxALIGN_CENTRE_VERTICAL | wxLEFT, scaled(margin));
+    }
+}
+
+void QuestionBar::addField(const BarQuestion::Field& field) {
+    m_field =
+        field.isPassword ? new PasswordField(this, field.proposal) : new TextField(this, field.proposal);
+    m_field->SetMinSize({scaled(fieldWidth), m_field->GetBestSize().y});
+    m_field->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
+        event.Skip();
+        if (!IsDescendant(FindFocus())) m_focusBefore = FindFocus();
+    });
+    m_field->Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
+        const int key = event.GetKeyCode();
+        if (key == WXK_RETURN || key == WXK_NUMPAD_ENTER)
+            answer(0);
+        else if (key == WXK_ESCAPE && m_focusBefore)
+            m_focusBefore->SetFocus();
+        else
+            event.Skip();
+    });
+    m_controls->Add(m_field, 0, wxALIGN_CENTRE_VERTICAL);
+}
+
+/// The controls stand beside the text while that leaves it half of the bar, else below it.
+void QuestionBar::place() {
+    if (!isAsking()) return;
+    const int border = scaled(margin);
+    const wxSize controls = m_controls->CalcMin();
+    const int width = m_area.GetSize().x, room = width - 2 * border;
+    const bool isBeside = 2 * (controls.x + border) <= room;
+
+    m_text->SetLabelText(m_question.text);
+    wrapLabel(*m_text, std::max(isBeside ? room - controls.x - border : room, 1));
+    const wxSize text = m_text->GetBestSize();
+    const int inner = isBeside ? std::max(text.y, controls.y) : text.y + border / 2 + controls.y;
+    SetSize({m_area.GetPosition(), wxSize(width, inner + border)});
+    m_text->SetSize(border, (isBeside ? (inner - text.y) / 2 : 0) + border / 2, text.x, text.y);
+    m_controls->SetDimension({std::max(width - border - controls.x, 0),
+                              (isBeside ? (inner - controls.y) / 2 : inner - controls.y) + border / 2},
+                             controls);
+}
+
+void QuestionBar::answer(std::size_t button) {
+    const auto work = m_question.buttons[button].answer;
+    wxString typed = m_field ? m_field->GetValue() : wxString();
+    withdraw();
+    work(typed);
+    wipe(typed);
+}
