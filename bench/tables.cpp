@@ -64,9 +64,11 @@ BENCHMARK(followTheEngine)->Unit(benchmark::kMicrosecond);
 
 void typeIntoAllCells(benchmark::State& state) {
     OpenVeTable table;
+    double change = 1;
     for (auto _ : state) {
+        change = -change;
         benchmark::DoNotOptimize(
-            table.edits->setValues(table.model->allCells(), {CellOperation::percent, 101}));
+            table.edits->setValues(table.model->allCells(), {CellOperation::add, change}));
         table.map.undo.clear();
     }
 }

@@ -41,7 +41,7 @@ protected:
         edits.automodifyAbove = pick(0, 3) == 0;
         switch (pick(0, 5)) {
         case 0:
-            return edits.setValues(cells, {CellOperation::percent, double(pick(90, 110))});
+            return edits.setValues(cells, {CellOperation::set, model.getValue(cell(), true)});
         case 1:
             return edits.interpolateDiagonal(model.allCells());
         case 2:

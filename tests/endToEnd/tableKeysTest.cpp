@@ -70,6 +70,7 @@ protected:
         for (const wxUniChar letter : text)
             press(letter);
         press(WXK_RETURN);
+        press(WXK_ESCAPE); // a refused text stays
     }
     void edit(PlainSheet& sheet);
 
@@ -97,10 +98,10 @@ void TableKeysTest::edit(PlainSheet& sheet) {
         sheet.add(cells, -number);
         return enter(wxString::Format("%d-", number));
     case 3:
-        sheet.add(cells, table().step);
+        sheet.step(cells, table().step);
         return press('=');
     case 4:
-        sheet.add(cells, -table().stepCoarse);
+        sheet.step(cells, -table().stepCoarse);
         return press('-', wxMOD_SHIFT);
     case 5:
         sheet.interpolateHorizontal(cells);
@@ -116,7 +117,7 @@ void TableKeysTest::edit(PlainSheet& sheet) {
         const TableCell corner = pickCell();
         moveTo({corner.x == 0 ? 1 : corner.x - 1, corner.y});
         moveTo(corner);
-        sheet.copy(cells, corner);
+        sheet.copy(cells, cells == sheet.all() ? TableCell{0, sheet.all().last.y} : corner);
         return press('V', wxMOD_CONTROL);
     }
     }

@@ -1,10 +1,12 @@
 #include "Application/entry/valueEntry.h"
 
+#include "Application/memoryMap/memoryMapEntry.h"
 #include "Foundation/helpers/numberParsing.h"
 #include "Foundation/texts/textNames.h"
 
 #include <wx/regex.h>
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -47,6 +49,12 @@ Result<double> checked(double value, const EntryRules& rules) {
 }
 
 } // namespace
+
+EntryRules EntryRules::of(const eMemoryMapEntry& entry) {
+    const auto [lowest, highest] = std::minmax({entry.getMinDisplay(), entry.getMaxDisplay()});
+    const double step = entry.toDisplayUnits(entry.fromRaw(1)) - entry.toDisplayUnits(entry.fromRaw(0));
+    return {lowest, highest, std::abs(step), entry.getUnitText()};
+}
 
 int decimalsOf(double step) {
     int decimals = 0;

@@ -4,6 +4,8 @@
 
 #include <wx/string.h>
 
+class eMemoryMapEntry;
+
 /// What a place for a number takes, in the user's units: a cell, a breakpoint, a row of a page or of a
 /// dialog.
 struct EntryRules {
@@ -11,6 +13,9 @@ struct EntryRules {
     double highest = 100;
     double step = 0; ///< the smallest difference that can be stored; from 1 on whole numbers stand there
     wxString unit = {};
+
+    /// Those of a variable, or of a table's cells.
+    static EntryRules of(const eMemoryMapEntry& entry);
 };
 
 /// "0 … 5 V", with as many decimals as a step has.

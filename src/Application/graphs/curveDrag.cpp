@@ -15,8 +15,8 @@ CurveDrag::CurveDrag(eTable3DCfg& model, const CellRange& cells, const CurveRoom
 }
 
 bool CurveDrag::applyDrag(int mouseY) {
-    // A click only selects, also with a hand that shakes, and on a cell that lies near a line.
-    constexpr int fewPixels = 3;
+    // A click only selects, also on a laptop that shakes, and on a cell that lies near a line.
+    constexpr int fewPixels = 8;
     if (m_range <= 0 || (std::abs(mouseY - m_grabY) < fewPixels * m_room.zoom && !m_step)) return false;
     const auto [lowestStart, highestStart] = std::ranges::minmax(m_startValues);
     const float least = m_lowest - lowestStart, most = m_lowest + m_range - highestStart;
@@ -26,17 +26,21 @@ bool CurveDrag::applyDrag(int mouseY) {
 
 float CurveDrag::snapped(float shift, float least, float most) {
     const float pixel = float(m_room.zoom) * m_range / float(m_room.plotHeight());
-    if (m_snappedShift && std::abs(shift - *m_snappedShift) <= 11 * pixel) return *m_snappedShift;
+    const bool isAtLimit = shift == least || shift == most;
+    if (m_snappedShift && !isAtLimit && std::abs(shift - *m_snappedShift) <= 11 * pixel)
+        return *m_snappedShift;
 
     m_snappedShift.reset();
-    const auto intervals = float(m_room.intervals());
-    const float step = m_range / intervals;
-    for (const float start : m_startValues) {
-        const float line = std::clamp(std::floor((start + shift - m_lowest) / step + 0.5F), 0.F, intervals);
-        const float candidate = line * step + m_lowest - start, distance = std::abs(shift - candidate);
-        if (candidate < least || candidate > most || distance > 6 * pixel) continue;
-        if (!m_snappedShift || distance < std::abs(shift - *m_snappedShift)) m_snappedShift = candidate;
-    }
+    if (isAtLimit) return shift;
+    const eMemoryMapTblEntry& table = m_model.table();
+    const std::vector<double> levels = m_room.levels(table.getMinDisplay(), table.getMaxDisplay());
+    for (const float start : m_startValues)
+        for (const double level : levels) {
+            const float candidate = float(level) * m_range + m_lowest - start,
+                        distance = std::abs(shift - candidate);
+            if (candidate < least || candidate > most || distance > 6 * pixel) continue;
+            if (!m_snappedShift || distance < std::abs(shift - *m_snappedShift)) m_snappedShift = candidate;
+        }
     return m_snappedShift.value_or(shift);
 }
 

@@ -55,19 +55,29 @@ int CurveRoom::intervals() const {
     return double(plotHeight()) / count < 1.2 * textHeight ? 3 : count;
 }
 
+std::vector<double> CurveRoom::levels(double lowest, double highest) const {
+    const double step = 1.0 / intervals(), range = highest - lowest;
+    const double zero = range > 0 ? std::clamp(-lowest / range, 0.0, 1.0) : 0;
+    std::vector<double> levels;
+    for (int i = -int(zero / step + 1e-6); zero + i * step < 1 + 1e-6; ++i)
+        levels.push_back(zero + i * step);
+    return levels;
+}
+
 PixelRect CurveRoom::plot(int labelWidth) const {
     const int left = labelWidth + 15 * zoom + textHeight, right = textHeight / 2 + 12 * zoom;
     return {left, topMargin(), std::max(1, width - left - right), plotHeight()};
 }
 
-CurveLabels::CurveLabels(const eTable3DCfg& model, int intervals)
+CurveLabels::CurveLabels(const eTable3DCfg& model, const CurveRoom& room)
     : valueTitle(titleOf(model.table(), "%s [%s]")) {
     const eMemoryMapTblEntry& table = model.table();
     const double lowest = table.getMinDisplay(), highest = table.getMaxDisplay();
-    for (int i = 0; i <= intervals; ++i) {
-        const double value = lowest + i * (highest - lowest) / intervals;
-        values.push_back(hasDecimals(table) ? wxString::Format("%.1f", value)
-                                            : wxString::Format("%d", int(value)));
+    levels = room.levels(lowest, highest);
+    const int decimals = hasDecimals(table), parts = decimals ? 10 : 1;
+    for (const double level : levels) {
+        const double value = std::round(std::lerp(lowest, highest, level) * parts) / parts;
+        values.push_back(wxString::Format("%.*f", decimals, value + 0.0)); // no "-0"
     }
     const eMemoryMapTblEntry* axis = model.axis(TableSide::x);
     if (!axis) return;

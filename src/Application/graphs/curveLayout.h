@@ -28,6 +28,9 @@ struct CurveRoom {
     int plotHeight() const;
     /// How many steps the value axis has: 10, or 5 or 3 where their numbers would touch.
     int intervals() const;
+    /// Its lines, as parts of the plot's height from below. They divide the range evenly, counted from 0 if
+    /// that lies in it: most corrections begin and end there.
+    std::vector<double> levels(double lowest, double highest) const;
     /// The plot, right of value labels of this width.
     PixelRect plot(int labelWidth) const;
 
@@ -37,9 +40,10 @@ struct CurveRoom {
 /// The texts around the plot, in the user's units. The value axis spans all that the table can hold, so that
 /// the picture stands still while the curve is dragged.
 struct CurveLabels {
-    CurveLabels(const eTable3DCfg& model, int intervals);
+    CurveLabels(const eTable3DCfg& model, const CurveRoom& room);
 
-    std::vector<wxString> values; ///< from the lowest up
+    std::vector<double> levels;   ///< of the value axis
+    std::vector<wxString> values; ///< at each of them
     std::vector<wxString> breakpoints;
     wxString valueTitle;
     wxString axisTitle;

@@ -11,13 +11,24 @@ AxisBins AxisBins::of(const eMemoryMapTblEntry& axis) {
             std::min(axis.getCellValue(axis.width - 1, 0, true), axis.getMaxDisplay())};
 }
 
-Result<std::vector<int>> generateBins(const eMemoryMapTblEntry& axis, const AxisBins& bins) {
+namespace {
+
+/// Where a breakpoint lies between the ends, 0 … 1.
+double partOf(const eMemoryMapTblEntry& axis, int index, BinSpacing spacing) {
     constexpr double exponents[] = {1, 1.4, 1.6};
-    const double exponent = exponents[static_cast<int>(bins.spacing)];
+    const int last = axis.width - 1;
+    const double first = axis.getCellValue(0, 0), span = axis.getCellValue(last, 0) - first;
+    if (last < 1 || (spacing == BinSpacing::present && span <= 0)) return 0;
+    if (spacing == BinSpacing::present) return (axis.getCellValue(index, 0) - first) / span;
+    return std::pow(double(index) / last, exponents[static_cast<int>(spacing)]);
+}
+
+} // namespace
+
+Result<std::vector<int>> generateBins(const eMemoryMapTblEntry& axis, const AxisBins& bins) {
     std::vector<int> raws;
     for (int i = 0; i < axis.width; ++i) {
-        const double part = axis.width > 1 ? std::pow(double(i) / (axis.width - 1), exponent) : 0;
-        const double value = std::lerp(bins.lowest, bins.highest, part);
+        const double value = std::lerp(bins.lowest, bins.highest, partOf(axis, i, bins.spacing));
         const int raw = axis.toRaw(axis.fromDisplayUnits(float(value)));
         raws.push_back(std::max(std::min(raw, axis.max + axis.offset), axis.min + axis.offset));
     }

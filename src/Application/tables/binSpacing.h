@@ -6,8 +6,8 @@
 
 class eMemoryMapTblEntry;
 
-/// How breakpoints are spread between the ends of an axis: evenly, or ever wider apart.
-enum class BinSpacing { linear, exponential1, exponential2 };
+/// How breakpoints are spread between the ends of an axis: evenly, ever wider apart, or as they are.
+enum class BinSpacing { linear, exponential1, exponential2, present };
 
 /// What the bins wizard asks the user for, in his units.
 struct AxisBins {
@@ -17,6 +17,7 @@ struct AxisBins {
 
     /// The ends of an axis as it is now, within its limits.
     static AxisBins of(const eMemoryMapTblEntry& axis);
+    bool operator==(const AxisBins&) const = default;
 };
 
 /// The raw breakpoints. Fails when two of them would be equal at the axis' resolution, or fall.

@@ -7,6 +7,7 @@ CellRange CellRange::between(TableCell a, TableCell b) {
 }
 
 CellRange CellRange::joined(const CellRange& other) const {
+    if (isEmpty()) return other;
     return {{std::min(first.x, other.first.x), std::min(first.y, other.first.y)},
             {std::max(last.x, other.last.x), std::max(last.y, other.last.y)}};
 }
@@ -20,30 +21,41 @@ void CellSelection::setTableSize(int columns, int rows) {
     m_table = {{0, 0}, {std::max(columns, 1) - 1, std::max(rows, 1) - 1}};
     m_cursor = clamped(m_cursor);
     m_anchor = clamped(m_anchor);
-    m_cells = {clamped(m_cells.first), clamped(m_cells.last)};
+    setCells(m_breakpoint ? CellRange{m_cursor, m_cursor}
+                          : CellRange{clamped(m_cells.first), clamped(m_cells.last)});
+}
+
+void CellSelection::setCells(const CellRange& cells) {
+    m_cells = cells;
+    m_breakpoint.reset();
 }
 
 void CellSelection::moveTo(TableCell cell, bool extend) {
     m_cursor = clamped(cell);
     if (!extend) m_anchor = m_cursor;
-    m_cells = CellRange::between(m_anchor, m_cursor);
+    setCells(CellRange::between(m_anchor, m_cursor));
 }
 
 void CellSelection::select(const CellRange& cells) {
     const CellRange inside = cells.within(m_table);
-    if (!inside.isEmpty()) m_cells = inside;
+    if (!inside.isEmpty()) setCells(inside);
 }
 
 void CellSelection::selectColumn(int x) {
     m_cursor = clamped({x, 0});
     m_anchor = {m_cursor.x, m_table.last.y};
-    m_cells = CellRange::between(m_anchor, m_cursor);
+    setCells(CellRange::between(m_anchor, m_cursor));
 }
 
 void CellSelection::selectRow(int y) {
     m_cursor = clamped({0, y});
     m_anchor = {m_table.last.x, m_cursor.y};
-    m_cells = CellRange::between(m_anchor, m_cursor);
+    setCells(CellRange::between(m_anchor, m_cursor));
+}
+
+void CellSelection::selectBreakpoint(TableCell place) {
+    m_cells = {{0, 0}, {-1, -1}};
+    m_breakpoint = place;
 }
 
 TableCell CellSelection::clamped(TableCell cell) const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 /// A cell by column and row; row 0 is the lowest on the screen.
 struct TableCell {
     int x = 0;
@@ -29,6 +31,9 @@ struct CellRange {
 };
 
 /// The cell under the keyboard, and the cells that are selected. It never leaves the table.
+///
+/// A breakpoint beside the cells can be selected in their place. Then no cell is, so that whatever changes
+/// the selected cells changes none; the next cell that is selected ends it.
 class CellSelection {
 public:
     /// Takes over the size of the table; what lies outside comes back in.
@@ -36,6 +41,8 @@ public:
 
     TableCell cursor() const { return m_cursor; }
     const CellRange& cells() const { return m_cells; }
+    /// That of column x is (x, −1), that of row y is (columns, y).
+    const std::optional<TableCell>& breakpoint() const { return m_breakpoint; }
 
     /// Moves the cursor. Extending, everything between it and the cell where the selection began is selected;
     /// else the cell alone.
@@ -45,12 +52,15 @@ public:
     void selectAll() { select(m_table); }
     void selectColumn(int x);
     void selectRow(int y);
+    void selectBreakpoint(TableCell place);
 
 private:
+    void setCells(const CellRange& cells);
     TableCell clamped(TableCell cell) const;
 
     CellRange m_table;
     TableCell m_cursor;
     TableCell m_anchor; ///< where the selection began
     CellRange m_cells;
+    std::optional<TableCell> m_breakpoint;
 };

@@ -1,12 +1,20 @@
 #include "Application/tables/tableClipboard.h"
 
 #include "Application/memoryMap/memoryMapTable.h"
-#include "Application/tables/cellEntry.h"
+#include "Application/tables/cellText.h"
 #include "Application/tables/tableModel.h"
+#include "Foundation/texts/textNames.h"
 
-#include <wx/tokenzr.h>
+#include <wx/arrstr.h>
 
-#include <algorithm>
+namespace {
+
+wxArrayString fieldsOf(wxString text, wxUniChar separator) {
+    if (text.EndsWith(wxString(separator))) text.RemoveLast();
+    return wxSplit(text, separator, '\0');
+}
+
+} // namespace
 
 wxString cellsAsText(const eTable3DCfg& model, const CellRange& cells) {
     wxString text;
@@ -18,22 +26,19 @@ wxString cellsAsText(const eTable3DCfg& model, const CellRange& cells) {
     return text;
 }
 
-CellBlock parseClipboardText(const wxString& text) {
+Result<CellBlock> readCellBlock(const wxString& text, const EntryRules& rules) {
+    wxString lines = text;
+    lines.Replace("\r", "");
     CellBlock block;
-    std::size_t usedRows = 0;
-    wxStringTokenizer lines(text, "\n", wxTOKEN_RET_EMPTY_ALL);
-    while (lines.HasMoreTokens()) {
-        std::vector<std::optional<double>>& row = block.rows.emplace_back();
-        wxStringTokenizer fields(lines.GetNextToken(), "\t", wxTOKEN_RET_EMPTY_ALL);
-        while (fields.HasMoreTokens()) {
-            row.push_back(parseDecimal(fields.GetNextToken().Strip(wxString::both)));
-            if (!row.back()) continue;
-            block.columns = std::max(block.columns, int(row.size()));
-            usedRows = block.rows.size();
+    for (const wxString& line : fieldsOf(lines, '\n')) {
+        std::vector<double>& row = block.emplace_back();
+        for (const wxString& field : fieldsOf(line, '\t')) {
+            const auto value = readNumber(field, rules);
+            if (!value) return Failure{value.error()};
+            row.push_back(*value);
         }
+        if (row.size() != block.front().size()) return Failure{localizedText(Text::numberUnreadable)};
     }
-    block.rows.resize(usedRows);
-    for (auto& row : block.rows)
-        row.resize(block.columns);
+    if (block.empty() || block.front().empty()) return Failure{localizedText(Text::numberUnreadable)};
     return block;
 }

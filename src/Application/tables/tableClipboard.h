@@ -1,10 +1,8 @@
 #pragma once
 
+#include "Application/entry/valueEntry.h"
 #include "Application/tables/cellRange.h"
 
-#include <wx/string.h>
-
-#include <optional>
 #include <vector>
 
 class eTable3DCfg;
@@ -13,12 +11,10 @@ class eTable3DCfg;
 /// tabs. Numbers are in the user's units and lose nothing.
 wxString cellsAsText(const eTable3DCfg& model, const CellRange& cells);
 
-/// Numbers from the clipboard, the highest row first. A field that is no number, and one that a
-/// shorter line lacks, has no value.
-struct CellBlock {
-    int columns = 0;
-    std::vector<std::vector<std::optional<double>>> rows; ///< all of the same length
+/// Such numbers row by row, the highest row first.
+using CellBlock = std::vector<std::vector<double>>;
 
-    bool isEmpty() const { return columns == 0; }
-};
-CellBlock parseClipboardText(const wxString& text);
+/// Reads a block from the clipboard. It fails as a whole, with the reason, when a field is no number that the
+/// cells take, or when a row is shorter than the first. A tab at the end of a line and the last line break do
+/// not count.
+Result<CellBlock> readCellBlock(const wxString& text, const EntryRules& rules);

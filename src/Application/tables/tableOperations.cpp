@@ -54,24 +54,19 @@ float meanOfNeighbours(const eTable3DCfg& model, TableCell cell) {
     return sum / float(neighbours);
 }
 
-float applied(CellOperation operation, float value, float operand) {
-    switch (operation) {
-    case CellOperation::set:
-        return operand;
-    case CellOperation::multiply:
-    case CellOperation::multiplyByLambda:
-        return value * operand;
-    case CellOperation::subtract:
-        return value - operand;
-    case CellOperation::add:
-        return value + operand;
-    case CellOperation::divide:
-        return operand != 0 ? value / operand : value;
-    case CellOperation::percent:
-        return value * operand / 100;
+/// The raw numbers that a breakpoint can take. Its neighbours may lie beyond the limits, when the axis has
+/// measured something else before; then there can be none.
+struct BreakpointRoom {
+    int lowest;
+    int highest;
+
+    BreakpointRoom(const eMemoryMapTblEntry& axis, int index)
+        : lowest(axis.toRaw(axis.getMinValue())), highest(axis.toRaw(axis.getMaxValue())) {
+        if (index > 0) lowest = std::max(lowest, axis.getRawCell(index - 1, 0) + 1);
+        if (index + 1 < axis.width) highest = std::min(highest, axis.getRawCell(index + 1, 0) - 1);
     }
-    return value;
-}
+    bool isEmpty() const { return lowest > highest; }
+};
 
 } // namespace
 
@@ -158,19 +153,37 @@ Result<void> TableOperations::modifySelection(const CellRange& cells, int rawSte
     });
 }
 
+Result<std::vector<float>> TableOperations::resultsOf(const CellEntry& entry, const CellRange& cells) const {
+    const EntryRules rules = EntryRules::of(m_model.table());
+    std::vector<float> lambda, results;
+    const bool needsLambda = entry.operation == CellOperation::multiplyByLambda;
+    if (needsLambda) lambda = lambdaTargets(m_model, m_tree);
+    if (needsLambda && lambda.empty()) return Failure{localizedText(Text::numberUnreadable)};
+    Result<double> result = 0;
+    forEachCell(cells, [&](TableCell cell) {
+        const auto [x, y] = m_model.tableCell(cell);
+        const float target = needsLambda ? lambda[x + y * m_model.table().width] : 1;
+        if (result) result = applyEntry(entry, m_model.getValue(cell, true), rules, target);
+        if (result) results.push_back(float(*result));
+    });
+    if (!result) return Failure{result.error()};
+    return results;
+}
+
+Result<CellEntry> TableOperations::readEntry(const CellRange& cells, const wxString& text) const {
+    auto entry = readCellEntry(text, EntryRules::of(m_model.table()));
+    if (!entry) return entry;
+    const auto results = resultsOf(*entry, cells);
+    return results ? entry : Failure{results.error()};
+}
+
 Result<void> TableOperations::setValues(const CellRange& cells, const CellEntry& entry) {
     const CellRange inside = cells.within(m_model.allCells());
-    std::vector<float> lambda;
-    if (entry.operation == CellOperation::multiplyByLambda) {
-        lambda = lambdaTargets(m_model, m_tree);
-        if (lambda.empty()) return {};
-    }
+    const auto results = resultsOf(entry, inside);
+    if (!results) return Failure{results.error()};
     return edit("Set value(s) in table ", inside, [&] {
-        forEachCell(inside, [&](TableCell cell) {
-            const auto [x, y] = m_model.tableCell(cell);
-            const float operand = lambda.empty() ? float(entry.value) : lambda[x + y * m_model.table().width];
-            m_model.setValue(cell, applied(entry.operation, m_model.getValue(cell, true), operand), true);
-        });
+        auto result = results->begin();
+        forEachCell(inside, [&](TableCell cell) { m_model.setValue(cell, *result++, true); });
         applyAutomodifyAbove(inside);
     });
 }
@@ -182,25 +195,21 @@ Result<void> TableOperations::copyValue(TableCell from, TableCell to) {
 }
 
 Result<void> TableOperations::pasteCells(CellSelection& selection, const wxString& text) {
-    const CellBlock block = parseClipboardText(text);
-    if (block.isEmpty()) return {};
-    const CellRange& selected = selection.cells();
-    const TableCell cursor = selection.cursor(); // outside the selection when a menu was opened there
-    const bool isOutside = !selected.contains(cursor);
-    const TableCell origin = {isOutside || selected.columns() < 3 ? cursor.x : selected.first.x,
-                              isOutside || selected.rows() < 3 ? cursor.y : selected.last.y};
-    const int rows = int(block.rows.size());
-    const CellRange target = {{origin.x, origin.y - rows + 1}, {origin.x + block.columns - 1, origin.y}};
-    const CellRange inside = target.within(m_model.allCells());
-    for (const auto& row : block.rows)
-        for (const auto& value : row)
-            if (value && !isInRange({CellOperation::set, *value}, m_model.table()))
-                return Failure{localizedText(Text::wrongValuesEntered)};
-    selection.select(inside);
-    return edit("Paste cells ", inside, [&] {
-        forEachCell(inside, [&](TableCell cell) {
-            const auto& value = block.rows[origin.y - cell.y][cell.x - origin.x];
-            if (value) m_model.setValue(cell, float(*value), true);
+    const auto block = readCellBlock(text, EntryRules::of(m_model.table()));
+    if (!block) return Failure{block.error()};
+
+    const CellRange all = m_model.allCells(), selected = selection.cells();
+    const int columns = int(block->front().size()), rows = int(block->size());
+    TableCell corner{selected.first.x, selected.last.y};
+    if (!selected.contains(selection.cursor())) corner = selection.cursor(); // a menu was opened there
+    if (columns == all.columns() && rows == all.rows()) corner = {0, all.last.y};
+    const CellRange target{{corner.x, corner.y - rows + 1}, {corner.x + columns - 1, corner.y}};
+    if (!all.covers(target)) return Failure{localizedText(Text::wrongValuesEntered)};
+
+    selection.select(target);
+    return edit("Paste cells ", target, [&] {
+        forEachCell(target, [&](TableCell cell) {
+            m_model.setValue(cell, float((*block)[corner.y - cell.y][cell.x - corner.x]), true);
         });
     });
 }
@@ -212,18 +221,25 @@ Result<void> TableOperations::restoreDefaults() {
     });
 }
 
+Result<double> TableOperations::readBreakpoint(TableSide side, int index, const wxString& text) const {
+    const eMemoryMapTblEntry& axis = *m_model.axis(side);
+    const BreakpointRoom room(axis, index);
+    if (room.isEmpty()) return Failure{localizedText(Text::noRoomForBreakpoint)};
+    EntryRules rules = EntryRules::of(axis);
+    rules.lowest = axis.toDisplayUnits(axis.fromRaw(float(room.lowest)));
+    rules.highest = axis.toDisplayUnits(axis.fromRaw(float(room.highest)));
+    return readNumber(text, rules);
+}
+
 Result<void> TableOperations::setBreakpoint(TableSide side, int index, double value) {
     eMemoryMapTblEntry* axis = m_model.axis(side);
     if (!axis || index < 0 || index >= axis->width) return {};
+    const BreakpointRoom room(*axis, index);
+    if (room.isEmpty()) return Failure{localizedText(Text::noRoomForBreakpoint)};
     std::vector<int> raws;
     for (int i = 0; i < axis->width; ++i)
         raws.push_back(axis->getRawCell(i, 0));
-    // The neighbours may lie beyond the limits, when the axis has measured something else before.
-    int lowest = axis->toRaw(axis->getMinValue()), highest = axis->toRaw(axis->getMaxValue());
-    if (index > 0) lowest = std::max(lowest, raws[index - 1] + 1);
-    if (index + 1 < axis->width) highest = std::min(highest, raws[index + 1] - 1);
-    if (lowest > highest) return Failure{localizedText(Text::noRoomForBreakpoint)};
-    raws[index] = std::clamp(axis->toRaw(axis->fromDisplayUnits(float(value))), lowest, highest);
+    raws[index] = std::clamp(axis->toRaw(axis->fromDisplayUnits(float(value))), room.lowest, room.highest);
     return editAxis("Modify table's breakpoint ", *axis, raws);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Application/entry/valueEntry.h"
 #include "Application/tables/binSpacing.h"
-#include "Application/tables/cellEntry.h"
 #include "Application/tables/tableModel.h"
 #include "Foundation/helpers/result.h"
 
@@ -37,15 +37,22 @@ public:
 
     /// Adds a number of the table's smallest steps: its `step`, `stepFine` or `stepCoarse`, or less than 0.
     Result<void> modifySelection(const CellRange& cells, int rawSteps);
-    /// Does to each cell what the user typed.
+    /// What the user typed for these cells. Fails with the reason when it is no entry, or when one of them
+    /// cannot take the result.
+    Result<CellEntry> readEntry(const CellRange& cells, const wxString& text) const;
+    /// Does to each cell what an entry says, or fails and changes none.
     Result<void> setValues(const CellRange& cells, const CellEntry& entry);
     Result<void> copyValue(TableCell from, TableCell to);
-    /// Puts numbers from the clipboard in, from the upper left corner of the selection on, or from the cursor
-    /// when hardly more than it is selected. Selects what it filled.
+    /// Puts a block of numbers from the clipboard in, and selects it. One as large as the table covers it;
+    /// all others begin in the upper left corner of the selection, or at the cursor outside of it. What does
+    /// not fit, or is no block of numbers for these cells, is refused as a whole.
     Result<void> pasteCells(CellSelection& selection, const wxString& text);
     /// Gives all cells the values of the definition, fitted to the present breakpoints.
     Result<void> restoreDefaults();
 
+    /// What the user typed for a breakpoint. Fails with the limits when it does not lie between its
+    /// neighbours.
+    Result<double> readBreakpoint(TableSide side, int index, const wxString& text) const;
     /// Moves one breakpoint, in the user's units, but never onto or past its neighbours. This and the next
     /// keep the surface of every table over that axis in shape.
     Result<void> setBreakpoint(TableSide side, int index, double value);
@@ -53,6 +60,7 @@ public:
     Result<void> setBins(TableSide side, const AxisBins& bins);
 
 private:
+    Result<std::vector<float>> resultsOf(const CellEntry& entry, const CellRange& cells) const;
     Result<void> edit(const wxString& undoLabel, const CellRange& cells, const std::function<void()>& change);
     Result<void> editAxis(const wxString& undoLabel, eMemoryMapTblEntry& axis, const std::vector<int>& raws);
     void applyAutomodifyAbove(const CellRange& cells);

@@ -29,7 +29,9 @@ std::optional<eMemoryMapTblEntry> asBefore(const eMemoryMapTblEntry* table, cons
 void rescale(const AxisUser& user, const MapImages& before) {
     auto x = asBefore(user.axes.x, before), y = asBefore(user.axes.y, before);
     const TableAxes axes{x ? &*x : nullptr, y ? &*y : nullptr};
-    fillTable(*user.table, user.axes, takeSnapshot(*asBefore(user.table, before), axes));
+    eTableSnapshot surface = takeSnapshot(*asBefore(user.table, before), axes);
+    surface.continuesSlope = true; // what was tuned up to the former end stays
+    fillTable(*user.table, user.axes, surface);
 }
 
 void takeFindings(const eMemoryMapTblEntry& table, const eMemoryMapTblEntry& before,

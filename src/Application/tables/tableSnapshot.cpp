@@ -8,14 +8,32 @@
 #include <cmath>
 #include <optional>
 
+namespace {
+
+/// A slope may lead far beyond what any cell can hold.
+int wholeNumber(double value) {
+    constexpr double highest = 1e9;
+    return int(std::lround(std::clamp(value, -highest, highest)));
+}
+
+} // namespace
+
 eTableSnapshot::eTableSnapshot(std::vector<double> x, std::vector<double> y)
     : xBreakpoints(std::move(x)), yBreakpoints(std::move(y)),
       cells(xBreakpoints.size() * yBreakpoints.size()) {}
 
+AxisPosition eTableSnapshot::placeOn(const std::vector<double>& breakpoints, double value) const {
+    AxisPosition place = positionOn(breakpoints, value);
+    if (!continuesSlope || breakpoints.size() < 2) return place;
+    const double low = breakpoints[place.index], high = breakpoints[place.index + 1];
+    if (high > low) place.fraction = (value - low) / (high - low);
+    return place;
+}
+
 double eTableSnapshot::snapshotLookup(double x, double y) const {
     if (cells.empty()) return 0;
     const int width = int(xBreakpoints.size()), height = int(yBreakpoints.size());
-    const AxisPosition column = positionOn(xBreakpoints, x), row = positionOn(yBreakpoints, y);
+    const AxisPosition column = placeOn(xBreakpoints, x), row = placeOn(yBreakpoints, y);
     const int nextColumn = std::min(column.index + 1, width - 1),
               nextRow = std::min(row.index + 1, height - 1);
     const auto inRow = [&](int index) {
@@ -60,5 +78,5 @@ void fillTable(eMemoryMapTblEntry& table, const TableAxes& axes, const eTableSna
     const std::vector<double> rows = breakpointsOf(axes.y, table.height);
     for (int y = 0; y < table.height; ++y)
         for (int x = 0; x < table.width; ++x)
-            table.setRawCell(x, y, int(std::lround(surface.snapshotLookup(columns[x], rows[y]))));
+            table.setRawCell(x, y, wholeNumber(surface.snapshotLookup(columns[x], rows[y])));
 }

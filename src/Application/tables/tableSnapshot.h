@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Application/tables/axisPosition.h"
+
 #include <vector>
 
 class eMemoryMapTblEntry;
@@ -16,8 +18,13 @@ struct eTableSnapshot {
 
     double& cell(int x, int y) { return cells[x + y * xBreakpoints.size()]; }
 
-    /// The value between the four cells around a point. Outside the breakpoints the edge goes on.
+    /// The value between the four cells around a point. Outside the breakpoints the edge goes on, or the
+    /// slope.
     double snapshotLookup(double x, double y) const;
+    bool continuesSlope = false;
+
+private:
+    AxisPosition placeOn(const std::vector<double>& breakpoints, double value) const;
 };
 
 /// The breakpoints along so many cells, in metric units. Without an axis the cells lie one apart.

@@ -33,9 +33,7 @@ TabKeySwitch::~TabKeySwitch() {
 
 void TabKeySwitch::onCharHookChild(wxKeyEvent& event) {
     const std::optional<Direction> direction = directionOf(event.GetKeyCode());
-    if (event.ControlDown()) {
-        event.Skip();
-    } else if (event.GetKeyCode() == WXK_TAB) {
+    if (event.GetKeyCode() == WXK_TAB) {
         m_pending = true;
         m_switched = false;
     } else if (m_pending && direction) {

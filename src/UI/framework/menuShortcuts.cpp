@@ -38,7 +38,8 @@ KeyCombination keysOf(const wxKeyEvent& event) {
                         .alt = event.AltDown(),
                         .shift = event.ShiftDown()};
     const auto sign = static_cast<int>(event.GetRawKeyCode());
-    if (!keys.ctrl && !keys.alt && ((sign >= '0' && sign <= '9') || sign == '=')) {
+    const bool isSign = (sign == '-' || sign == '=') && keys.keyCode != '-'; // both can be on one key
+    if (!keys.ctrl && !keys.alt && ((sign >= '0' && sign <= '9') || isSign)) {
         keys.keyCode = sign;
         keys.shift = false;
     }
@@ -55,5 +56,5 @@ void updateMenuLabels(wxMenuBar& menuBar, const eShortcutTable& shortcuts) {
 void showTabAsKeyOf(wxMenuItem& item) {
     GtkWidget* label = gtk_bin_get_child(GTK_BIN(item.GetMenuItem()));
     if (GTK_IS_ACCEL_LABEL(label))
-        gtk_accel_label_set_accel(GTK_ACCEL_LABEL(label), GDK_KEY_Tab, GdkModifierType{});
+        gtk_accel_label_set_accel(GTK_ACCEL_LABEL(label), GDK_KEY_Tab, GDK_CONTROL_MASK);
 }

@@ -3,7 +3,7 @@
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/axisUsers.h"
-#include "Application/tables/cellEntry.h"
+#include "Application/tables/cellText.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
@@ -32,9 +32,13 @@ public:
     BinsWizard(wxWindow* parent, const EditedTable& table, TableSide side)
         : ePropertyWindow(parent, table.model.axis(side)->desc + " Bins Wizard", [this] { return rows(); }),
           m_axis(*table.model.axis(side)), m_users(otherUsersOfAxis(table, side)),
-          m_bins(AxisBins::of(m_axis)) {}
+          m_bins(AxisBins::of(m_axis)) {
+        m_bins.spacing = BinSpacing::present;
+        m_untouched = m_bins;
+    }
 
     const AxisBins& bins() const { return m_bins; }
+    bool isTouched() const { return m_bins != m_untouched; }
 
 private:
     PropertyRows rows() {
@@ -52,18 +56,21 @@ private:
     }
 
     static ePropertyEnumList spacings() {
-        return {{"Linear interpolation", static_cast<int>(BinSpacing::linear)},
+        return {{"As it is", static_cast<int>(BinSpacing::present)},
+                {"Linear interpolation", static_cast<int>(BinSpacing::linear)},
                 {"Exponential interpolation #1", static_cast<int>(BinSpacing::exponential1)},
                 {"Exponential interpolation #2", static_cast<int>(BinSpacing::exponential2)}};
     }
 
     void onOk() override {
-        if (!showFailure(this, generateBins(m_axis, m_bins), Text::error)) ePropertyWindow::onOk();
+        if (!isTouched() || !showFailure(this, generateBins(m_axis, m_bins), Text::error))
+            ePropertyWindow::onOk();
     }
 
     const eMemoryMapTblEntry& m_axis;
     std::vector<wxString> m_users;
     AxisBins m_bins;
+    AxisBins m_untouched;
 };
 
 } // namespace
@@ -76,7 +83,8 @@ std::vector<wxString> otherUsersOfAxis(const EditedTable& table, TableSide side)
 
 void showBinsWizard(wxWindow* parent, EditedTable& table, TableSide side) {
     BinsWizard wizard(parent, table, side);
-    if (wizard.layoutAndShow()) table.window.tableEdited(table.edits.setBins(side, wizard.bins()));
+    if (wizard.layoutAndShow() && wizard.isTouched())
+        table.window.tableEdited(table.edits.setBins(side, wizard.bins()));
 }
 
 void showAxisUsage(wxWindow* parent, const EditedTable& table) {

@@ -4,31 +4,55 @@
 
 #include <utility>
 
-eTableTextCtrl::eTableTextCtrl(wxWindow* grid, std::function<void(int)> moveOn)
+std::optional<TableCell> stepOfKey(const wxKeyEvent& event) {
+    switch (event.GetKeyCode()) {
+    case WXK_TAB:
+        return TableCell{event.ShiftDown() ? -1 : 1, 0};
+    case WXK_LEFT:
+        return TableCell{-1, 0};
+    case WXK_RIGHT:
+        return TableCell{1, 0};
+    case WXK_UP:
+        return TableCell{0, 1};
+    case WXK_DOWN:
+        return TableCell{0, -1};
+    default:
+        return std::nullopt;
+    }
+}
+
+eTableTextCtrl::eTableTextCtrl(wxWindow* grid, std::function<void(TableCell)> moveOn,
+                               std::function<void()> giveUp)
     : wxTextCtrl(grid, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_PROCESS_ENTER),
-      m_moveOn(std::move(moveOn)) {
+      m_moveOn(std::move(moveOn)), m_giveUp(std::move(giveUp)) {
     // A text field of the desktop is higher than a cell.
     addStyle(*this, "entry { min-height: 0; min-width: 0; padding: 0 2px; border-radius: 0; }");
     Hide();
     Bind(wxEVT_CHAR_HOOK, &eTableTextCtrl::onKey, this);
+    Bind(wxEVT_TEXT, [this](wxCommandEvent&) {
+        m_isRefused = false;
+        if (GetLastPosition() <= 1) m_isTypedAnew = true;
+    });
     Bind(wxEVT_IDLE, [this](wxIdleEvent&) {
-        if (m_take && !HasFocus() && isKeyboardBeside(*this)) cancelEdit();
+        if (m_take && !m_isRefused && !HasFocus() && isKeyboardBeside(*this)) commitEdit();
     });
 }
 
-void eTableTextCtrl::open(const wxRect& place, const wxFont& font, const wxString& text, bool selectAll,
+void eTableTextCtrl::open(const wxRect& place, const wxFont& font, const wxString& text, EntryState state,
                           Take take) {
+    cancelEdit();
     SetFont(font);
     ChangeValue(text);
+    DiscardEdits();
     SetSize(place);
     Show();
     SetFocus(); // selects the text
-    if (!selectAll) {
+    m_isTypedAnew = state == EntryState::typing;
+    if (m_isTypedAnew) {
         SetInsertionPointEnd();
-        MarkDirty(); // the text is what was typed
+        MarkDirty();
     }
     m_take = std::move(take);
-    m_beganEmpty = !selectAll;
 }
 
 void eTableTextCtrl::cancelEdit() {
@@ -37,44 +61,39 @@ void eTableTextCtrl::cancelEdit() {
     UnsetToolTip();
     Hide();
     if (hadFocus) GetParent()->SetFocus();
+    if (std::exchange(m_isRefused, false)) m_giveUp();
 }
 
 bool eTableTextCtrl::commitEdit() {
     const Take take = m_take; // a window that is told of the change may end the edit
-    if (take && !IsEmpty() && !take(GetValue())) {
+    m_isRefused = take && IsModified() && !IsEmpty() && !take(GetValue());
+    if (m_isRefused)
         SelectAll();
-        return false;
-    }
-    cancelEdit();
-    return true;
+    else
+        cancelEdit();
+    return !m_isRefused;
 }
 
-/// Behind a number that has been typed, Right means the next cell; and Left, unless the cell's own text is
-/// edited.
-bool eTableTextCtrl::isArrowInText(int key) const {
-    const bool isBehindNumber = IsModified() && !HasSelection() && GetInsertionPoint() == GetLastPosition();
-    return (key == WXK_RIGHT || key == WXK_LEFT) && !(isBehindNumber && (key == WXK_RIGHT || m_beganEmpty));
+EntryState eTableTextCtrl::state() const {
+    const bool isBehind = !HasSelection() && GetInsertionPoint() == GetLastPosition();
+    return m_isTypedAnew && isBehind ? EntryState::typing : EntryState::opened;
 }
 
 void eTableTextCtrl::onKey(wxKeyEvent& event) {
     const int key = event.GetKeyCode();
     // As keys of the main menu they would change cells below the open editor.
     if (event.GetModifiers() == wxMOD_CONTROL && (key == 'Z' || key == 'Y')) return cancelEdit();
-    switch (key) {
-    case WXK_RETURN:
-    case WXK_NUMPAD_ENTER:
+    const bool selectsText = event.ShiftDown() && (key == WXK_LEFT || key == WXK_RIGHT);
+    if (event.HasModifiers() || selectsText) return event.Skip();
+    switch (meaningOf(key, state())) {
+    case EntryKey::store:
         commitEdit();
         break;
-    case WXK_ESCAPE:
-        cancelEdit();
+    case EntryKey::storeAndMove:
+        if (commitEdit()) m_moveOn(*stepOfKey(event));
         break;
-    case WXK_TAB:
-    case WXK_UP:
-    case WXK_DOWN:
-    case WXK_RIGHT:
-    case WXK_LEFT:
-        if (isArrowInText(key)) return event.Skip();
-        if (commitEdit()) m_moveOn(key);
+    case EntryKey::cancel:
+        cancelEdit();
         break;
     default:
         event.Skip();

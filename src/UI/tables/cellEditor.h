@@ -1,35 +1,44 @@
 #pragma once
 
+#include "Application/entry/entryKeys.h"
+#include "Application/tables/cellRange.h"
 #include "UI/framework/typedEntry.h"
 
 #include <wx/textctrl.h>
 
 #include <functional>
 
+/// To the right and upwards for the arrow keys; Tab leads to the next cell, with Shift back. Nothing for any
+/// other key.
+std::optional<TableCell> stepOfKey(const wxKeyEvent& event);
+
 /// The field that opens over a cell or breakpoint of a table grid while the user types its new value.
 ///
-/// Enter and Tab take the text, as do arrows that lead out of it; one that is no value stays in the field.
-/// Escape, Ctrl+Z, a click elsewhere and everything else that leads to another control of the frame leave the
-/// value as it was.
+/// Its keys are those of every place where a value is entered. A text that he has not changed changes
+/// nothing. One that is refused stays, also when he clicks elsewhere; Escape and Ctrl+Z leave the value as it
+/// was.
 class eTableTextCtrl : public wxTextCtrl, public TypedEntry {
 public:
     /// Answers whether the text was a value.
     using Take = std::function<bool(const wxString& text)>;
 
-    /// `moveOn` hears of the arrow that has taken a text.
-    eTableTextCtrl(wxWindow* grid, std::function<void(int arrowKey)> moveOn);
+    /// `moveOn` hears of the key that has taken a text and leads on. `giveUp` hears that a refused text is
+    /// gone.
+    eTableTextCtrl(wxWindow* grid, std::function<void(TableCell step)> moveOn, std::function<void()> giveUp);
 
-    /// With `selectAll` the next key replaces the text; without, it goes on behind it.
-    void open(const wxRect& place, const wxFont& font, const wxString& text, bool selectAll, Take take);
+    /// `opened` shows a value, and the next key replaces it; `typing` goes on behind what was typed.
+    void open(const wxRect& place, const wxFont& font, const wxString& text, EntryState state, Take take);
     bool commitEdit() override;
     void cancelEdit() override;
     bool hasTypedValue() const override { return m_take && IsModified(); }
 
 private:
     void onKey(wxKeyEvent& event);
-    bool isArrowInText(int key) const;
+    EntryState state() const;
 
+    std::function<void(TableCell)> m_moveOn;
+    std::function<void()> m_giveUp;
     Take m_take;
-    bool m_beganEmpty = false; ///< and not with the cell's present value
-    std::function<void(int)> m_moveOn;
+    bool m_isTypedAnew = false; ///< in place of the value
+    bool m_isRefused = false;   ///< as it stands
 };

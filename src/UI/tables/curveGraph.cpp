@@ -1,6 +1,7 @@
 #include "UI/tables/curveGraph.h"
 
 #include "UI/framework/displayScale.h"
+#include "UI/framework/typedEntry.h"
 #include "UI/tables/editedTable.h"
 #include "UI/tables/tableGrid.h"
 
@@ -54,7 +55,7 @@ CurveBackground eGraph2D::wantedBackground() const {
     std::vector<float> fractions;
     for (int i = 0; i < model.getColumnCount(); ++i)
         fractions.push_back(model.getBinFraction(TableSide::x, i));
-    return {room, font, CurveColours(m_table.isReadOnly), CurveLabels(model, room.intervals()), fractions};
+    return {room, font, CurveColours(m_table.isReadOnly), CurveLabels(model, room), fractions};
 }
 
 void eGraph2D::renderBackground(CurveBackground background) {
@@ -85,8 +86,8 @@ std::optional<CellRange> eGraph2D::cellsAt(const wxPoint& mouse) const {
 }
 
 void eGraph2D::grab(const wxMouseEvent& event) {
-    m_grid.leaveAxis();
-    m_grid.SetFocus(); // closes the cell editor before a drag begins
+    (void)commitTypedEntries(m_grid); // before a drag begins
+    m_grid.SetFocus();
     const auto cells = cellsAt(event.GetPosition());
     if (!cells) return;
     CellSelection& selection = m_table.selection;

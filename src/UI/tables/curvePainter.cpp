@@ -6,6 +6,7 @@
 #include <wx/dc.h>
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -81,8 +82,8 @@ PixelRect CurveBackground::paintBackground(wxDC& dc) const {
     std::vector<int> columns, levels;
     for (const float fraction : binFractions)
         columns.push_back(plot.x + int(float(plot.width) * fraction));
-    for (int i = 0; i <= room.intervals(); ++i)
-        levels.push_back(plot.bottom() - i * plot.height / room.intervals());
+    for (const double level : labels.levels)
+        levels.push_back(plot.bottom() - int(std::lround(level * plot.height)));
 
     const wxRect place(plot.x, plot.y, plot.width, plot.height);
     fill(dc, wxSize(room.width, room.height), colours.background);

@@ -32,15 +32,28 @@ void EditedTable::setAutomodify(bool on) {
     window.tableChanged();
 }
 
+void EditedTable::step(int rawSteps) {
+    m_lastStep = std::chrono::steady_clock::now();
+    window.tableEdited(edits.modifySelection(selection.cells(), rawSteps));
+}
+
 bool EditedTable::isLive() const {
     const EcuWriter* ecu = model.map().ecu;
     return ecu && ecu->runsProject();
 }
 
+/// While live data come, edits go where the engine is; the log graph's cursor is for looking.
+std::optional<OperatingPoint> EditedTable::followedPoint() const {
+    const LiveHistory& history = liveData().history;
+    return history.empty() ? model.operatingPoint() : model.operatingPoint(history.ago(0));
+}
+
 bool EditedTable::refresh() {
+    constexpr std::chrono::milliseconds pauseBetweenSteps{1500};
     const bool hasOtherAxes = model.refresh();
     if (hasOtherAxes) selection.setTableSize(model.getColumnCount(), model.getRowCount());
-    if (m_followsCursor && m_selectionHolds == 0)
-        if (const auto engine = model.operatingPoint()) selection.moveTo(engine->nearestCell());
+    const bool isStepping = std::chrono::steady_clock::now() - m_lastStep < pauseBetweenSteps;
+    if (m_followsCursor && m_selectionHolds == 0 && !isStepping)
+        if (const auto engine = followedPoint()) selection.moveTo(engine->nearestCell());
     return hasOtherAxes;
 }

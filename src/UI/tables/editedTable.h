@@ -3,6 +3,8 @@
 #include "Application/autotune/liveTuner.h"
 #include "Application/tables/tableOperations.h"
 
+#include <chrono>
+
 /// The window around a table. It keeps the table's views in step.
 class TableWindow {
 public:
@@ -56,6 +58,9 @@ public:
         EditedTable& m_table;
     };
 
+    /// Steps the selected cells. They stay selected for a moment, so that quick steps meet the same ones.
+    void step(int rawSteps);
+
     /// An ECU is connected, and the engine's marks move.
     bool isLive() const;
 
@@ -64,6 +69,9 @@ public:
     bool refresh();
 
 private:
+    std::optional<OperatingPoint> followedPoint() const;
+
     bool m_followsCursor = false;
+    std::chrono::steady_clock::time_point m_lastStep;
     int m_selectionHolds = 0;
 };

@@ -4,6 +4,7 @@
 #include "Application/liveData/frameGaps.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/cellText.h"
 #include "Foundation/settings/appSettings.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
@@ -39,6 +40,7 @@ constexpr GridColours darkColours{
     {37, 37, 37}, white, {37, 37, 37}, {{68, 68, 68}, {240, 240, 240}}, {{119, 119, 119}, {240, 240, 240}}};
 constexpr Rgb readOnlyGround{224, 224, 224}, readOnlyText{128, 128, 128};
 constexpr CellLook followedByEngine{{255, 15, 15}, black}, plainSelection{{16, 32, 16}, {128, 255, 128}};
+constexpr CellLook editedBreakpoint{{32, 96, 192}, white}; ///< gets the next number
 constexpr Rgb selectionFrame{128, 128, 255}, noDataHatch{128, 128, 128};
 
 /// The corners of a cell that autotune has changed, and of one that differs from the reference.
@@ -124,7 +126,9 @@ void GridPainter::paintBreakpoints(TableSide side) {
         const bool isSelected = m_table.showsSelection && !m_places.isCurve() &&
                                 (side == TableSide::x ? i >= selected.first.x && i <= selected.last.x
                                                       : i >= selected.first.y && i <= selected.last.y);
+        const bool isEdited = m_table.showsSelection && m_table.selection.breakpoint() == cell;
         const CellLook look = m_table.isReadOnly ? CellLook{readOnlyGround, readOnlyText}
+                              : isEdited         ? editedBreakpoint
                               : isSelected       ? colours.selectedBreakpoint
                                                  : colours.breakpoint;
         const wxRect place = m_places.cellRect(cell);
@@ -285,7 +289,7 @@ void GridPainter::paintNumbers() {
 void GridPainter::paintSelection() {
     const CellRange& selected = m_table.shownCells();
     // A single cell shows by its colour, unless live autotune has given all of them others.
-    const bool isSeen = selected.first == selected.last && !m_table.tuner.isActive();
+    const bool isSeen = selected.isEmpty() || (selected.first == selected.last && !m_table.tuner.isActive());
     if (!m_table.showsSelection || m_table.followsCursor() || isSeen) return;
     const auto frame = [this](const wxRect& place, Rgb colour, int thickness) {
         cairo_rectangle(m_cairo, place.x, place.y, place.width, place.height);

@@ -1,6 +1,7 @@
 #include "UI/tables/surfaceGraph.h"
 
 #include "Foundation/texts/textNames.h"
+#include "UI/tables/cellEditor.h"
 #include "UI/tables/editedTable.h"
 #include "UI/tables/glContext.h"
 #include "UI/tables/tableGrid.h"
@@ -89,13 +90,14 @@ void eGraph3D::render(wxPaintEvent&) {
 }
 
 void eGraph3D::onKeyDown(wxKeyEvent& event) {
-    if (event.GetModifiers() == wxMOD_ALT && turnByKey(event.GetKeyCode())) return followTable();
+    if (event.GetModifiers() == wxMOD_ALT && turnByKey(event)) return followTable();
     m_grid.handleKey(event, [this](TableCell step) { return m_view.stepInTable(step); });
 }
 
-bool eGraph3D::turnByKey(int keyCode) {
+bool eGraph3D::turnByKey(const wxKeyEvent& event) {
     constexpr float degrees = 5;
-    if (const auto step = stepOfArrowKey(keyCode))
+    const int keyCode = event.GetKeyCode();
+    if (const auto step = stepOfKey(event))
         m_view.turn(degrees * float(step->x), -degrees * float(step->y));
     else if (keyCode == WXK_HOME || keyCode == WXK_END)
         m_view = keyCode == WXK_HOME ? SurfaceView() : SurfaceView::fromBehind();

@@ -34,7 +34,7 @@ private:
     void render(wxPaintEvent& event);
 
     void onKeyDown(wxKeyEvent& event);
-    bool turnByKey(int keyCode);
+    bool turnByKey(const wxKeyEvent& event);
     void onMouse(wxMouseEvent& event);
 
     EditedTable& m_table;

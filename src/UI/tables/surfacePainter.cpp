@@ -1,6 +1,7 @@
 #include "UI/tables/surfacePainter.h"
 
 #include "Application/memoryMap/memoryMapTable.h"
+#include "Application/tables/cellText.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/colourSchemes.h"
 #include "Foundation/settings/namedColours.h"

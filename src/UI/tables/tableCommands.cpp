@@ -45,6 +45,10 @@ bool isCurve(const EditedTable& table) {
 bool isSurface(const EditedTable& table) {
     return !isCurve(table);
 }
+/// On its axis they move.
+bool isStepKey(const EditedTable& table) {
+    return isCurve(table) && !table.selection.breakpoint();
+}
 bool isWide(const EditedTable& table) {
     return table.selection.cells().columns() > 2;
 }
@@ -59,8 +63,7 @@ void edit(EditedTable& table, wxWindow*) {
 
 template <auto step, int sign>
 void stepCells(EditedTable& table, wxWindow*) {
-    const int rawSteps = sign * (table.model.table().*step);
-    table.window.tableEdited(table.edits.modifySelection(table.selection.cells(), rawSteps));
+    table.step(sign * (table.model.table().*step));
 }
 
 template <bool locked>
@@ -102,9 +105,9 @@ void copyCells(EditedTable& table, wxWindow*) {
     wxTheClipboard->SetData(new wxTextDataObject(cellsAsText(table.model, table.selection.cells())));
 }
 
-bool hasText(const EditedTable&) {
+bool canPaste(const EditedTable& table) {
     const wxClipboardLocker clipboard;
-    return !!clipboard && wxTheClipboard->IsSupported(wxDF_UNICODETEXT);
+    return !table.selection.breakpoint() && !!clipboard && wxTheClipboard->IsSupported(wxDF_UNICODETEXT);
 }
 
 void pasteCells(EditedTable& table, wxWindow*) {
@@ -142,18 +145,20 @@ constexpr TableCommand commands[] = {
     {.function = KeyFunction::decreaseValueCoarse, .run = stepCells<&Entry::stepCoarse, -1>},
 
     // A curve has no cell above or below.
-    {.keys = {.keyCode = WXK_UP}, .run = stepCells<&Entry::step, 1>, .isPossible = isCurve},
-    {.keys = {.keyCode = WXK_UP, .alt = true}, .run = stepCells<&Entry::stepFine, 1>, .isPossible = isCurve},
+    {.keys = {.keyCode = WXK_UP}, .run = stepCells<&Entry::step, 1>, .isPossible = isStepKey},
+    {.keys = {.keyCode = WXK_UP, .alt = true},
+     .run = stepCells<&Entry::stepFine, 1>,
+     .isPossible = isStepKey},
     {.keys = {.keyCode = WXK_UP, .shift = true},
      .run = stepCells<&Entry::stepCoarse, 1>,
-     .isPossible = isCurve},
-    {.keys = {.keyCode = WXK_DOWN}, .run = stepCells<&Entry::step, -1>, .isPossible = isCurve},
+     .isPossible = isStepKey},
+    {.keys = {.keyCode = WXK_DOWN}, .run = stepCells<&Entry::step, -1>, .isPossible = isStepKey},
     {.keys = {.keyCode = WXK_DOWN, .alt = true},
      .run = stepCells<&Entry::stepFine, -1>,
-     .isPossible = isCurve},
+     .isPossible = isStepKey},
     {.keys = {.keyCode = WXK_DOWN, .shift = true},
      .run = stepCells<&Entry::stepCoarse, -1>,
-     .isPossible = isCurve},
+     .isPossible = isStepKey},
 
     {.function = KeyFunction::toggleFollowCursor,
      .run = [](EditedTable& table, wxWindow*) { table.setCursorFollow(!table.followsCursor()); },
@@ -196,7 +201,7 @@ constexpr TableCommand commands[] = {
      .offer = Offer::both},
     {.keys = {.keyCode = 'V', .ctrl = true},
      .run = pasteCells,
-     .isPossible = hasText,
+     .isPossible = canPaste,
      .menu = TableMenu::clipboard,
      .text = Text::menuPasteCells,
      .icon = "pasteIcon"},

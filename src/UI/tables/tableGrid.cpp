@@ -1,8 +1,8 @@
 #include "UI/tables/tableGrid.h"
 
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/cellText.h"
 #include "Foundation/settings/appSettings.h"
-#include "Foundation/texts/textNames.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/menuShortcuts.h"
 #include "UI/tables/binsWizard.h"
@@ -20,13 +20,6 @@ namespace {
 
 constexpr int scrollStep = 10;
 
-struct ArrowKey {
-    int keyCode;
-    TableCell step;
-};
-constexpr ArrowKey arrowKeys[] = {
-    {WXK_LEFT, {-1, 0}}, {WXK_RIGHT, {1, 0}}, {WXK_UP, {0, 1}}, {WXK_DOWN, {0, -1}}};
-
 /// The size of a cell, by the user's choice of small, medium or big tables.
 wxSize preferredCell(bool isCurve) {
     constexpr int curveCells[][2] = {{25, 20}, {28, 22}, {31, 22}};
@@ -38,10 +31,6 @@ wxSize preferredCell(bool isCurve) {
     return scaled(wxSize(width, height));
 }
 
-Result<void> noValue() {
-    return Failure{localizedText(Text::wrongValuesEntered)};
-}
-
 /// Keeps the numbers of neighbours apart.
 int numberMargin() {
     return scaled(5);
@@ -49,15 +38,12 @@ int numberMargin() {
 
 } // namespace
 
-std::optional<TableCell> stepOfArrowKey(int keyCode) {
-    const auto* arrow = std::ranges::find(arrowKeys, keyCode, &ArrowKey::keyCode);
-    return arrow == std::end(arrowKeys) ? std::nullopt : std::optional(arrow->step);
-}
-
 eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
     : wxScrolled<wxWindow>(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                            wxHSCROLL | wxVSCROLL | wxWANTS_CHARS | wxBORDER_NONE),
-      m_table(table), m_editor(new eTableTextCtrl(this, [this](int key) { moveOn(key); })) {
+      m_table(table),
+      m_editor(new eTableTextCtrl(
+          this, [this](TableCell step) { moveBy(step); }, [this] { m_table.window.tableEdited({}); })) {
     SetBackgroundStyle(wxBG_STYLE_PAINT);
     SetScrollRate(scrollStep, scrollStep);
     followAxes();
@@ -65,6 +51,10 @@ eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
     Bind(wxEVT_PAINT, &eTable3D::onPaint, this);
     Bind(wxEVT_KEY_DOWN, [this](wxKeyEvent& event) { handleKey(event, std::identity()); });
     Bind(wxEVT_CHAR, &eTable3D::onChar, this);
+    Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
+        const bool isTab = event.GetKeyCode() == WXK_TAB && !event.HasModifiers();
+        isTab&& HasFocus() ? handleKey(event, std::identity()) : event.Skip();
+    });
     for (const auto& type :
          {wxEVT_LEFT_DOWN, wxEVT_LEFT_UP, wxEVT_LEFT_DCLICK, wxEVT_MOTION, wxEVT_RIGHT_DOWN})
         Bind(type, &eTable3D::onMouse, this);
@@ -72,10 +62,6 @@ eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
         event.Skip();
         m_editor->SetSize(geometry().cellRect(m_edited));
         Refresh();
-    });
-    m_editor->Bind(wxEVT_SHOW, [this](wxShowEvent& event) {
-        event.Skip();
-        if (!event.IsShown() && std::exchange(m_isRefused, false)) m_table.window.tableEdited({});
     });
 }
 
@@ -136,11 +122,11 @@ void eTable3D::onPaint(wxPaintEvent&) {
 void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableCell)>& stepOf) {
     if (m_table.isReadOnly) return event.Skip();
     const KeyCombination keys = keysOf(event);
-    const auto arrow = stepOfArrowKey(keys.keyCode);
+    const auto step = stepOfKey(event);
     const eUndo& undo = m_table.model.map().undo;
     const int stepsBefore = undo.position();
     const bool isCommand = runTableCommand(keys, m_table, this);
-    if (isCommand || arrow) {
+    if (isCommand || step) {
         const bool isMinus = keys == KeyCombination{.keyCode = '-'}, isPlus = event.GetRawKeyCode() == '+';
         m_signKeys = isCommand && (isMinus || isPlus) ? m_signKeys + 1 : 0;
         m_sign = isMinus ? '-' : '+';
@@ -148,15 +134,17 @@ void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableC
         m_signStep = undo.position() > stepsBefore ? undo.position() : 0;
     }
     if (isCommand) return;
-    if (arrow && isOnAxis() && !event.HasAnyModifiers())
-        moveOn(keys.keyCode);
-    else if (arrow && !keys.alt)
-        moveBy(stepOf(*arrow), keys.ctrl, keys.shift);
+    const bool isTab = keys.keyCode == WXK_TAB;
+    if (step && !keys.alt)
+        moveBy(stepOf(*step), keys.ctrl, keys.shift && !isTab);
+    else if (keys.keyCode == WXK_ESCAPE && m_table.selection.breakpoint())
+        moveBy({});
     else
         event.Skip();
 }
 
 void eTable3D::moveBy(TableCell step, bool copies, bool selects) {
+    if (m_table.selection.breakpoint() && step != TableCell()) return moveAlongAxis(step);
     const TableCell from = m_table.selection.cursor(), to = {from.x + step.x, from.y + step.y};
     if (m_table.followsCursor() || !m_table.model.allCells().contains(to)) return;
     m_table.selection.moveTo(to, selects);
@@ -167,23 +155,24 @@ void eTable3D::moveBy(TableCell step, bool copies, bool selects) {
         m_table.window.tableChanged();
 }
 
-bool eTable3D::isOnAxis() const {
-    return m_axisCells == m_table.selection.cells();
+/// Numbers are typed along an axis in whatever direction the user has them before him.
+void eTable3D::moveAlongAxis(TableCell step) {
+    TableCell place = *m_table.selection.breakpoint();
+    if (sideOf(place) == TableSide::x)
+        place.x += step.x - step.y;
+    else
+        place.y += step.x + step.y;
+    if (!isBreakpoint(place)) return;
+    m_table.selection.selectBreakpoint(place);
+    scrollTo(place);
+    m_table.window.tableChanged();
 }
 
-/// From a number that was typed to the next one, along an axis or among the cells. Tab stays on a cell.
-void eTable3D::moveOn(int key) {
-    const bool isTab = key == WXK_TAB;
-    const TableCell step = isTab ? TableCell() : *stepOfArrowKey(key);
-    if (m_table.model.allCells().contains(m_edited)) {
-        if (!isTab) moveBy(step, false, false);
-        return;
-    }
-    const bool isColumn = m_edited.y == -1;
-    const int forward = isTab ? 1 : isColumn ? step.x - step.y : step.y;
-    const TableCell next{m_edited.x + (isColumn ? forward : 0), m_edited.y + (isColumn ? 0 : forward)};
-    const int count = isColumn ? m_table.model.getColumnCount() : m_table.model.getRowCount();
-    if (const int index = isColumn ? next.x : next.y; index >= 0 && index < count) startAxisEdit(next);
+bool eTable3D::isBreakpoint(TableCell place) const {
+    const TableCell last = m_table.model.allCells().last;
+    const bool isInLine = sideOf(place) == TableSide::x ? place.x >= 0 && place.x <= last.x
+                                                        : place.x == last.x + 1 && place.y <= last.y;
+    return isInLine && m_table.model.axis(sideOf(place));
 }
 
 void eTable3D::scrollTo(TableCell cell) {
@@ -210,10 +199,7 @@ void eTable3D::onChar(wxKeyEvent& event) {
     const bool isNumber = wxString("0123456789-+.,*/").find(typed) != wxString::npos;
     if (!isPlain || !(isNumber || keyCode == WXK_RETURN || keyCode == WXK_NUMPAD_ENTER)) return event.Skip();
     const wxString text = isNumber ? signBefore() + typed : wxString();
-    if (isOnAxis())
-        startAxisEdit(m_edited, text);
-    else
-        startEdit(m_table.selection.cursor(), text);
+    startEdit(m_table.selection.breakpoint().value_or(m_table.selection.cursor()), text);
 }
 
 /// The keys of minus and plus also step cells. Once, and with a number right behind it, a sign was meant,
@@ -231,8 +217,7 @@ void eTable3D::onMouse(wxMouseEvent& event) {
     if (m_table.isReadOnly) return event.Skip();
     if (event.ButtonDown()) {
         m_signKeys = 0;
-        leaveAxis();
-        cancelEdit();
+        m_editor->commitEdit();
         SetFocus();
     }
     const auto cell = geometry().cellAt(event.GetPosition());
@@ -241,7 +226,10 @@ void eTable3D::onMouse(wxMouseEvent& event) {
         if (cell) startEdit(*cell);
     } else if (event.LeftDown()) {
         m_isSelecting = cell && m_table.model.allCells().contains(*cell);
-        if (cell) select(*cell);
+        if (cell) {
+            m_table.setCursorFollow(false);
+            select(*cell);
+        }
     } else if (event.RightDown()) {
         if (cell) showMenu(*cell);
     } else if (m_isSelecting && (event.LeftUp() || event.LeftIsDown())) {
@@ -282,52 +270,43 @@ void eTable3D::showMenu(TableCell cell) {
     m_table.window.tableChanged();
 }
 
-void eTable3D::startEdit(TableCell cell, const wxString& typed) {
-    wxLogStatus("Cursor px = %d, py = %d", cell.x, cell.y);
-    if (m_table.model.table().isReadOnly) return;
-    m_edited = cell;
-    if (!m_table.model.allCells().contains(cell)) return startAxisEdit(cell);
-    leaveAxis();
-    const wxString text = exactText(m_table.model.table(), m_table.model.getValue(cell, true));
-    // The selection may follow the engine while the user types.
-    const CellRange cells = m_table.selection.cells();
-    m_editor->open(geometry().cellRect(cell), numberFont(), typed.empty() ? text : typed, typed.empty(),
-                   [this, cells](const wxString& entered) {
-                       if (m_table.isReadOnly) return true; // by now
-                       auto entry = parseCellEntry(entered);
-                       if (entry && !isInRange(*entry, m_table.model.table())) entry.reset();
-                       m_isRefused = !entry;
-                       m_table.window.tableEdited(entry ? m_table.edits.setValues(cells, *entry) : noValue());
-                       return entry.has_value();
-                   });
-}
-
-void eTable3D::startAxisEdit(TableCell cell, const wxString& typed) {
-    const TableSide side = cell.y == -1 ? TableSide::x : TableSide::y;
-    const int index = side == TableSide::x ? cell.x : cell.y;
-    const eMemoryMapTblEntry* axis = m_table.model.axis(side);
-    if (!axis) return;
-    m_edited = cell;
-    leaveAxis();
-    // A click on the breakpoint has selected all the cells above it.
-    m_table.selection.moveTo(m_table.selection.cursor());
+void eTable3D::startEdit(TableCell place, const wxString& typed) {
+    wxLogStatus("Cursor px = %d, py = %d", place.x, place.y);
+    const eTable3DCfg& model = m_table.model;
+    const bool isCell = model.allCells().contains(place);
+    if (model.table().isReadOnly || (!isCell && !isBreakpoint(place))) return;
+    m_edited = place;
+    if (!isCell) m_table.selection.selectBreakpoint(place);
     m_table.window.tableChanged();
-    const wxString text = exactText(*axis, m_table.model.getBin(side, index, true));
-    m_editor->open(geometry().cellRect(cell), numberFont(), typed.empty() ? text : typed, typed.empty(),
-                   [this, side, index](const wxString& entered) {
-                       if (m_table.isReadOnly) return true;
-                       const auto entry = parseCellEntry(entered);
-                       const bool isValue = entry && entry->operation != CellOperation::multiplyByLambda;
-                       m_isRefused = !isValue;
-                       if (isValue) m_axisCells = m_table.selection.cells();
-                       m_table.window.tableEdited(
-                           isValue ? m_table.edits.setBreakpoint(side, index, entry->value) : noValue());
-                       return isValue;
+    const TableSide side = sideOf(place);
+    const wxString present = isCell ? exactText(model.table(), model.getValue(place, true))
+                                    : exactText(*model.axis(side), model.getBin(side, indexOf(place), true));
+    // The selection may follow the engine while the user types.
+    m_editor->open(geometry().cellRect(place), numberFont(), typed.empty() ? present : typed,
+                   typed.empty() ? EntryState::opened : EntryState::typing,
+                   [this, place, cells = m_table.selection.cells()](const wxString& text) {
+                       if (m_table.isReadOnly) return true; // by now
+                       return cells.isEmpty() ? enterBreakpoint(place, text) : enterCells(cells, text);
                    });
+    if (isCell) return;
     wxString users;
     for (const wxString& user : otherUsersOfAxis(m_table, side))
         users += user + "\n";
     if (!users.empty()) m_editor->SetToolTip("Axis definition also used in:\n\n" + users);
+}
+
+bool eTable3D::enterCells(const CellRange& cells, const wxString& text) {
+    const auto entry = m_table.edits.readEntry(cells, text);
+    m_table.window.tableEdited(entry ? m_table.edits.setValues(cells, *entry) : Failure{entry.error()});
+    return bool(entry);
+}
+
+bool eTable3D::enterBreakpoint(TableCell place, const wxString& text) {
+    const TableSide side = sideOf(place);
+    const auto value = m_table.edits.readBreakpoint(side, indexOf(place), text);
+    m_table.window.tableEdited(value ? m_table.edits.setBreakpoint(side, indexOf(place), *value)
+                                     : Failure{value.error()});
+    return bool(value);
 }
 
 void eTable3D::cancelEdit() {

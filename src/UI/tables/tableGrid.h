@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Application/tables/axisRules.h"
 #include "UI/tables/gridGeometry.h"
 
 #include <wx/scrolwin.h>
@@ -10,14 +11,12 @@
 class EditedTable;
 class eTableTextCtrl;
 
-/// To the right and upwards; nothing for any other key.
-std::optional<TableCell> stepOfArrowKey(int keyCode);
-
 /// The spreadsheet in which a table is edited, with keyboard and mouse.
 ///
 /// A digit begins a new value for all selected cells, Enter and a double click edit the present one; the
-/// arrow keys move, with Shift they select, with Ctrl they copy a cell to its neighbour. All else is in
-/// tableCommands.cpp. The breakpoints beside the cells are edited likewise.
+/// arrow keys and Tab move, arrows with Shift select, with Ctrl they copy a cell to its neighbour. All else
+/// is in tableCommands.cpp. A double click leads to the breakpoints beside the cells; there all arrows lead
+/// along the axis, and Escape or a click leads back.
 class eTable3D : public wxScrolled<wxWindow> {
 public:
     eTable3D(wxWindow* parent, EditedTable& table);
@@ -32,8 +31,6 @@ public:
     wxSize preferredSize() const;
 
     void cancelEdit();
-    /// What is typed next goes to the selected cells, and not to the breakpoint that was edited last.
-    void leaveAxis() { m_axisCells.reset(); }
 
 private:
     void followAxes();
@@ -46,26 +43,25 @@ private:
     void onPaint(wxPaintEvent& event);
     void onMouse(wxMouseEvent& event);
     void showMenu(TableCell cell);
-    void moveBy(TableCell step, bool copies, bool selects);
-    void moveOn(int key);
-    bool isOnAxis() const;
+    void moveBy(TableCell step, bool copies = false, bool selects = false);
+    void moveAlongAxis(TableCell step);
     void scrollTo(TableCell cell);
     void select(TableCell cell);
     void selectUpTo(TableCell cell);
     wxString signBefore();
-    void startEdit(TableCell cell, const wxString& typed = {});
-    void startAxisEdit(TableCell cell, const wxString& typed = {});
+    void startEdit(TableCell place, const wxString& typed = {});
+    bool enterCells(const CellRange& cells, const wxString& text);
+    bool enterBreakpoint(TableCell place, const wxString& text);
+    bool isBreakpoint(TableCell place) const;
+    static TableSide sideOf(TableCell breakpoint) { return breakpoint.y == -1 ? TableSide::x : TableSide::y; }
+    static int indexOf(TableCell breakpoint) { return breakpoint.y == -1 ? breakpoint.x : breakpoint.y; }
 
     EditedTable& m_table;
     eTableTextCtrl* m_editor;
     TableCell m_edited; ///< below the open editor
-    /// What was selected when a breakpoint got a number. As long as it is, the next number goes to an axis,
-    /// too.
-    std::optional<CellRange> m_axisCells;
     int m_signKeys = 0; ///< in a row, which have stepped cells
     wxUniChar m_sign;   ///< the last of them
     wxStopWatch m_sinceSign;
     int m_signStep = 0;         ///< of the undo history, which it has made; 0: none
-    bool m_isRefused = false;   ///< the text in the editor is no value, and the window says so
     bool m_isSelecting = false; ///< with the mouse
 };

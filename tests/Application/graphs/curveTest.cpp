@@ -44,10 +44,23 @@ TEST_F(CurveTest, LabelsAreInTheUsersUnitsAndFewerInALowPlot) {
     EXPECT_EQ((CurveRoom{600, 200, 12}.intervals()), 5);
     EXPECT_EQ((CurveRoom{600, 110, 12}.intervals()), 3);
     foundation.settings.setValue(Option::usedUnits, 1);
-    const CurveLabels labels(curve.model, 3);
-    EXPECT_EQ(labels.values, (std::vector<wxString>{"0", "333", "666", "1000"}));
+    const CurveRoom lowPlot{600, 110, 12};
+    const CurveLabels labels(curve.model, lowPlot);
+    EXPECT_EQ(labels.values, (std::vector<wxString>{"0", "333", "667", "1000"}));
     EXPECT_EQ(labels.breakpoints, (std::vector<wxString>{"32", "50", "122", "212"}));
     EXPECT_EQ(labels.valueTitle, "Fuel [%]");
+}
+
+TEST_F(CurveTest, ZeroIsALineOfItsOwn) {
+    curve.model.table().min = -100;
+    curve.model.table().max = 410;
+    const CurveLabels labels(curve.model, room);
+    EXPECT_EQ(labels.values.front(), "-51");
+    EXPECT_EQ(labels.values.back(), "408");
+    curve.model.setValue({3, 0}, 30);
+    CurveDrag drag = grab(3, 3);
+    drag.applyDrag(27); // a pixel is 1.02
+    EXPECT_EQ(cells()[3], 0);
 }
 
 TEST_F(CurveTest, APointJumpsOntoALineAndStaysUntilTheMouseHasClearlyLeft) {

@@ -1,6 +1,7 @@
 #include "Application/tables/tableOperations.h"
 
 #include "Application/memoryMap/mapEdit.h"
+#include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/tableClipboard.h"
 #include "Foundation/texts/textNames.h"
 #include "shownTable.h"
@@ -71,19 +72,21 @@ TEST_F(TableEdits, InterpolationFollowsTheBreakpoints) {
     EXPECT_EQ(definition.map.undo.stepCount(), 3) << "there is nothing between two neighbours";
 }
 
-TEST_F(TableEdits, TypedTextsSetAddAndScale) {
+TEST_F(TableEdits, AnEntryChangesAllCellsOrNone) {
     ShownTable table = show("tenths");
-    const std::pair<const char*, float> cases[] = {{"10%", 5},   {"3-", 47},   {"2*", 100},   {"4/", 12.5},
-                                                   {"1.5", 1.5}, {"1,5", 1.5}, {"7+", 57},    {"-3", 0},
-                                                   {"0/", 50},   {"x", 50},    {"", 50},      {"-", 50},
-                                                   {"nan", 50},  {"0x10", 50}, {"600", 500.0}};
-    for (const auto& [text, expected] : cases) {
-        table.model.setValue({1, 1}, 50);
-        if (const auto entry = parseCellEntry(text)) {
-            EXPECT_TRUE(table.edits.setValues({{1, 1}, {1, 1}}, *entry));
-        }
-        EXPECT_FLOAT_EQ(table.model.getValue({1, 1}), expected) << text;
-    }
+    const CellRange two{{0, 0}, {1, 0}};
+    const auto enter = [&](const char* text) {
+        table.model.setValue({0, 0}, 50);
+        table.model.setValue({1, 0}, 480);
+        const auto entry = table.edits.readEntry(two, text);
+        EXPECT_TRUE(!entry || table.edits.setValues(two, *entry));
+        return table.rows()[0];
+    };
+    EXPECT_THAT(enter("20+"), ElementsAre(700, 5000, 0));
+    EXPECT_THAT(enter("21+"), ElementsAre(500, 4800, 0)) << "the second one cannot take it";
+    EXPECT_THAT(enter("-5%"), ElementsAre(475, 4560, 0));
+    EXPECT_THAT(enter("mbl"), ElementsAre(500, 4800, 0)) << "it has no lambda targets";
+    EXPECT_FALSE(table.edits.setValues(two, {CellOperation::set, 501}));
     EXPECT_EQ(lastStep(), "Set value(s) in table tenths");
 }
 
@@ -96,17 +99,16 @@ TEST_F(TableEdits, VeCellsMultiplyByTheLambdaTargetOfTheirOperatingPoint) {
     const TableCell fullLoad = lambda.model.allCells().last;
     ASSERT_TRUE(lambda.edits.setValues({{fullLoad.x, 0}, fullLoad}, {CellOperation::set, 0.8}));
 
-    const auto multiply = [&] { return ve.edits.setValues(ve.model.allCells(), *parseCellEntry("mbl")); };
+    constexpr CellEntry byLambda{CellOperation::multiplyByLambda};
+    const auto multiply = [&] { return ve.edits.setValues(ve.model.allCells(), byLambda); };
     ASSERT_TRUE(multiply());
     EXPECT_EQ(ve.model.getValue({0, 7}), 50);
     EXPECT_EQ(ve.model.getValue(ve.model.allCells().last), 40);
 
     delivered.map.setRawValueByName("fuelingType", 1);
     delivered.map.setRawValueByName("alphaNUseMAPForAFR", 1);
-    ASSERT_TRUE(multiply());
-    EXPECT_EQ(ve.model.getValue(ve.model.allCells().last), 40) << "throttle positions are no pressures";
-    ASSERT_TRUE(lambda.edits.setValues(lambda.model.allCells(), *parseCellEntry("mbl")));
-    EXPECT_EQ(lambda.model.getValue({0, 0}), 1);
+    EXPECT_FALSE(multiply()) << "throttle positions are no pressures";
+    EXPECT_EQ(ve.model.getValue(ve.model.allCells().last), 40);
 }
 
 TEST_F(TableEdits, SendsFromTheFirstToTheLastCell) {
@@ -186,6 +188,11 @@ TEST_F(TableEdits, CopiedCellsPasteBackAsTheyWere) {
     selection.select({{0, 0}, {2, 1}}); // as a menu over another cell leaves it
     EXPECT_TRUE(table.edits.pasteCells(selection, "9\n"));
     EXPECT_EQ(table.model.getValue({0, 2}), 9);
+
+    const auto before = table.rows();
+    selection.moveTo({1, 1});
+    EXPECT_TRUE(table.edits.pasteCells(selection, cellsAsText(table.model, table.model.allCells())));
+    EXPECT_EQ(table.rows(), before) << "a whole table covers the table";
 }
 
 TEST_F(TableEdits, CopiedCellsAreInTheUnitsOfTheScreen) {
@@ -202,17 +209,22 @@ TEST_F(TableEdits, CopiedCellsAreInTheUnitsOfTheScreen) {
     EXPECT_EQ(table.model.getValue({5, 5}), 100);
 }
 
-TEST_F(TableEdits, PasteTakesWhatOtherProgramsWrite) {
+TEST_F(TableEdits, ABlockIsPastedAsAWholeOrNotAtAll) {
+    const std::vector<Row> refused(3, Row{5, 5, 5});
     const struct {
         const char* text;
         std::vector<Row> expected;
     } cases[] = {
-        {"1\t2\t3\n4", {{5, 5, 5}, {40, 5, 5}, {10, 20, 30}}},
-        {"1\n\n3\n\n", {{30, 5, 5}, {5, 5, 5}, {10, 5, 5}}},
-        {"1,5\tabc\t3\r\n", {{5, 5, 5}, {5, 5, 5}, {15, 5, 30}}},
-        {"1\t2\t3\t4\n5\n6\n7\n8", {{60, 5, 5}, {50, 5, 5}, {10, 20, 30}}},
-        {"some text", {{5, 5, 5}, {5, 5, 5}, {5, 5, 5}}},
-        {"", {{5, 5, 5}, {5, 5, 5}, {5, 5, 5}}},
+        {"1\t2\t3\n4\t5\t6\n", {{5, 5, 5}, {40, 50, 60}, {10, 20, 30}}},
+        {"1\t\r\n2\t\r\n", {{5, 5, 5}, {20, 5, 5}, {10, 5, 5}}},
+        {"1,5", {{5, 5, 5}, {5, 5, 5}, {15, 5, 5}}},
+        {"1\t2\t3\n4", refused},
+        {"1\n\n3", refused},
+        {"1\tabc\t3", refused},
+        {"1\t2\t3\t4", refused},
+        {"1\n2\n3\n4", refused},
+        {"1\t501", refused},
+        {"", refused},
     };
     ShownTable table = show("tenths");
     for (const auto& [text, expected] : cases) {
@@ -220,7 +232,7 @@ TEST_F(TableEdits, PasteTakesWhatOtherProgramsWrite) {
         CellSelection selection;
         selection.setTableSize(3, 3);
         selection.moveTo({0, 2});
-        EXPECT_TRUE(table.edits.pasteCells(selection, text));
+        EXPECT_EQ(bool(table.edits.pasteCells(selection, text)), expected != refused) << text;
         EXPECT_EQ(table.rows(), expected) << text;
     }
 }
@@ -243,6 +255,18 @@ TEST_F(TableEdits, MovedBreakpointsKeepTheSurfaces) {
         EXPECT_TRUE(curve.edits.setBreakpoint(TableSide::x, index, value));
         EXPECT_EQ(curve.model.getBin(TableSide::x, index), stored) << value;
     }
+}
+
+TEST_F(TableEdits, ANewEndContinuesTheSlopeWithinTheLimits) {
+    ShownTable curve = show("curve"); // 0, 10, 20 at 0, 100, 200
+    EXPECT_TRUE(curve.edits.setBreakpoint(TableSide::x, 2, 300));
+    EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 10, 30})) << "still 20 at 200";
+    curve.model.setValue({2, 0}, 90);
+    EXPECT_TRUE(curve.edits.setBins(TableSide::x, {0, 200}));
+    EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 10, 50}));
+    curve.model.setValue({2, 0}, 90);
+    EXPECT_TRUE(curve.edits.setBreakpoint(TableSide::x, 2, 300));
+    EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 10, 99}));
 }
 
 TEST_F(TableEdits, DefaultsAreFittedToTheBreakpointsThatAreThere) {

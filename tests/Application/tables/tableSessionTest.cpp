@@ -47,7 +47,7 @@ protected:
                 <symbol name="mapBins" storage="word" bins="1" max="9000" %s/>
                 <symbol name="rpmBins" storage="word" bins="1" max="9000" %s/>
                 <symbol name="table" storage="%s" width="%d" height="%d" max="4095" yBins="rpmBins"/>
-                <symbol name="curve" storage="word" width="6" max="999" xBins="%s" defHex="1"
+                <symbol name="curve" storage="word" width="6" max="4095" xBins="%s" defHex="1"
                         default="0 64 96 190 12C 32"/></tables>)",
                              isTurned ? rows : columns, isTurned ? columns : rows, isTurned ? "word" : "u12",
                              isTurned ? 5 : 6, isTurned ? 6 : 5, isTurned ? "rpmBins" : "mapBins"),
@@ -97,7 +97,7 @@ Result<void> TableSession::edit(PlainSheet& sheet) {
         sheet.multiply(cells, 1.5);
         return table.edits.setValues(cells, {CellOperation::percent, 150});
     case 2:
-        sheet.add(cells, -number);
+        sheet.step(cells, -number);
         return table.edits.modifySelection(cells, -number);
     case 3:
         sheet.interpolateHorizontal(cells);
@@ -145,7 +145,8 @@ TEST_P(TableSession, TableEcuAndPlainSheetAgree) {
         } else {
             const int before = undo.position();
             PlainSheet sheet = history[undo.position()];
-            ASSERT_TRUE(edit(sheet));
+            const bool isTaken = bool(edit(sheet));
+            ASSERT_TRUE(isTaken || undo.position() == before);
             if (undo.position() > before) {
                 history.resize(undo.position());
                 history.push_back(sheet);

@@ -72,6 +72,7 @@ protected:
             channel.setValue(value);
         }
         frameStore().record({&frame, 1});
+        liveData().history.add(frame);
         bool isPainted = false;
         const auto note = [&](wxPaintEvent& event) {
             event.Skip();
@@ -98,14 +99,14 @@ TEST_F(TableGridTest, TypedTextsChangeTheSelection) {
     };
     press(WXK_RIGHT, wxMOD_SHIFT);
     for (const Case& row :
-         {Case{"10%", 50}, {"3-", 470}, {"2*", 1000}, {"4/", 125}, {"1.5", 15}, {"7x", 500}}) {
+         {Case{"110%", 550}, {"3-", 470}, {"2*", 1000}, {"4/", 125}, {"1.5", 15}, {"7x", 500}}) {
         fill(500);
         type(row.text);
         EXPECT_EQ(cell(0, 0), row.raw) << row.text;
         EXPECT_EQ(cell(1, 0), row.raw) << row.text;
         EXPECT_EQ(cell(2, 0), 500) << row.text;
     }
-    EXPECT_EQ(window->notice(), localizedText(Text::wrongValuesEntered));
+    EXPECT_EQ(window->notice(), localizedText(Text::numberUnreadable));
     press(WXK_ESCAPE);
     EXPECT_EQ(window->notice(), "");
     press(WXK_RETURN); // the present value is selected, so that typing replaces it
@@ -133,7 +134,7 @@ TEST_F(TableGridTest, TypedNumbersAreTheOnesThatWereMeant) {
     press('-');
     type("5");
     press(WXK_ESCAPE);
-    EXPECT_EQ(cell(0, 0), 80) << "nobody means 5 % by that, nor a step";
+    EXPECT_EQ(cell(0, 0), 80) << "neither a 5 nor a step";
     const int before = cell(2, 0);
     wxUIActionSimulator().MouseMove(middleOf({2, -1}));
     doubleClick();
@@ -189,9 +190,9 @@ TEST_F(TableGridTest, WhatIsTypedGoesToTheCellUnderTheEditor) {
     clickAt(*grid, grid->ScreenToClient(middleOf({4, 4})), wxMOUSE_BTN_RIGHT);
     menuChooser() = shown;
     typeText("9");
-    EXPECT_TRUE(wxWindow::FindFocus()->GetScreenRect().Contains(middleOf({0, 0})));
+    EXPECT_TRUE(wxWindow::FindFocus()->GetScreenRect().Contains(middleOf({1, 0})));
     pressKey(WXK_RETURN);
-    EXPECT_EQ(cell(0, 0), 90);
+    EXPECT_EQ(cell(1, 0), 90);
 }
 
 TEST_F(TableGridTest, HalfANumberOutlastsADialog) {
@@ -280,7 +281,10 @@ TEST_F(TableGridTest, ADoubleClickEditsABreakpoint) {
     mouse.MouseMove(middleOf({0, 0}));
     mouse.MouseClick();
     settle();
-    EXPECT_EQ(breakpoints(), expected) << "a click elsewhere leaves it";
+    EXPECT_EQ(breakpoints(), expected) << "it lies beyond the neighbour";
+    EXPECT_TRUE(window->notice().Contains(L"31 … 49 kPa")) << window->notice();
+    type("60");
+    EXPECT_EQ(cell(0, 0), 600) << "the refused text keeps no keyboard";
 }
 
 TEST_F(TableGridTest, ATypedValueStaysWhereTheEngineWasWhenItBegan) {
@@ -294,6 +298,29 @@ TEST_F(TableGridTest, ATypedValueStaysWhereTheEngineWasWhenItBegan) {
     EXPECT_EQ(cell(2, 2), 700);
     press('=');
     EXPECT_EQ(cell(8, 10), 505);
+}
+
+TEST_F(TableGridTest, TheSelectionFollowsTheEngineBetweenEditsUntilAClick) {
+    press('F');
+    drive(40, 1000);
+    press('=');
+    drive(100, 4000);
+    press('=');
+    EXPECT_EQ(cell(2, 2), 510) << "quick steps stay together";
+    EXPECT_EQ(cell(8, 10), 500);
+
+    wxMilliSleep(1600);
+    liveData().cursorFrame = 0; // the log graph's, which is for looking
+    drive(100, 4000);
+    press('=');
+    EXPECT_EQ(cell(8, 10), 505);
+    liveData().cursorFrame = LiveData::noCursor;
+
+    wxUIActionSimulator().MouseMove(middleOf({4, 4}));
+    mouse.MouseClick();
+    drive(40, 1000);
+    type("60");
+    EXPECT_EQ(cell(4, 4), 600);
 }
 
 TEST_F(TableGridTest, AMenuIsForTheCellsThatWereSelectedWhenItOpened) {
@@ -336,6 +363,16 @@ TEST_F(TableGridTest, TheBinsWizardSpreadsBreakpoints) {
     TestUser user;
     user.works([](wxDialog& dialog) { ::press(dialog, wxID_OK); });
     EditedTable edited(node(), table(), *this);
+    const std::vector<int> before = breakpoints();
+    showBinsWizard(&frame(), edited, TableSide::x);
+    EXPECT_EQ(breakpoints(), before) << "nothing was chosen";
+
+    user.works([](wxDialog& dialog) {
+        auto& rows = *findAll<wxPropertyGrid>(dialog).at(0);
+        rows.ChangePropertyValue(rows.GetPropertyByLabel("Interpolation type"),
+                                 static_cast<long>(BinSpacing::linear));
+        ::press(dialog, wxID_OK);
+    });
     showBinsWizard(&frame(), edited, TableSide::x);
     const std::vector<int> bins = breakpoints();
     EXPECT_EQ(bins.front(), 20);

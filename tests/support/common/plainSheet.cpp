@@ -4,25 +4,36 @@
 #include <cmath>
 
 template <typename NewValue>
-void PlainSheet::change(const CellRange& range, const NewValue& newValue) {
+void PlainSheet::change(const CellRange& range, const NewValue& newValue, bool isTyped) {
     const PlainSheet before = *this;
     for (int row = range.first.y; row <= range.last.y; ++row)
         for (int column = range.first.x; column <= range.last.x; ++column) {
             const double value = newValue(before, TableCell{column, row});
+            if (isTyped && (value < -0.5 || value > highest + 0.5)) {
+                *this = before;
+                return;
+            }
             cells[row][column] = std::clamp(std::round(float(value)), 0.F, float(highest));
         }
 }
 
 void PlainSheet::set(const CellRange& range, double number) {
-    change(range, [&](const PlainSheet&, TableCell) { return number; });
+    change(
+        range, [&](const PlainSheet&, TableCell) { return number; }, true);
 }
 
 void PlainSheet::add(const CellRange& range, double number) {
-    change(range, [&](const PlainSheet& before, TableCell cell) { return before.at(cell) + number; });
+    change(
+        range, [&](const PlainSheet& before, TableCell cell) { return before.at(cell) + number; }, true);
 }
 
 void PlainSheet::multiply(const CellRange& range, double factor) {
-    change(range, [&](const PlainSheet& before, TableCell cell) { return before.at(cell) * factor; });
+    change(
+        range, [&](const PlainSheet& before, TableCell cell) { return before.at(cell) * factor; }, true);
+}
+
+void PlainSheet::step(const CellRange& range, double number) {
+    change(range, [&](const PlainSheet& before, TableCell cell) { return before.at(cell) + number; });
 }
 
 void PlainSheet::interpolateHorizontal(const CellRange& range) {
@@ -59,23 +70,23 @@ void PlainSheet::equalize(const CellRange& range) {
 void PlainSheet::copy(const CellRange& range, TableCell corner) {
     const CellRange target = {{corner.x, corner.y - range.rows() + 1},
                               {corner.x + range.columns() - 1, corner.y}};
-    change(target.within(all()), [&](const PlainSheet& before, TableCell cell) {
+    if (!all().covers(target)) return;
+    change(target, [&](const PlainSheet& before, TableCell cell) {
         return before.at({range.first.x + cell.x - corner.x, range.last.y + cell.y - corner.y});
     });
 }
 
 void PlainSheet::moveColumns(const Numbers& newX) {
     const auto lookUp = [&](const Numbers& values, double place) {
-        for (std::size_t i = 1; i < x.size(); ++i)
-            if (place < x[i])
-                return std::lerp(values[i - 1], values[i],
-                                 std::max(0.0, (place - x[i - 1]) / (x[i] - x[i - 1])));
-        return values.back();
+        std::size_t i = 1;
+        while (i + 1 < x.size() && place >= x[i])
+            ++i;
+        return std::lerp(values[i - 1], values[i], (place - x[i - 1]) / (x[i] - x[i - 1]));
     };
     const auto move = [&](Numbers& values) {
         const Numbers before = values;
         for (std::size_t i = 0; i < values.size(); ++i)
-            values[i] = std::round(lookUp(before, newX[i]));
+            values[i] = std::clamp(std::round(lookUp(before, newX[i])), 0.0, highest);
     };
     std::ranges::for_each(cells, move);
     move(curve);

@@ -21,19 +21,22 @@ struct PlainSheet {
     CellRange all() const { return {{0, 0}, {int(x.size()) - 1, int(y.size()) - 1}}; }
     double at(TableCell cell) const { return cells[cell.y][cell.x]; }
 
+    // What is typed changes nothing when a cell cannot take it; steps end at the limits.
+
     void set(const CellRange& range, double number);
     void add(const CellRange& range, double number);
     void multiply(const CellRange& range, double factor);
+    void step(const CellRange& range, double number);
     /// Need at least three cells in their direction.
     void interpolateHorizontal(const CellRange& range);
     void interpolateVertical(const CellRange& range);
     void equalize(const CellRange& range);
-    /// Copies cells to a place whose upper left corner this is, as far as there is room.
+    /// Copies cells to a place whose upper left corner this is, if there is room. All cells cover themselves.
     void copy(const CellRange& range, TableCell corner);
-    /// Breakpoints move, the surfaces above them do not.
+    /// Breakpoints move, the surfaces above them do not, and go on beyond their ends.
     void moveColumns(const Numbers& newX);
 
 private:
     template <typename NewValue>
-    void change(const CellRange& range, const NewValue& newValue);
+    void change(const CellRange& range, const NewValue& newValue, bool isTyped = false);
 };

@@ -1,4 +1,4 @@
-#include "Application/tables/cellEntry.h"
+#include "Application/tables/cellText.h"
 
 #include "Application/memoryMap/memoryMapTable.h"
 #include "support/common/foundation.h"
@@ -25,7 +25,9 @@ TEST(CellText, EditingShowsWhatGivesTheSameNumberBack) {
             appSettings().setValue(Option::usedUnits, units);
             const wxString text = exactText(entry, entry.toDisplayUnits(entry.fromRaw(float(raw))));
             EXPECT_EQ(text, expected);
-            EXPECT_EQ(entry.toRaw(entry.fromDisplayUnits(float(*parseDecimal(text)))), raw) << text;
+            double typed = 0;
+            ASSERT_TRUE(text.ToCDouble(&typed));
+            EXPECT_EQ(entry.toRaw(entry.fromDisplayUnits(float(typed))), raw) << text;
         }
     }
 }

@@ -1,0 +1,104 @@
+#include "UI/entry/entryPlaces.h"
+#include "UI/framework/typedEntry.h"
+#include "support/windows/keyboard.h"
+#include "support/windows/testClient.h"
+
+#include <gtest/gtest.h>
+
+/// What keys and clicks do to a value is the same wherever one is entered: each gesture is tried in each
+/// place.
+namespace {
+
+using Values = EntryPlace::Values;
+constexpr Values before{1400, 1600, 1800};
+
+enum Where { cells = 1, breakpoints = 2, pageRows = 4, dialogRows = 8, everywhere = 15 };
+
+constexpr char next = '>', elsewhere = '!', everything = '^', save = '$';
+
+struct Gesture {
+    const char* keys; ///< and the four signs above
+    Values after;
+    const wchar_t* complaint = L"";
+    int where = everywhere;
+};
+constexpr Gesture gestures[] = {
+    {"1500\r", {1500, 1600, 1800}},
+    {"1500\r1510\r", {1510, 1600, 1800}}, // Enter keeps the selection
+    {"99999\r", before, L" … "},
+    {"99999\r1500\r", {1500, 1600, 1800}}, // the refused text stays, and the next number replaces it
+    {"99999\r\x1b", before},
+    {"1,500\r", before, L"1,500"}, // a thousand or a fraction?
+    {"1.500\r", before, L"1.500"},
+    {"1500x\r", before, L"12.5"},
+
+    {"\r\r", before},
+    {"\r$", before},
+    {"^\r\r", before, L"", cells},
+    {"^\r$", before, L"", cells},
+    {"^\r\t", before, L"", cells},
+
+    {"1500>", {1500, 1600, 1800}},
+    {"1500>1700>1900\r", {1500, 1700, 1900}},
+    {"1500\t1700\t1900\r", {1500, 1700, 1900}},
+    {"1500!", {1500, 1600, 1800}},
+    {"\r1500>1700\r", {1500, 1700, 1800}},
+    {">1700\r", {1400, 1700, 1800}},
+    {"\t1700\r", {1400, 1700, 1800}},
+    {"\t\t1900\r", {1400, 1600, 1900}},
+
+    {"100+\r", {1500, 1600, 1800}, L"", cells},
+    {"100-\r", {1300, 1600, 1800}, L"", cells},
+    {"110%\r", {1540, 1600, 1800}, L"", cells},
+    {"+5%\r", {1470, 1600, 1800}, L"", cells},
+    {"-5%\r", {1330, 1600, 1800}, L"", cells},
+    {"5%\r", before, L"+5%", cells},
+    {"^300+\r", before, L" … 2000", cells}, // one of them would pass its limit
+    {"=", {1450, 1600, 1800}, L"", cells},
+    {"-", {1350, 1600, 1800}, L"", cells},
+};
+
+struct Place {
+    const char* name;
+    Where where;
+    std::unique_ptr<EntryPlace> (*open)();
+};
+constexpr Place places[] = {{"Cells", cells, openCells}, {"Breakpoints", breakpoints, openBreakpoints}};
+
+class EverydayKeys : public testing::TestWithParam<Place>, protected TestClient {
+protected:
+    EverydayKeys() { start(); }
+
+    void work(EntryPlace& place, const char* keys) {
+        for (const char* key = keys; *key; ++key)
+            if (*key == next)
+                strikeKey(frame(), place.keyToNext());
+            else if (*key == elsewhere)
+                place.clickElsewhere();
+            else if (*key == everything)
+                strikeKey(frame(), 'A', wxMOD_CONTROL);
+            else if (*key == save)
+                (void)commitTypedEntries(frame()); // as do F2 and all that stores the project
+            else
+                strikeKey(frame(), *key);
+        settle();
+    }
+};
+
+TEST_P(EverydayKeys, MeanTheSame) {
+    const auto place = GetParam().open();
+    for (const auto& [keys, after, complaint, where] : gestures) {
+        if (!(where & GetParam().where)) continue;
+        place->begin(before);
+        ASSERT_EQ(place->values(), before) << keys;
+        work(*place, keys);
+        EXPECT_EQ(place->values(), after) << keys;
+        EXPECT_EQ(place->complaint().empty(), !*complaint) << keys << place->complaint();
+        EXPECT_TRUE(place->complaint().Contains(complaint)) << keys << place->complaint();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(In, EverydayKeys, testing::ValuesIn(places),
+                         [](const auto& place) { return std::string(place.param.name); });
+
+} // namespace
