@@ -13,7 +13,7 @@ protected:
         start({"--engine=off"});
         ASSERT_TRUE(connect());
         enter("dbwMode", 1);
-        map.markSaved();
+        map.home.copied();
     }
 
     void startTuner() {
@@ -78,7 +78,7 @@ TEST_P(BrokenOffTuner, LeavesTheEcuAsItWas) {
     ASSERT_TRUE(link.receiveImages());
     EXPECT_TRUE(
         map.compareImages(map.ecuVariables, map.ecuTables, before.variablesImage, before.tablesImage));
-    EXPECT_EQ(host.questions, 0);
+    EXPECT_TRUE(host.questions.empty());
 }
 
 INSTANTIATE_TEST_SUITE_P(InEachPhase, BrokenOffTuner,
@@ -89,7 +89,7 @@ INSTANTIATE_TEST_SUITE_P(AtTheEnd, BrokenOffTuner, testing::Values(std::tuple(2,
 TEST_F(Actuators, WhatOneEcuIsOwedNoOtherGets) {
     cutOffTuner(5, "hangup");
     start({"--engine=off", "--device-id=0000000000000000000000B2"});
-    ASSERT_TRUE(tickUntil([&] { return host.questions == 1; }));
+    ASSERT_TRUE(connect());
     EXPECT_EQ(ecu->count("wvr") + ecu->count("wtb") + ecu->count("wim"), 0);
 }
 
@@ -100,10 +100,9 @@ TEST_F(Actuators, AnEcuThatHoldsNothingOfTheRunMeanwhileIsOwedNothing) {
     cutOffTuner(5, "hangup");
     ecu->setFault("reset=now"); // as if another computer had set it up
     const int writes = ecu->count("wtb") + ecu->count("wim");
-    ASSERT_TRUE(tickUntil([&] { return host.questions == 1; })) << "the user decides";
+    ASSERT_TRUE(tickUntil([&] { return host.questions.size() == 1; })) << "the user decides";
     EXPECT_EQ(ecu->count("wtb") + ecu->count("wim"), writes);
-    map.variablesImage = map.ecuVariables;
-    EXPECT_EQ(map.getRawValueByName("dbwOverLimpkD"), 77);
+    EXPECT_EQ(map.getVariable("dbwOverLimpkD")->rawValueIn(ecu->memory().variables), 77);
 }
 
 TEST_F(Actuators, AStopIsRepeatedUntilItIsConfirmed) {
@@ -124,9 +123,11 @@ TEST_F(Actuators, AnOutputTestWhoseClientIsGoneEndsBeforeTheUserIsAskedAnything)
     ASSERT_TRUE(startOutputTest(link, 7, 2000, 500, 1000));
     ASSERT_TRUE(tickUntil([&] { return outputTestRuns(); }));
     const int commands = ecu->count("wcc");
+    connection.reset();
+    map.setDefaults();
     ++map.tablesImage[0];
     connection.emplace(ConnectionParts{link, map, live.liveMap, recorder, host}, ecu->port());
-    ASSERT_TRUE(tickUntil([&] { return host.questions == 1; }));
+    ASSERT_TRUE(tickUntil([&] { return host.questions.size() == 1; }));
     EXPECT_EQ(ecu->count("wcc"), commands + 1);
     EXPECT_THAT(host.warnings, testing::ElementsAre(localizedText(Text::outputTestAbandoned)));
 }
@@ -143,8 +144,8 @@ TEST_F(LinkTest, AnEcuOfAnyFirmwareComesToRestBeforeTheUserIsAskedAnything) {
     const int commands = ecu->count("wcc");
     ASSERT_TRUE(host.setFirmwareVersion(3075));
     bool isNamed = false;
-    host.isNew = true;
-    host.whileNamed = [&] {
+    host.device.clear();
+    host.whileAsked = [&] {
         isNamed = true;
         EXPECT_EQ(ecu->count("wcc"), commands + 1);
         EXPECT_EQ(override.rawValueIn(ecu->memory().variables), 0);

@@ -19,6 +19,7 @@
 #include "UI/mainFrame/statusBar.h"
 #include "support/common/memoryMaps.h"
 #include "support/common/paths.h"
+#include "support/endToEnd/linkQuestions.h"
 #include "support/endToEnd/simulatedEcu.h"
 #include "support/windows/testClient.h"
 
@@ -71,44 +72,35 @@ TEST_F(ClientConnectionTest, TheEcuIsThereWithoutAQuestion) {
 }
 
 TEST_F(ClientConnectionTest, TheUserDecidesWhichDataStay) {
-    struct Case {
-        int answer;
-        bool connects, keepsProject;
-    };
-    for (const Case& row : {Case{wxYES, true, true}, Case{wxNO, true, false}, Case{wxCANCEL, false, true}}) {
-        SCOPED_TRACE(row.answer);
-        TestUser user;
-        user.answers(row.answer);
+    for (const Text answer : {Text::writeProjectToEcu, Text::loadDataFromEcu, Text::onlyWatch}) {
+        SCOPED_TRACE(localizedText(answer));
         plugIn();
         changeProject();
-        ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));
-        EXPECT_EQ(user.messages().back(), localizedText(Text::askProjectOrEcuData));
-        EXPECT_EQ(row.connects ? connects() : waitFor([] { return communication().isConnected(); }, 1500),
-                  row.connects);
-        EXPECT_EQ(displacement() == projectValue, row.keepsProject);
+        EXPECT_THAT(answerLink(frame(), localizedText(answer)).utf8_string(), testing::HasSubstr("Test car"));
+        EXPECT_EQ(answer == Text::onlyWatch ? waitFor([&] { return linkText() == "LOGGING"; }) : connects(),
+                  true);
+        EXPECT_EQ(communication().isConnected(), answer != Text::onlyWatch);
+        EXPECT_EQ(displacement() == projectValue, answer != Text::loadDataFromEcu);
         stop();
     }
 }
 
 TEST_F(ClientConnectionTest, AnOlderFirmwareBringsItsDefinitionsAndKeepsTheProject) {
-    TestUser user;
-    user.answers(wxYES);
     plugIn({"--firmware=3070"});
     changeProject();
+    answerLink(frame(), localizedText(Text::writeProjectToEcu));
     ASSERT_TRUE(connects());
     EXPECT_EQ(frame().definitions().loadedVersion(), 3070);
     EXPECT_EQ(displacement(), projectValue);
     EXPECT_EQ(frame().statusBar().field(StatusField::definition).text, "3.070.000");
 }
 
-TEST_F(ClientConnectionTest, AProjectThatDoesNotFitTheFirmwareIsRefusedWithTheReason) {
-    TestUser user;
-    user.answers(wxNO);
+TEST_F(ClientConnectionTest, AProjectThatDoesNotFitTheFirmwareIsNotOffered) {
     plugIn({"--firmware=3070"});
     mainMemoryMap().setRawValueByName("primTrigerType", 20);
     mainMemoryMap().setRawValueByName("triggerAngle", mainMemoryMap().getVariable("triggerAngle")->min);
-    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));
-    EXPECT_TRUE(user.messages().back().StartsWith(localizedText(Text::renixTriggerNotLowered)));
+    EXPECT_TRUE(answerLink(frame(), localizedText(Text::onlyWatch))
+                    .Contains(localizedText(Text::renixTriggerNotLowered)));
 }
 
 TEST_F(ClientConnectionTest, ANewerFirmwareCostsNothing) {
@@ -135,58 +127,41 @@ TEST_F(ClientConnectionTest, TheOtherEditionStartsItsOwnClient) {
             switches = given;
             return true;
         });
-    TestUser user;
-    user.answers(wxNO); // the unsaved project goes first
     plugIn({"--edition=vetrano"});
     changeProject();
-    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));
-    EXPECT_EQ(user.messages().back(), localizedText(Text::restartsForVetrano) + "\n\n" +
-                                          localizedText(Text::askRestartWithUnsavedChanges));
-    EXPECT_TRUE(switches.empty());
-    stop();
-
-    user.answers(wxOK);
-    plugIn({"--edition=vetrano"});
+    EXPECT_EQ(answerLink(frame(), localizedText(Text::restartApplication)),
+              localizedText(Text::restartsForVetrano) + "\n" +
+                  localizedText(Text::askRestartWithUnsavedChanges));
     ASSERT_TRUE(waitFor([&] { return !switches.empty(); }));
-    EXPECT_EQ(user.messages().back(), localizedText(Text::restartsForVetrano));
     EXPECT_THAT(switches, testing::ElementsAre("-vetrano"));
     EXPECT_TRUE(wxFileName::Exists(file("config.xml")));
     programStarter() = usual;
 }
 
 TEST_F(ClientConnectionTest, ALockedEcuOpensWithItsPassword) {
-    const auto enter = [this](Text question, const wxString& password) {
-        return [=, this](wxDialog& dialog) {
-            EXPECT_EQ(ecu().count("gvr"), 0) << "nothing is read from a locked ECU";
-            for (wxWindow* child : dialog.GetChildren()) {
-                if (auto* field = dynamic_cast<PasswordField*>(child)) field->ChangeValue(password);
-                if (const auto* text = dynamic_cast<wxStaticText*>(child)) {
-                    wxString unwrapped = text->GetLabelText();
-                    unwrapped.Replace("\n", " ");
-                    EXPECT_EQ(unwrapped, localizedText(question));
-                }
-            }
-            press(dialog, wxID_OK);
-        };
+    const auto enter = [this](const wxString& password) {
+        ASSERT_TRUE(waitFor([&] { return linkQuestions(frame()).isAsking(); }));
+        EXPECT_EQ(ecu().count("gvr"), 0) << "nothing is read from a locked ECU";
+        findAll<PasswordField>(linkQuestions(frame())).back()->ChangeValue(password);
     };
-    {
-        TestUser user;
-        user.works(enter(Text::ecuIsProtected, "wrong"));
-        user.works(enter(Text::passwordNotCorrect, "secret"));
-        plugIn({"--password=secret"});
-        ASSERT_TRUE(connects());
-        EXPECT_FALSE(communication().isLocked());
-        EXPECT_TRUE(frame().commands().isEnabled(Command::vehicleVin));
-        stop();
-    }
-    TestUser user;
-    user.works([](wxDialog& dialog) { press(dialog, wxID_CANCEL); });
     plugIn({"--password=secret"});
+    enter("wrong");
+    EXPECT_EQ(answerLink(frame(), localizedText(Text::unlock)), localizedText(Text::ecuIsProtected));
+    enter("secret");
+    EXPECT_EQ(answerLink(frame(), localizedText(Text::unlock)), localizedText(Text::passwordNotCorrect));
+    ASSERT_TRUE(connects());
+    EXPECT_FALSE(communication().isLocked());
+    EXPECT_TRUE(frame().commands().isEnabled(Command::vehicleVin));
+    stop();
+
+    plugIn({"--password=secret"});
+    answerLink(frame(), localizedText(Text::loggingMode));
     ASSERT_TRUE(connects());
     EXPECT_TRUE(waitFor([&] { return linkText() == "LOGGING"; }));
     EXPECT_FALSE(frame().commands().isEnabled(Command::vehicleVin));
     EXPECT_EQ(ecu().count("gvr"), 0);
 
+    TestUser user;
     user.answers(wxOK);
     run(Command::testOutputs);
     EXPECT_EQ(user.messages().back(), localizedText(Text::ecuIsLocked));
@@ -195,19 +170,16 @@ TEST_F(ClientConnectionTest, ALockedEcuOpensWithItsPassword) {
 TEST_F(ClientConnectionTest, ACablePulledWhileTheImagesAreReadCostsNothing) {
     for (const char* image : {"gvr", "gtb"}) {
         SCOPED_TRACE(image);
-        TestUser user;
         plugIn({std::string("--fault=hangup=") + image});
         changeProject();
         ASSERT_TRUE(waitFor([&] { return ecu().count(image) > 0 && linkText() == "OFFLINE"; }));
         EXPECT_FALSE(communication().isConnected());
         EXPECT_EQ(displacement(), projectValue);
-        EXPECT_FALSE(frame().isExplorerLocked());
         EXPECT_TRUE(frame().commands().isEnabled(Command::newProject));
 
         // Once the cable is in again, the user is asked as if nothing had been.
-        user.answers(wxYES);
+        answerLink(frame(), localizedText(Text::writeProjectToEcu));
         ASSERT_TRUE(connects());
-        EXPECT_EQ(user.messages().back(), localizedText(Text::askProjectOrEcuData));
         EXPECT_EQ(displacement(), projectValue);
         stop();
     }
@@ -226,22 +198,23 @@ TEST_F(ClientConnectionTest, AnOpenDialogIsNotDisturbed) {
     EXPECT_TRUE(connects());
 }
 
-TEST_F(ClientConnectionTest, CancelAtTheFirstConnectionKeepsTheHistory) {
-    TestUser user;
-    user.answers(wxCANCEL);
+TEST_F(ClientConnectionTest, AnOpenQuestionLeavesTheUserHisHistory) {
     plugIn();
     EXPECT_TRUE(editMap(mainMemoryMap(), "Edit", [](EcuSender&) { changeProject(); }));
-    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));
+    ASSERT_TRUE(waitFor([&] { return linkQuestions(frame()).isAsking(); }));
     EXPECT_TRUE(mainMemoryMap().undo.canUndo());
-    EXPECT_EQ(frame().statusBar().field(StatusField::link).hint,
-              localizedText(Text::ecuLeftAloneAfterRefusal));
+    EXPECT_TRUE(waitFor([&] {
+        return frame().statusBar().field(StatusField::link).hint == localizedText(Text::watchesUntilAnswer);
+    }));
+    run(Command::undo);
+    EXPECT_TRUE(connects()) << "there is nothing to ask any more";
 }
 
 TEST_F(ClientConnectionTest, BesideALockedEcuOfAnotherFirmwareTheProjectIsTheUsers) {
     TestUser user;
-    user.works([](wxDialog& dialog) { press(dialog, wxID_CANCEL); });
     plugIn({"--password=secret", "--firmware=3070"});
     changeProject();
+    answerLink(frame(), localizedText(Text::loggingMode));
     ASSERT_TRUE(connects());
     EXPECT_EQ(frame().definitions().loadedVersion(), 3075);
 

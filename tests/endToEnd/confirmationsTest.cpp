@@ -9,7 +9,7 @@ namespace {
 
 class ConfirmationsTest : public LinkTest {
 protected:
-    ConfirmationsTest() { host.choice = ImageChoice::project; }
+    ConfirmationsTest() { host.choice = ValuesChoice::sendOpen; }
 
     /// The page number is the byte behind the letters. The first write of a connection reads before.
     bool writeWithDamagedNumber(int page, std::uint8_t byte) {
@@ -63,7 +63,7 @@ TEST_F(ConfirmationsTest, APageThatADamagedNumberHitIsRestored) {
 }
 
 TEST_F(ConfirmationsTest, APasswordThatADamagedNumberWipedIsTold) {
-    host.passwords = {"secret"};
+    host.passwords.push("secret");
     start({"--password=secret"});
     ASSERT_TRUE(connect());
     EXPECT_TRUE(writeWithDamagedNumber(57, 'A'));

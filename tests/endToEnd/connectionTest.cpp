@@ -1,5 +1,6 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Core/link/ecuCommands.h"
+#include "Foundation/texts/textNames.h"
 #include "Simulator/pseudoTerminal.h"
 #include "support/common/paths.h"
 #include "support/endToEnd/linkTest.h"
@@ -19,83 +20,102 @@ class ConnectionTest : public LinkTest {};
 TEST_F(ConnectionTest, TheEcusValuesComeInWithoutAQuestion) {
     start();
     ASSERT_TRUE(connect());
-    EXPECT_EQ(host.questions, 0);
-    EXPECT_TRUE(map.compareImageWithBackup());
+    EXPECT_TRUE(map.home.isInFlash());
     EXPECT_EQ(link.firmware().version, 3075);
     EXPECT_FALSE(map.userNames.dirtyPages.any());
 
-    map.projectTitle = "A project that equals them";
+    map.home.cameFrom("A project that equals them", 3075);
     ASSERT_TRUE(resetEcu(link));
     ASSERT_TRUE(tickUntil([this] { return !link.isConnected(); }));
     ASSERT_TRUE(connect());
-    EXPECT_EQ(host.questions, 0);
+    EXPECT_TRUE(host.questions.empty());
 }
 
 TEST_F(ConnectionTest, WhoHasAnotherProjectOpenDecides) {
-    for (const ImageChoice choice : {ImageChoice::neither, ImageChoice::project, ImageChoice::ecu}) {
+    for (const ValuesChoice choice :
+         {ValuesChoice::onlyWatch, ValuesChoice::sendOpen, ValuesChoice::loadFromEcu}) {
         SCOPED_TRACE(static_cast<int>(choice));
         map.setDefaults();
         map.tablesImage[500] ^= 0xFF;
-        map.updateChecksums();
         const auto projectValue = map.tablesImage[500];
-        const auto variables = map.variablesImage;
-        host.choice = choice;
-        host.questions = 0;
-        host.whileAsked = [this, from = live.frames.recordedFrameCount()] {
-            EXPECT_TRUE(tickUntil([&] { return live.frames.recordedFrameCount() > from + 5; }))
-                << "gauges and alarms go on behind the question";
-        };
+        host.choice.reset();
+        host.questions.clear();
         start();
-        ASSERT_TRUE(tickUntil([this] { return host.questions > 0; }));
-        EXPECT_EQ(link.isConnected(), choice != ImageChoice::neither);
-        EXPECT_EQ(map.tablesImage[500] == projectValue, choice != ImageChoice::ecu);
+        ASSERT_TRUE(tickUntil([this] { return !host.questions.empty(); }));
+        const int recorded = live.frames.recordedFrameCount();
+        EXPECT_TRUE(tickUntil([&] { return live.frames.recordedFrameCount() > recorded + 5; }))
+            << "gauges and alarms go on behind the question";
+        EXPECT_EQ(connection->watching(), Watching::questionIsOpen);
+        EXPECT_EQ(ecu->count("wtb"), 0);
+
+        host.choice = choice;
+        ASSERT_TRUE(
+            tickUntil([this] { return link.isConnected() || connection->watching() == Watching::byChoice; }));
+        EXPECT_EQ(link.isConnected(), choice != ValuesChoice::onlyWatch);
+        EXPECT_EQ(map.tablesImage[500] == projectValue, choice != ValuesChoice::loadFromEcu);
         EXPECT_EQ(sidesAreEqual(), link.isConnected());
-        if (choice == ImageChoice::neither) {
-            EXPECT_EQ(map.variablesImage, variables);
-            tickFor(1500);
-            EXPECT_EQ(host.questions, 1) << "a port that was declined is left alone";
-        }
+        EXPECT_EQ(host.questions.size(), 1u);
         connection.reset();
     }
 }
 
 TEST_F(ConnectionTest, AQuestionGoesWithItsEcuAndComesBackWithIt) {
     map.tablesImage[500] ^= 1;
-    map.setProjectOpen(true);
-    host.choice = ImageChoice::project;
-    host.whileAsked = [this] {
-        if (host.questions > 1) return;
-        ecu->setFault("hangup");
-        EXPECT_TRUE(tickUntil([&] { return host.droppedQuestions > 0; }));
-    };
     start();
+    ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 1; }));
+    ecu->setFault("hangup");
+    ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 2; }));
+    EXPECT_EQ(host.withdrawn, 1);
+    host.choice = ValuesChoice::sendOpen;
     ASSERT_TRUE(connect());
-    EXPECT_EQ(host.questions, 2);
     EXPECT_TRUE(sidesAreEqual());
+}
+
+TEST_F(ConnectionTest, AProjectOpenedBehindTheQuestionIsAskedAbout) {
+    map.tablesImage[500] ^= 1;
+    start();
+    ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 1; }));
+    replaceProject(map, [this] {
+        map.setRawValueByName("engineDisplacement", 1781);
+        map.home.cameFrom("/maps/Track day.qorn3", 3075);
+    });
+    ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 2; }));
+    EXPECT_THAT(host.questions.back().text.utf8_string(), testing::HasSubstr("Track day.qorn3"));
+    map.setDefaults();
+    EXPECT_TRUE(connect()) << "there is nothing to lose any more";
 }
 
 TEST_F(ConnectionTest, AnOpenProjectSurvivesAnEcuOfAnotherVersion) {
     const auto displacement = [this] { return map.getRawValueByName("engineDisplacement"); };
     map.setRawValueByName("engineDisplacement", 1781);
     map.setRawValueByName("protFuelEnable", 1); // which 3.070 lacks
-    host.choice = ImageChoice::neither;
     start({"--firmware=3070"});
-    ASSERT_TRUE(tickUntil([this] { return host.questions == 1; }));
-    ASSERT_EQ(host.warnings.size(), 1u) << "before anything is written";
-    EXPECT_THAT(host.warnings[0].ToStdString(), testing::HasSubstr("protFuelEnable"));
-    EXPECT_EQ(map.firmwareVersion(), 3075) << "the user kept what he had";
+    ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 1; }));
+    EXPECT_THAT(host.questions[0].text.utf8_string(), testing::HasSubstr("protFuelEnable"));
+    ASSERT_TRUE(tickUntil([this] { return live.frames.recordedFrameCount() > 5; }));
+    EXPECT_EQ(map.firmwareVersion(), 3075) << "nobody has decided yet";
     EXPECT_EQ(displacement(), 1781);
-    connection.reset();
 
-    host.choice = ImageChoice::project;
-    start({"--firmware=3070"});
+    host.choice = ValuesChoice::sendOpen;
     ASSERT_TRUE(connect());
     EXPECT_EQ(map.firmwareVersion(), 3070);
     EXPECT_EQ(displacement(), 1781);
     EXPECT_TRUE(sidesAreEqual());
 }
 
-TEST_F(ConnectionTest, EcusThatTheClientCannotServeAreRefused) {
+TEST_F(ConnectionTest, TheNextCarsValuesTakeThePlaceOfTheFirstOnesWhenTheseAreSafe) {
+    start({"--firmware=3070", "--device-id=000000000000000000000011"});
+    ASSERT_TRUE(connect());
+    connection.reset();
+    host.device = "Civic";
+    start({"--device-id=000000000000000000000022"});
+    ASSERT_TRUE(connect());
+    EXPECT_TRUE(host.questions.empty());
+    EXPECT_EQ(map.home.car().name, "Civic");
+    EXPECT_TRUE(map.home.isInFlash());
+}
+
+TEST_F(ConnectionTest, EcusThatTheClientCannotServeAreLeftAsTheyAre) {
     // The ECU knows versions that the client has no definitions for.
     for (const char* kind : {"project", "log"}) {
         wxFileName::Mkdir(foundation.folder.path(kind));
@@ -104,20 +124,21 @@ TEST_F(ConnectionTest, EcusThatTheClientCannotServeAreRefused) {
                        foundation.folder.path(wxString::Format("%s/version%s.xml", kind, version)));
     }
     const std::string definitions = ("--xml=" + foundation.folder.path()).utf8_string();
-
-    const std::pair<std::vector<std::string>, Refusal> cases[] = {
-        {{"--edition=vetrano"}, Refusal::otherEdition},
-        {{"--bootloader"}, Refusal::unfinishedUpgrade},
-        {{definitions, "--firmware=3076"}, Refusal::newerThanClient},
-        {{definitions, "--firmware=3050"}, Refusal::noDefinitions},
+    const std::pair<std::vector<std::string>, wxString> cases[] = {
+        {{"--edition=vetrano"}, localizedText(Text::restartsForVetrano)},
+        {{"--bootloader"}, localizedText(Text::askFinishUpgrade)},
+        {{definitions, "--firmware=3076"}, localizedText(Text::ecuNeedsNewerClient, 3, 76)},
+        {{definitions, "--firmware=3050"}, localizedText(Text::askUpgradeOldFirmware, "3.050")},
     };
-    for (const auto& [switches, reason] : cases) {
-        host.refusal.reset();
+    for (const auto& [switches, message] : cases) {
+        host.questions.clear();
+        host.warnings.clear();
         start(switches);
-        ASSERT_TRUE(tickUntil([this] { return host.refusal.has_value(); }));
-        EXPECT_EQ(host.refusal, reason);
-        EXPECT_EQ(link.line(), nullptr);
-        EXPECT_EQ(ecu->count("gvr"), 0);
+        ASSERT_TRUE(tickUntil([this] { return !host.questions.empty() || !host.warnings.empty(); }));
+        EXPECT_EQ(host.questions.empty() ? host.warnings[0] : host.questions[0].text, message);
+        tickFor(1500);
+        EXPECT_EQ(host.questions.size() + host.warnings.size(), 1u);
+        EXPECT_FALSE(link.isConnected());
         connection.reset();
     }
     EXPECT_EQ(map.firmwareVersion(), 3075);
@@ -153,55 +174,46 @@ TEST_F(ConnectionTest, WhoeverSpeaksAnotherLanguageIsOnlyAskedWhoHeIs) {
     }
     EXPECT_EQ(switchedOn.heard, everyQuestion + "gfvgfv");
     EXPECT_EQ(foreign.heard, everyQuestion);
-    EXPECT_FALSE(foreign.connection->portProblem().empty());
+    EXPECT_FALSE(foreign.connection->problem().empty());
 }
 
 TEST_F(ConnectionTest, AnEcuThatFallsSilentWhileItIsReadCostsNothing) {
     map.tablesImage[500] ^= 0xFF;
     const auto project = map.tablesImage;
+    host.choice = ValuesChoice::sendOpen;
     start({"--fault=mute=gtb"});
-    ASSERT_TRUE(tickUntil([this] { return ecu->count("gtb") > 0; }));
+    ASSERT_TRUE(tickUntil([this] { return ecu->count("gtb") > 2; })) << "it is tried for ever";
     EXPECT_FALSE(link.isConnected());
     EXPECT_EQ(map.tablesImage, project);
-    EXPECT_EQ(live.frames.recordedFrameCount(), 0) << "nobody has begun a log";
     ecu->setFault("mute=");
-    host.choice = ImageChoice::project;
     ASSERT_TRUE(connect());
     EXPECT_EQ(map.tablesImage, project);
 }
 
-TEST_F(ConnectionTest, ADialogOfTheUserIsNotInterrupted) {
+TEST_F(ConnectionTest, NothingIsReplacedUnderTheUsersHands) {
     host.userBusy = true;
     start();
-    tickFor(1000);
+    ASSERT_TRUE(tickUntil([this] { return connection->watching() == Watching::userIsBusy; }));
+    EXPECT_TRUE(tickUntil([this] { return live.frames.recordedFrameCount() > 5; }));
     EXPECT_FALSE(link.isConnected());
-    EXPECT_GE(ecu->count("gfv"), 1);
-    EXPECT_EQ(ecu->count("gvr"), 0);
     host.userBusy = false;
     EXPECT_TRUE(connect());
-    EXPECT_EQ(link.state(), LinkState::connected);
 
     host.userBusy = true;
-    const int recorded = live.frames.recordedFrameCount(), reads = ecu->count("gvr");
-    ecu->setFault("hangup");
-    ASSERT_TRUE(tickUntil([&] { return !link.line(); }));
-    EXPECT_TRUE(tickUntil([&] { return live.frames.recordedFrameCount() > recorded + 50; }))
-        << "a driver sees his engine again, whatever box is up";
-    EXPECT_EQ(link.state(), LinkState::logging);
+    const int reads = ecu->count("gvr");
+    ASSERT_TRUE(reconnectAfter("hangup")) << "his own ECU replaces nothing";
     EXPECT_EQ(ecu->count("gvr"), reads);
-    host.userBusy = false;
-    EXPECT_TRUE(tickUntil([&] { return link.state() == LinkState::connected; }));
 }
 
 TEST_F(ConnectionTest, ALockedEcuOpensWithItsPasswordOnly) {
-    host.passwords = {"wrong", "secret"};
+    host.passwords = std::queue<wxString>({"wrong", "secret"});
     start({"--password=secret"});
     ASSERT_TRUE(connect());
     EXPECT_FALSE(link.isLocked());
     EXPECT_TRUE(sidesAreEqual());
     connection.reset();
 
-    host.passwords = {"a", "b", "c", "secret"};
+    host.passwords = std::queue<wxString>({"a", "b", "c", "secret"});
     start({"--password=secret"});
     ASSERT_TRUE(connect());
     EXPECT_TRUE(link.isLoggingMode());
@@ -237,10 +249,9 @@ TEST_F(ConnectionTest, ALockedEcuOfAnotherFirmwareLeavesTheProjectAlone) {
     EXPECT_EQ(map.tablesImage, tables);
     EXPECT_TRUE(map.undo.canUndo());
 
-    host.passwords = {"secret"};
-    host.choice = ImageChoice::project;
+    host.passwords.push("secret");
+    host.choice = ValuesChoice::sendOpen;
     ASSERT_TRUE(connect());
-    EXPECT_EQ(host.questions, 1) << "it is open now";
     EXPECT_EQ(map.firmwareVersion(), 3070);
     EXPECT_EQ(map.getRawValueByName("engineDisplacement"), 1998);
     EXPECT_TRUE(sidesAreEqual());

@@ -13,6 +13,7 @@
 #include "UI/commands/projectCommands.h"
 #include "UI/framework/passwordField.h"
 #include "support/endToEnd/connectedClient.h"
+#include "support/endToEnd/linkQuestions.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/passwordEntry.h"
 
@@ -151,9 +152,8 @@ TEST_F(DeviceCommandsTest, APackageThatDidNotArriveIsNotForgotten) {
     openPackageFile(frame(), path);
     EXPECT_EQ(user.messages().back(), localizedText(Text::ecuWriteFailed));
 
-    user.answers(wxYES);
+    answerLink(frame(), localizedText(Text::writeProjectToEcu));
     ASSERT_TRUE(connects());
-    EXPECT_EQ(user.messages().back(), localizedText(Text::askProjectOrEcuData));
     EXPECT_NE(limit(), 6100);
     EXPECT_TRUE(ecuAgrees());
 }

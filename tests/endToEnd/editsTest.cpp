@@ -13,7 +13,7 @@ namespace {
 class EditsTest : public LinkTest {
 protected:
     EditsTest() {
-        host.choice = ImageChoice::project;
+        host.choice = ValuesChoice::sendOpen;
         EXPECT_TRUE(tree.parseXMLFile(deliveredDefinition(3075), map));
         for (const eParamBlock* node : tree.collectTableNodes())
             models.push_back(std::make_unique<eTable3DCfg>(*node, *map.getTable(node->variable), map, live));

@@ -12,6 +12,7 @@
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/unsavedWork.h"
+#include "support/endToEnd/linkQuestions.h"
 #include "support/endToEnd/simulatedEcu.h"
 #include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
@@ -109,7 +110,10 @@ protected:
     bool linkIsReady() {
         return waitFor([&] {
             if (link() == Link::offline) return true;
-            return communication().isConnected() && frameStore().hasFrames() && !frame().isExplorerLocked() &&
+            if (linkQuestions(frame()).isAsking())
+                answerLink(frame(), localizedText(link() == Link::logging ? Text::loggingMode
+                                                                          : Text::loadDataFromEcu));
+            return communication().isConnected() && frameStore().hasFrames() &&
                    communication().isLoggingMode() == (link() == Link::logging);
         });
     }
@@ -217,7 +221,7 @@ protected:
 
     void changeFirmware() {
         if (link() == Link::offline) {
-            if (!mainMemoryMap().compareImageWithBackup()) m_user.answers(wxYES);
+            if (!mainMemoryMap().home.isSafe()) m_user.answers(wxYES);
             m_user.works([](wxDialog& versions) {
                 findAll<wxListBox>(versions).at(0)->SetStringSelection(firmwareVersionText(olderFirmware));
                 press(versions, wxID_OK);
@@ -226,8 +230,6 @@ protected:
         } else {
             m_ecu.reset();
             ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
-            if (link() == Link::connected && mainMemoryMap().isProjectOpen())
-                m_user.answers(wxNO); // the ECU's data
             plugIn(olderFirmware);
         }
         ASSERT_TRUE(waitFor([&] { return frame().definitions().liveVersion() == olderFirmware; }));

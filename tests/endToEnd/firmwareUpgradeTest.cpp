@@ -1,5 +1,7 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/shell/commandTable.h"
+#include "Core/link/commThread.h"
+#include "Core/link/ecuLine.h"
 #include "Core/link/firmwareFile.h"
 #include "Core/link/upgradeBackup.h"
 #include "Foundation/files/programPaths.h"
@@ -8,9 +10,11 @@
 #include "Project/files/encryptedPackage.h"
 #include "Project/files/projectFile.h"
 #include "Simulator/firmwareFiles.h"
+#include "UI/mainFrame/statusBar.h"
 #include "support/common/memoryMaps.h"
 #include "support/common/paths.h"
 #include "support/endToEnd/connectedClient.h"
+#include "support/endToEnd/linkQuestions.h"
 #include "support/windows/passwordEntry.h"
 
 #include <wx/dir.h>
@@ -131,18 +135,42 @@ TEST(OfferedUpgrade, GivesAnOldEcuItsDefaultsAndLeavesTheOpenProjectOnThePc) {
     ASSERT_TRUE(editMap(map, "Edit", [&](EcuSender&) { map.setRawValueByName("numCylinders", 7); }));
 
     TestUser user;
-    user.answers(wxYES);
     user.chooses(client.folder.path(firmwareFileName(3075)));
-    for (const int answer : {wxYES, wxYES, wxOK, wxCANCEL})
+    for (const int answer : {wxYES, wxYES, wxOK})
         user.answers(answer);
     ecu.setFault("refuse=");
     ecu.setFault("hangup");
-    ASSERT_TRUE(waitFor([&] { return user.messages().size() == 5; }));
-    EXPECT_EQ(user.messages()[0], localizedText(Text::askUpgradeOldFirmware, "3.020"));
-    EXPECT_EQ(user.messages()[2], localizedText(Text::askRestoreDefaults));
-    EXPECT_EQ(user.messages()[4], localizedText(Text::askProjectOrEcuData));
+    EXPECT_EQ(answerLink(client.frame(), localizedText(Text::upgradeNow)),
+              localizedText(Text::askUpgradeOldFirmware, "3.020"));
+    ASSERT_TRUE(waitFor([&] { return user.messages().size() == 3; }));
+    EXPECT_EQ(user.messages()[1], localizedText(Text::askRestoreDefaults));
+    ASSERT_FALSE(answerLink(client.frame(), localizedText(Text::onlyWatch)).empty());
     EXPECT_EQ(map.getRawValueByName("numCylinders"), 7);
-    EXPECT_EQ(map.getVariable("numCylinders")->rawValueIn(map.ecuVariables), 4);
+    EXPECT_EQ(map.getVariable("numCylinders")->rawValueIn(ecu.memory().variables), 4);
+}
+
+class Downgrade : public ConnectedClient {
+protected:
+    Downgrade() : ConnectedClient({"--engine=off"}) {}
+};
+
+TEST_F(Downgrade, EndsWhenTheCableGoesWhileItAsks) {
+    ASSERT_TRUE(writeFirmwareFiles(sourceFolder() + "/data/XML", folder.path()));
+    mainMemoryMap().setRawValueByName("protFuelEnable", 1); // which 3.070 lacks
+    TestUser user;
+    user.chooses(folder.path(firmwareFileName(3070)));
+    user.answers(wxYES);
+    user.works([&](wxDialog& question) {
+        ecu.setFault("unplugged=60000");
+        ecu.setFault("hangup");
+        EXPECT_TRUE(waitFor([] { return communication().line()->worker().isGone(); }));
+        settle();
+        press(question, wxID_YES);
+    });
+    user.answers(wxOK);
+    run(Command::upgradeFirmware);
+    EXPECT_EQ(user.messages().back(), localizedText(Text::ecuNotConnected));
+    EXPECT_FALSE(hasUpgradeBackup());
 }
 
 class RunningEngine : public ConnectedClient {
@@ -154,12 +182,11 @@ TEST_F(RunningEngine, GetsNoProjectOfAnUnfinishedUpgrade) {
     eMemoryMap old(eMemoryMap::Use::scratch);
     ASSERT_TRUE(old.parseXMLFile(programPaths().projectDefinition(3070), 3070));
     ASSERT_TRUE(writeProjectFile(old, upgradeBackupFile(), false));
-    TestUser user;
-    user.answers(wxOK);
     ecu.setFault("hangup");
-    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));
-    EXPECT_TRUE(user.messages().back().EndsWith(localizedText(Text::turnOffEngineFirst)));
-    EXPECT_TRUE(waitFor([] { return communication().state() == LinkState::logging; }));
+    EXPECT_TRUE(waitFor([&] {
+        return frame().statusBar().field(StatusField::link).hint == localizedText(Text::turnOffEngineFirst);
+    }));
+    EXPECT_EQ(communication().state(), LinkState::logging);
     EXPECT_EQ(ecu.count("wtb"), 0);
     EXPECT_TRUE(hasUpgradeBackup());
 }
@@ -181,8 +208,7 @@ TEST_P(InterruptedUpgrade, IsFinishedByTheNextConnection) {
     ASSERT_EQ(user.messages().back(), localizedText(Text::upgradeFailed));
     ecu.setFault("refuse=");
 
-    user.answers(wxYES);
-    if (GetParam().needsFile) choosesFirmware();
+    if (GetParam().needsFile) user.chooses(firmware); // he has agreed already
     user.answers(wxOK);
     if (GetParam().endsTheClient) {
         stop();
@@ -191,6 +217,8 @@ TEST_P(InterruptedUpgrade, IsFinishedByTheNextConnection) {
         ecu.setFault("reset=now");
         start(ecu.port());
     }
+    EXPECT_EQ(answerLink(frame(), localizedText(Text::upgradeNow)), localizedText(Text::askFinishUpgrade));
+    ASSERT_TRUE(waitFor([&] { return user.messages().back() == localizedText(Text::upgradeDone, "3.075"); }));
     expectUpgradedEcu();
 }
 

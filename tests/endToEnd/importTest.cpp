@@ -29,12 +29,12 @@ protected:
 
 TEST_F(ImportIntoEcu, AnOldProjectReachesTheEcuAndOneUndoTakesItBack) {
     const eMemoryMap before(mainMemoryMap());
-    mainMemoryMap().projectTitle = "The project before";
+    mainMemoryMap().home.cameFrom("The project before", 3075);
     for (const auto& [sample, ending] :
          {std::pair{"aspirated4.qor", "V1 import completed.\n"}, {"turbo4.qorn", "V2 import completed.\n"}}) {
         EXPECT_TRUE(importThroughMenu(sourceFolder() + "/tests/Project/import/" + sample).EndsWith(ending));
         EXPECT_NE(mainMemoryMap().tablesImage, before.tablesImage);
-        EXPECT_EQ(mainMemoryMap().projectTitle, "") << "no file of this version holds it";
+        EXPECT_EQ(mainMemoryMap().home.title(), "") << "no file of this version holds it";
         EXPECT_TRUE(ecuAgrees());
         run(Command::undo);
         EXPECT_EQ(mainMemoryMap().tablesImage, before.tablesImage);
@@ -54,7 +54,7 @@ TEST_F(ImportIntoEcu, AnAbortChangesNothing) {
     EXPECT_TRUE(importThroughMenu(folder.write("cut.qorn", "<project version=\"2.1\"><vari"))
                     .EndsWith(localizedText(Text::importAborted)));
     EXPECT_FALSE(mainMemoryMap().undo.canUndo());
-    EXPECT_TRUE(mainMemoryMap().compareImageWithBackup());
+    EXPECT_TRUE(mainMemoryMap().home.isSafe());
 }
 
 TEST_F(ImportIntoEcu, AnEcuThatIsGoneAfterTheConversionAbortsIt) {
@@ -62,7 +62,7 @@ TEST_F(ImportIntoEcu, AnEcuThatIsGoneAfterTheConversionAbortsIt) {
     EXPECT_TRUE(importThroughMenu(sourceFolder() + "/tests/Project/import/turbo4.qorn")
                     .Contains(localizedText(Text::importEcuLost)));
     EXPECT_FALSE(mainMemoryMap().undo.canUndo());
-    EXPECT_TRUE(mainMemoryMap().compareImageWithBackup());
+    EXPECT_TRUE(mainMemoryMap().home.isSafe());
 }
 
 } // namespace

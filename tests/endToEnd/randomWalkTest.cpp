@@ -8,6 +8,7 @@
 #include "UI/framework/passwordField.h"
 #include "UI/mainFrame/statusBar.h"
 #include "support/endToEnd/connectedClient.h"
+#include "support/endToEnd/linkQuestions.h"
 
 #include <wx/modalhook.h>
 
@@ -189,21 +190,18 @@ private:
         openPackageFile(frame(), packagePath(below(files)));
         m_calledPermanent = std::ranges::count(m_told, localizedText(Text::packageUploaded)) > 0;
     }
-    /// Until the ECU is back, or its port is left alone: then the user plugs it in anew, as the hint says.
+    /// Until the ECU is back, whatever it asks.
     void waitForEcu() {
-        const auto isLeftAlone = [&] {
-            const wxString hint = frame().statusBar().field(StatusField::link).hint;
-            return hint == localizedText(Text::ecuLeftAloneAfterRefusal) ||
-                   hint == localizedText(Text::ecuLeftAloneAfterFailures);
-        };
-        if (isLeftAlone()) {
-            ecu.setFault("unplugged=60000"); // until the client has seen it gone
-            ecu.setFault("hangup");
-            EXPECT_TRUE(waitFor([&] { return !isLeftAlone(); }));
-            ecu.setFault("unplugged=700");
-            ecu.setFault("hangup");
-        }
-        EXPECT_TRUE(waitFor([&] { return communication().isConnected() || isLeftAlone(); }));
+        EXPECT_TRUE(waitFor([&] {
+            if (linkQuestions(frame()).isAsking()) answerQuestion();
+            return communication().isConnected();
+        }));
+    }
+    void answerQuestion() {
+        ++m_counts["which side wins"];
+        const bool keepsOpenValues = chance(60);
+        if (!keepsOpenValues) m_entered.reset();
+        pressAnswer(*linkAnswers(frame()).at(keepsOpenValues ? 0 : 1));
     }
 
     /// The user's answer to whatever comes up.
@@ -216,13 +214,7 @@ private:
         }
         m_told.push_back(box->GetMessage());
         if (!(box->GetMessageDialogStyle() & wxYES)) return wxID_OK;
-        if (box->GetMessage() != localizedText(Text::askProjectOrEcuData))
-            return chance(80) ? wxID_YES : wxID_NO;
-        ++m_counts["which side wins"];
-        if (chance(10)) return wxID_CANCEL;
-        if (chance(60)) return wxID_YES;
-        m_entered.reset();
-        return wxID_NO;
+        return chance(80) ? wxID_YES : wxID_NO;
     }
 
     static eMemoryMap& map() { return mainMemoryMap(); }

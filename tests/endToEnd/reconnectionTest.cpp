@@ -1,18 +1,16 @@
-#include "Application/configTree/configTree.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Core/link/makePermanent.h"
 #include "Foundation/texts/textNames.h"
-#include "support/common/memoryMaps.h"
 #include "support/endToEnd/linkTest.h"
 
-#include <thread>
+#include <wx/dir.h>
 
 /// What the PC holds and the ECU's flash does not is never replaced without a question.
 namespace {
 
 class ReconnectionTest : public LinkTest {
 protected:
-    ReconnectionTest() { host.choice = ImageChoice::project; }
+    ReconnectionTest() { host.choice = ValuesChoice::sendOpen; }
 
     eMemoryMapTblEntry& table() { return *map.getTable("veTable"); }
     int cell() { return table().getRawCell(0, 0); }
@@ -28,21 +26,25 @@ protected:
     }
 };
 
-TEST_F(ReconnectionTest, AProjectThatEqualsTheEcuStaysAsItIs) {
-    start();
+TEST_F(ReconnectionTest, ACableLossCostsNothingAndNobodyIsAsked) {
+    start({"--engine=drive"});
     ASSERT_TRUE(connect());
     enter(901);
-    map.projectTitle = "Track day";
-    ASSERT_TRUE(reconnectAfter("hangup"));
-    EXPECT_EQ(host.questions, 0);
-    EXPECT_EQ(map.projectTitle, "Track day");
+    map.home.cameFrom("Track day", 3075);
+    host.userBusy = true; // he is typing all the while
+    for (const int edited : {902, 903}) {
+        pullCable();
+        enter(edited);
+        ASSERT_TRUE(connect());
+        EXPECT_EQ(cell(), edited);
+        EXPECT_TRUE(sidesAreEqual());
+    }
+    EXPECT_TRUE(host.questions.empty());
+    EXPECT_EQ(ecu->count("gvr"), 3) << "at the first connection, and for this test";
+    EXPECT_EQ(ecu->count("wim"), 0) << "restarts trigger, ignition and injection";
+    EXPECT_EQ(map.home.file(), "Track day");
     EXPECT_TRUE(map.undo.canUndo());
-    EXPECT_FALSE(map.compareImageWithBackup());
-    EXPECT_EQ(table().compareCellWithEcu(0, 0), 1);
-
-    ASSERT_TRUE(reconnectAfter("reset=now"));
-    EXPECT_EQ(host.questions, 1);
-    EXPECT_EQ(cell(), 901);
+    EXPECT_FALSE(map.home.isSafe());
 }
 
 TEST_F(ReconnectionTest, WhatWasUndoneWithoutTheCableDoesNotComeBack) {
@@ -53,8 +55,34 @@ TEST_F(ReconnectionTest, WhatWasUndoneWithoutTheCableDoesNotComeBack) {
     pullCable();
     EXPECT_TRUE(map.undo.undo());
     ASSERT_TRUE(connect());
-    EXPECT_EQ(host.questions, 1);
+    EXPECT_TRUE(host.questions.empty());
     EXPECT_EQ(cell(), good);
+    EXPECT_TRUE(sidesAreEqual());
+}
+
+TEST_F(ReconnectionTest, ARestartAsksOnlyForWhatTheFlashLacks) {
+    start();
+    ASSERT_TRUE(connect());
+    enter(901);
+    ASSERT_TRUE(makeMapsPermanent(link, map).stored);
+    ASSERT_TRUE(reconnectAfter("reset=now"));
+    EXPECT_TRUE(host.questions.empty());
+    EXPECT_EQ(cell(), 901);
+
+    enter(902);
+    ASSERT_TRUE(reconnectAfter("reset=now"));
+    ASSERT_EQ(host.questions.size(), 1u);
+    EXPECT_EQ(host.questions[0].answers[0], localizedText(Text::sendChangesAgain, 1));
+    EXPECT_THAT(host.questions[0].text.utf8_string(), testing::HasSubstr("VE table 1"));
+    EXPECT_EQ(cell(), 902);
+    EXPECT_TRUE(sidesAreEqual());
+
+    host.choice = ValuesChoice::loadFromEcu;
+    ASSERT_TRUE(reconnectAfter("reset=now"));
+    EXPECT_EQ(host.questions.size(), 2u);
+    EXPECT_EQ(cell(), 901);
+    wxArrayString copies;
+    EXPECT_GE(wxDir::GetAllFiles(documentPaths().quickSaveFolder(), &copies), 1u);
 }
 
 TEST_F(ReconnectionTest, AnUnfinishedUploadIsRemembered) {
@@ -63,89 +91,40 @@ TEST_F(ReconnectionTest, AnUnfinishedUploadIsRemembered) {
     replaceProject(map, [this] { std::ranges::fill(std::span(map.tablesImage).first(map.tablesSize()), 1); });
     ecu->setFault("hangup=wtb");
     EXPECT_FALSE(link.writeImages());
-    ASSERT_TRUE(tickUntil([this] { return host.questions == 1 && link.isConnected(); }));
+    ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 1 && link.isConnected(); }));
     EXPECT_EQ(map.tablesImage[map.tablesSize() - 1], 1);
     EXPECT_TRUE(sidesAreEqual());
 }
 
-TEST_F(ReconnectionTest, AProjectForARunningEngineRestartsOnlyWhatItChanges) {
-    eConfigTreeStructure tree; // knows the init masks
-    ASSERT_TRUE(tree.parseXMLFile(deliveredDefinition(3075), map));
-    start({"--engine=idle"});
-    ASSERT_TRUE(connect());
-    pullCable();
-    enter(901);
-    ASSERT_TRUE(connect());
-    EXPECT_TRUE(sidesAreEqual());
-    EXPECT_EQ(ecu->count("wvr") + ecu->count("wim"), 0) << "restarts trigger, ignition and injection";
-
-    pullCable();
-    map.setRawValueByName("numTeeth", 36);
-    ASSERT_TRUE(connect());
-    EXPECT_TRUE(sidesAreEqual());
-    EXPECT_EQ(ecu->count("wim"), 1);
-}
-
 TEST_F(ReconnectionTest, NamesAreWorkToo) {
     map.userNames.setUserName(0, "Pump");
-    EXPECT_FALSE(map.compareImageWithBackup()) << "a new project and a restart ask by this";
+    EXPECT_FALSE(map.home.isSafe()) << "a new project and a restart ask by this";
     start();
     ASSERT_TRUE(connect());
-    EXPECT_EQ(host.questions, 1);
+    EXPECT_EQ(host.questions.size(), 1u);
     EXPECT_EQ(map.userNames.getUserName(0), "Pump");
 
     ASSERT_TRUE(reconnectAfter("hangup"));
-    EXPECT_EQ(host.questions, 1) << "they wait for being made permanent in the same ECU";
+    EXPECT_EQ(host.questions.size(), 1u) << "they wait for being made permanent in the same ECU";
     ASSERT_TRUE(makeMapsPermanent(link, map).stored);
     ASSERT_TRUE(reconnectAfter("hangup"));
     EXPECT_EQ(map.userNames.getUserName(0), "Pump");
-    EXPECT_TRUE(map.compareImageWithBackup());
+    EXPECT_TRUE(map.home.isSafe());
 }
 
 TEST_F(ReconnectionTest, WhatAnEcuHadOnlyInItsRamOutlivesItsReset) {
     start();
     ASSERT_TRUE(connect());
     enter(901);
+    pullCable();
     map.setDefaults(); // as after a restart of the client
-    map.setProjectOpen(false);
-    ASSERT_TRUE(reconnectAfter("hangup"));
-    ASSERT_EQ(host.questions, 0);
-    EXPECT_FALSE(map.compareImageWithBackup()) << "a new project asks before it replaces them";
+    ASSERT_TRUE(connect());
+    ASSERT_TRUE(host.questions.empty());
+    EXPECT_FALSE(map.home.isSafe()) << "a new project asks before it replaces them";
     ASSERT_TRUE(reconnectAfter("reset=now"));
     EXPECT_EQ(cell(), 901);
     ASSERT_TRUE(makeMapsPermanent(link, map).stored);
-    EXPECT_TRUE(map.compareImageWithBackup());
-}
-
-TEST_F(ReconnectionTest, CancelCostsNothingAndTheHintSaysWhatHelps) {
-    enter(901);
-    host.choice = ImageChoice::neither;
-    start({"--firmware=3070"});
-    ASSERT_TRUE(tickUntil([this] { return host.questions == 1; }));
-    EXPECT_EQ(connection->portProblem(), localizedText(Text::ecuLeftAloneAfterRefusal));
-    EXPECT_EQ(cell(), 901);
-    EXPECT_TRUE(map.undo.undo());
-    EXPECT_TRUE(map.compareImageWithBackup());
-
-    ecu->setFault("refuse=gvr");
-    ecu->setFault("hangup");
-    EXPECT_TRUE(tickUntil(
-        [this] { return connection->portProblem() == localizedText(Text::ecuLeftAloneAfterFailures); },
-        20000));
-}
-
-TEST_F(ReconnectionTest, APortThatIsLeftAloneIsTriedAgainHoweverShortlyItWasUnplugged) {
-    enter(901);
-    host.choice = ImageChoice::neither;
-    start();
-    ASSERT_TRUE(tickUntil([this] { return host.questions == 1; }));
-    tickFor(2000);
-    ASSERT_EQ(host.questions, 1);
-
-    ecu->setFault("unplugged=50");
-    ecu->setFault("hangup");
-    std::this_thread::sleep_for(std::chrono::milliseconds(500)); // no tick sees the port gone
-    EXPECT_TRUE(tickUntil([this] { return host.questions == 2; }));
+    EXPECT_TRUE(map.home.isSafe());
 }
 
 TEST_F(ReconnectionTest, AConvertedTriggerAngleIsToldWhenItReachesTheEcu) {

@@ -1,65 +1,71 @@
-#include "Application/liveData/liveData.h"
+#include "Application/shell/commandTable.h"
 #include "Foundation/texts/textNames.h"
 #include "support/endToEnd/connectedClient.h"
+#include "support/endToEnd/linkQuestions.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/parameterPages.h"
 #include "support/windows/tableWindows.h"
 
-#include <gmock/gmock.h>
-
-/// The cable is out for a moment while the user types.
+/// The ECU goes and comes while the engine runs and the user types.
 namespace {
 
 class TypingTest : public ConnectedClient {
 protected:
     TypingTest() : ConnectedClient({"--engine=drive"}) {}
 
-    void pullCableForAMoment() {
-        ecu.setFault("unplugged=300");
-        ecu.setFault("hangup");
+    /// Something happens to the ECU behind the first digit.
+    void type(const char* number, const std::string& event) {
+        typeText(std::string(number, 1).c_str());
+        ecu.setFault("unplugged=200");
+        ecu.setFault(event);
         ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
+        typeText(number + 1);
     }
-    /// The ECU has been found again, and the client would have taken the keyboard by now.
-    static void typeOnLater(const char* text) {
-        EXPECT_FALSE(waitFor([] { return communication().isConnected(); }, 4000));
-        typeText(text);
-    }
+    bool isAsked() { return linkQuestions(frame()).isAsking(); }
 
-    TestUser user;
+    static float cell() { return mainMemoryMap().getTable("veTable")->getCellValue(0, 0); }
+
+    TestUser user; // sees no box
 };
 
 } // namespace
 
-TEST_F(TypingTest, HalfANumberInATableSurvives) {
-    const eLogMapEntry& coolant = *liveLogMap().findChannel("CLT");
-    ASSERT_TRUE(waitFor([&] { return coolant.valueIn(frameStore().newestFrame(), false) > 71; }));
+TEST_F(TypingTest, EveryDigitArrivesAndOnlyWhatCouldBeLostIsAsked) {
     openTableWindow("veTable");
     settle();
-    strikeKey(frame(), 'K'); // live autotune ends with the connection, and says so
-    typeText("4");
-    pullCableForAMoment();
-    typeOnLater("2");
-    EXPECT_TRUE(user.messages().empty());
-    user.answers(wxOK | wxYES);
-    user.answers(wxOK | wxYES);
+    type("85.5", "hangup");
+    ASSERT_TRUE(connects()) << "the cable was out for a moment";
+    EXPECT_FALSE(isAsked());
     pressKey(WXK_RETURN);
-    EXPECT_EQ(mainMemoryMap().getTable("veTable")->getCellValue(0, 0), 42);
-    EXPECT_TRUE(user.messages().empty()) << "the same Return answers no question";
+    EXPECT_EQ(cell(), 85.5F);
+    EXPECT_TRUE(ecuAgrees());
 
+    run(Command::makePermanent);
+    type("42", "reset=now");
+    ASSERT_TRUE(connects()) << "the ignition was off, and nothing is missing";
+    EXPECT_FALSE(isAsked());
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(cell(), 42);
+    EXPECT_TRUE(ecuAgrees());
+
+    type("67", "reset=now");
+    ASSERT_TRUE(waitFor([&] { return isAsked(); })) << "42 was not permanent";
+    EXPECT_TRUE(waitFor([] { return frameStore().hasFrames() && communication().isEngineInSight(); }));
+    pressKey(WXK_RETURN);
+    EXPECT_TRUE(isAsked()) << "it takes no key";
+    EXPECT_EQ(cell(), 67);
+    answerLink(frame(), localizedText(Text::sendChangesAgain, 1));
     ASSERT_TRUE(connects());
-    EXPECT_THAT(user.messages(),
-                testing::UnorderedElementsAre(localizedText(Text::liveAutotuneNeedsConnection),
-                                              localizedText(Text::askProjectOrEcuData)));
+    EXPECT_EQ(cell(), 67);
     EXPECT_TRUE(ecuAgrees());
 }
 
-TEST_F(TypingTest, HalfANumberOnAPageSurvives) {
+TEST_F(TypingTest, EveryDigitArrivesOnAPage) {
     OpenPage page("Fueling", "Fueling general");
     page.select("Engine displacement");
-    typeText("17");
-    pullCableForAMoment();
-    typeOnLater("81");
-    pressKey(WXK_ESCAPE);
-    EXPECT_EQ(page.shown("Engine displacement"), "2000") << "nothing was stored half";
-    ASSERT_TRUE(connects()) << "nobody types any more";
+    type("1781", "hangup");
+    ASSERT_TRUE(connects());
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(page.shown("Engine displacement"), "1781");
+    EXPECT_TRUE(ecuAgrees());
 }

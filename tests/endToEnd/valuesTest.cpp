@@ -10,7 +10,7 @@ namespace {
 /// Values travel to the ECU and back, whatever happens to the bytes on their way.
 class ValuesTest : public LinkTest {
 protected:
-    ValuesTest() { host.choice = ImageChoice::project; }
+    ValuesTest() { host.choice = ValuesChoice::sendOpen; }
 
     bool isSettled() const { return link.isConnected() && !link.imagesInDoubt(); }
 
@@ -49,7 +49,7 @@ TEST_P(FaultTest, WhatWasMadePermanentIsThereAfterAReset) {
     ASSERT_TRUE(makeMapsPermanent(link, map).stored);
     EXPECT_TRUE(edit(100, 200)) << "not permanent";
     ASSERT_TRUE(resetEcu(link));
-    host.choice = ImageChoice::ecu;
+    host.choice = ValuesChoice::loadFromEcu;
     ASSERT_TRUE(connect());
     for (int i = 0; i < edits; ++i)
         EXPECT_EQ(map.tablesImage[100 + i], 7 * i + 1);
@@ -76,8 +76,8 @@ TEST_F(ValuesTest, WhatTheEcuDidNotStoreCountsAsNotStored) {
     ecu->setFault("refuse=");
 
     resetEcu(link);
-    host.choice = ImageChoice::ecu;
-    ASSERT_TRUE(tickUntil([this] { return host.questions == 1 && link.isConnected(); }));
+    host.choice = ValuesChoice::loadFromEcu;
+    ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 1 && link.isConnected(); }));
     EXPECT_EQ(map.tablesImage[100], before);
 
     map.userNames.setUserName(0, "Pump");

@@ -94,9 +94,9 @@ TEST_F(Wizards, EveryDeliveredPresetReachesTheEcuIsValidAndIsOneStep) {
             EXPECT_TRUE(ecuAgrees());
             for (const eMemoryMapEntry& variable : map.variables())
                 EXPECT_EQ(validateParameter(variable, map), "") << variable.name;
-            ASSERT_EQ(map.undo.position(), map.compareImageWithBackup() ? 0 : 1) << "unless it was in force";
+            ASSERT_EQ(map.undo.position(), map.home.isSafe() ? 0 : 1) << "unless it was in force";
             if (map.undo.canUndo()) run(Command::undo);
-            EXPECT_TRUE(map.compareImageWithBackup());
+            EXPECT_TRUE(map.home.isSafe());
         }
     }
     EXPECT_TRUE(ecuAgrees());
@@ -137,7 +137,7 @@ TEST_F(Wizards, ARefusalLeavesTheWizardOpenAndWritesNothing) {
     EXPECT_EQ(user.messages().back(), localizedText(Text::enableDbw));
 
     EXPECT_EQ(map.undo.stepCount(), 0);
-    EXPECT_TRUE(map.compareImageWithBackup());
+    EXPECT_TRUE(map.home.isSafe());
 }
 
 TEST_F(Wizards, APressureLineThatTheTableTiltsIsTold) {

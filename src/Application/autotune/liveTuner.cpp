@@ -72,6 +72,7 @@ private:
 
 void LiveTuner::toggleRealTimeAutotune() {
     m_active = !m_active && eRtaCellLocks::covers(m_model.table());
+    m_stay.reset();
     m_status.assign(m_model.table().cellCount(), CellStatus::none);
     m_obstacle = Text::none;
     startWatching();
@@ -84,7 +85,11 @@ LiveTuner::CellStatus LiveTuner::status(TableCell cell) const {
 LiveTuner::Step LiveTuner::realTimeAutotuneStep() {
     if (!m_active) return {};
     const eMemoryMap& map = m_model.map();
-    if (!map.ecu || !map.ecu->runsProject()) return stopFor(Stop::notConnected);
+    const bool isAway = !map.ecu || !map.ecu->runsProject();
+    if (isAway ? !m_stay : m_stay.value_or(map.home.stays()) != map.home.stays())
+        return stopFor(Stop::notConnected);
+    if (isAway) return {};
+    m_stay = map.home.stays();
     if (m_locks.revision() != m_locksRevision || !isSame(MapImages(map), m_values)) startWatching();
     const int now = m_live.history.clock(), waited = now - m_lastStep;
     const int delay = framesOf(Option::realTimeAutotuneDelay, 2000);

@@ -65,6 +65,7 @@ private:
 
     MapImages m_values; ///< that the engine has run with since the tuner watches, but for its own corrections
     bool m_active = false;
+    std::optional<int> m_stay; ///< of the values in the car that it tunes: see `ValuesHome::stays`
     Text m_obstacle{};
     // By the clock of the live frames:
     int m_lastStep = 0;

@@ -111,8 +111,8 @@ void EcuSender::send(const char* what, const Write& write) {
 
 Result<void> repairEcuImages(const eMemoryMap& map, EcuWriter& ecu) {
     EcuSender sender(map, &ecu);
-    sender.sendChangedRanges("Repair", map.ecuVariables, map.ecuTables);
     const std::uint32_t masks = masksOfDifferences(map, map.ecuVariables, map.ecuTables);
+    sender.sendChangedRanges("Repair", map.ecuVariables, map.ecuTables);
     sender.sendInitMask(masks & triggerMask(map) ? InitMaskMap::all : masks);
     return sender.result();
 }

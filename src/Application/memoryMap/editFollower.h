@@ -17,9 +17,6 @@ public:
     /// is as it wants to have it.
     virtual void follow(const MapImages& before, EcuSender& ecu) = 0;
 
-    /// Another project has come: what was kept of the one before means nothing in it.
-    virtual void projectReplaced() = 0;
-
     /// Takes the cells of a table that have changed since `before` over into a stored state with other
     /// breakpoints. False where the state has the same ones, so that the cells go to their places.
     virtual bool carryOver(const eMemoryMapTblEntry& table, const MapImages& before, MapImages& state) = 0;

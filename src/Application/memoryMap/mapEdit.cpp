@@ -29,7 +29,6 @@ Result<void> changeMap(eMemoryMap& map, const MapChange& change) {
         change(*outer);
         return outer->result();
     }
-    map.setProjectOpen(true);
     EcuSender ecu(map, map.ecu);
     map.undo.setRunningEdit(&ecu);
     change(ecu);
@@ -65,10 +64,10 @@ Result<void> OpenStep::takeBack() {
     return isApplied ? step->getBuffer(m_map) : Result<void>();
 }
 
+void beginReplacingProject(eMemoryMap& map) {
+    map.home.giveWay();
+}
+
 void finishReplacingProject(eMemoryMap& map) {
-    map.undo.clear();
-    if (map.follower) map.follower->projectReplaced();
-    map.markSaved();
-    map.setProjectOpen(true);
-    if (map.watcher) map.watcher->imagesReplaced();
+    map.home.replaced();
 }

@@ -57,17 +57,20 @@ private:
 /// Makes a change that the undo history already knows of. For the history itself; all others go by the above.
 Result<void> changeMap(eMemoryMap& map, const MapChange& change);
 
-/// The second half of `replaceProject`.
+/// The two ends of `replaceProject`.
+void beginReplacingProject(eMemoryMap& map);
 void finishReplacingProject(eMemoryMap& map);
 
 /// Puts another project in place of the open one: a file, a package, the defaults, the ECU's values. It has
-/// no history, counts as saved, and the windows follow. Sending it to the ECU is up to the caller.
+/// no history, counts as saved, and the windows follow. What nothing else holds of the old one goes to the
+/// quick saves. Sending the new one to the ECU is up to the caller.
 ///
 ///     const auto loaded = replaceProject(map, [&] { return loadProjectValues(map, document); });
 ///
 /// When `load` returns something false, it has left the map alone, and so does this.
 template <typename Load>
 auto replaceProject(eMemoryMap& map, const Load& load) {
+    beginReplacingProject(map);
     if constexpr (std::is_void_v<decltype(load())>) {
         load();
         finishReplacingProject(map);

@@ -2,7 +2,6 @@
 
 #include "Application/memoryMap/definitionFile.h"
 #include "Application/memoryMap/memoryMapReader.h"
-#include "Application/memoryMap/memoryMapWatcher.h"
 
 #include <wx/filename.h>
 #include <wx/log.h>
@@ -24,11 +23,12 @@ eMemoryMap::eMemoryMap(Use use) : userNames(use == Use::main), undo(*this), m_us
 
 eMemoryMap::eMemoryMap(const eMemoryMap& other)
     : variablesImage(other.variablesImage), tablesImage(other.tablesImage), ecuVariables(other.ecuVariables),
-      ecuTables(other.ecuTables), userNames(false), projectTitle(other.projectTitle),
-      projectFirmwareVersion(other.projectFirmwareVersion), projectVersion(other.projectVersion), undo(*this),
-      m_use(Use::scratch), m_definition(other.m_definition), m_variableNames(other.m_variableNames),
+      ecuTables(other.ecuTables), userNames(false), projectFirmwareVersion(other.projectFirmwareVersion),
+      projectVersion(other.projectVersion), undo(*this), m_use(Use::scratch),
+      m_definition(other.m_definition), m_variableNames(other.m_variableNames),
       m_tableNames(other.m_tableNames), m_initMasks(other.m_initMasks),
-      m_referenceTables(other.m_referenceTables), m_saved(other.m_saved) {
+      m_referenceTables(other.m_referenceTables) {
+    home.setState(other.home.state());
     userNames.image = other.userNames.image;
     bindImages();
 }
@@ -51,6 +51,7 @@ Result<void> eMemoryMap::parseXML(const wxXmlNode& root, const wxString& path, i
 }
 
 void eMemoryMap::adopt(MemoryMapDefinition definition, const wxString& path) {
+    home.giveWay();
     const ePasswordSettings password = getPasswordSettings();
     m_definition = std::move(definition);
     m_variableNames.clear(path);
@@ -68,7 +69,6 @@ void eMemoryMap::adopt(MemoryMapDefinition definition, const wxString& path) {
 
     setPasswordSettings(password);
     setDefaults();
-    undo.clear(); // its images have the layout of the definition before
 }
 
 void eMemoryMap::bindImages() {
@@ -92,8 +92,8 @@ void eMemoryMap::setDefaults() {
     }
     userNames.reset();
     if (!isScratch()) updateChecksums();
-    markSaved();
-    if (watcher) watcher->imagesReplaced();
+    home.cameFrom({}, 0);
+    home.replaced();
 }
 
 ePasswordSettings eMemoryMap::getPasswordSettings() const {

@@ -5,6 +5,7 @@
 #include "Application/memoryMap/nameIndex.h"
 #include "Application/memoryMap/undo.h"
 #include "Application/memoryMap/userNames.h"
+#include "Application/memoryMap/valuesHome.h"
 #include "Foundation/helpers/programObject.h"
 #include "Foundation/helpers/result.h"
 
@@ -29,12 +30,15 @@ struct ePasswordSettings {
 
 /// True for the two variables that hold the device password and its switch.
 bool isDevicePassword(const eMemoryMapEntry& variable);
+/// True for what belongs to an ECU and to no project: the device password, and what the ECU writes itself. It
+/// is taken from the ECU, and makes no difference between one and a project.
+bool belongsToEcu(const eMemoryMapEntry& variable);
 
 /// The memory of one ECU: the definition of its firmware's variables and tables, and their values.
 ///
 /// The values lie in two images, byte for byte as in the ECU. Beside them stand the copies that tell what
-/// changed: since the last reading from the ECU, since the project was saved, and since the reference for
-/// marking edited cells was taken.
+/// changed: what the ECU was last read with, the reference for marking edited cells, and what files and flash
+/// hold (`home`).
 ///
 /// The whole program works on the main memory map. Further maps are built where another project or firmware
 /// version has to be read: as scratch maps, which mark no names for writing and leave the checksum variables
@@ -94,24 +98,24 @@ public:
 
     VariablesImage variablesImage{};
     TablesImage tablesImage{};
-    VariablesImage ecuVariables{}; ///< as last read from the ECU
+    VariablesImage ecuVariables{}; ///< as the ECU last sent or confirmed them
     TablesImage ecuTables{};       ///< likewise
     eUserNames userNames;
 
-    wxString projectTitle;
     int projectFirmwareVersion = 0; ///< × 1000, of the project loaded last
     float projectVersion = 0;       ///< the same as written in the project
 
     /// Puts every variable and table to its default and empties the user names. The device password stays.
-    /// The result counts as saved.
     void setDefaults();
     ePasswordSettings getPasswordSettings() const;
     void setPasswordSettings(const ePasswordSettings& settings);
     /// Reads the user names of a project's root element, in the layout of the project's firmware.
     void loadUserNames(const wxXmlNode& project);
 
-    std::uint16_t variablesChecksum() const;
-    std::uint16_t tablesChecksum() const;
+    std::uint16_t variablesChecksum() const { return variablesChecksum(variablesImage); }
+    std::uint16_t tablesChecksum() const { return tablesChecksum(tablesImage); }
+    std::uint16_t variablesChecksum(const VariablesImage& image) const;
+    std::uint16_t tablesChecksum(const TablesImage& image) const;
     /// Stores both in the variables from which the ECU reads them.
     void updateChecksums();
     /// The variables hold the checksums of the present values. In an ECU they do while its RAM equals its
@@ -124,29 +128,12 @@ public:
 
     // Changes
 
-    /// A file or an ECU's flash holds the present values, or they are nobody's work.
-    void markSaved();
-    /// Nothing lasting holds them.
-    void markUnsaved() { m_saved = {}; }
-    /// True when no value and no user name changed since `markSaved`: nothing is lost with them.
-    bool compareImageWithBackup() const;
-
-    /// Does the PC hold something that an ECU's flash may not? Then nothing replaces it without a question.
-    ///
-    /// That is so from the first edit, undo or loaded project on, whatever the values are by now and whatever
-    /// an ECU was sent: a reset takes its RAM back, and a cable may fail in the middle of anything. Only
-    /// values that came out of an ECU's flash, and the defaults at the start, are nobody's work.
-    bool isProjectOpen() const;
-    void setProjectOpen(bool open) { m_projectOpen = open; }
-
     /// True when the live images differ from what the ECU was last read with.
     bool differsFromEcuImage() const;
-    /// Logs when the variables differ from the ECU's.
-    void compareTablesFromMemory() const;
-    /// Compares the parts in use, without the variable `initMask`, which is no setting.
+    /// Compares the parts in use, without what belongs to an ECU.
     bool compareImages(const VariablesImage& variablesA, const TablesImage& tablesA,
                        const VariablesImage& variablesB, const TablesImage& tablesB) const;
-    /// Copies what belongs to an ECU and to no project: the device password and the two checksums.
+    /// Copies the variables that belong to an ECU and to no project.
     void copyEcuOnlyVariables(std::span<const std::uint8_t> from, std::span<std::uint8_t> to) const;
     /// Takes over what was read from the ECU.
     void applyEcuImage();
@@ -169,25 +156,18 @@ public:
     EditFollower* follower = nullptr;
 
     eUndo undo;
+    ValuesHome home{*this};
 
     // The project as a whole, to be put aside while other definitions are loaded
 
-    struct SavedState {
-        int firmwareVersion = -1; ///< nothing saved yet
-        int variableSize = 0;
-        int tablesSize = 0;
-        VariablesImage variables{};
-        TablesImage tables{};
-        decltype(eUserNames::image) names{};
-    };
     struct ProjectState {
         VariablesImage variables{};
         TablesImage tables{};
         TablesImage referenceTables{};
         eUserNames names{true};
-        wxString title;
-        SavedState saved;
-        bool isOpen = false;
+        VariablesImage ecuVariables{};
+        TablesImage ecuTables{};
+        ValuesHome::State home;
         eUndo::History history;
     };
     ProjectState projectState() const;
@@ -204,8 +184,6 @@ private:
     NameIndex m_tableNames{NameIndex::Case::sensitive};
     InitMaskMap m_initMasks;
     TablesImage m_referenceTables{};
-    SavedState m_saved;
-    bool m_projectOpen = false;
 };
 
 /// The map of the firmware version in use, with the open project and the connected ECU's values.

@@ -1,9 +1,6 @@
 #include "Application/memoryMap/memoryMap.h"
 
-#include "Application/memoryMap/memoryMapWatcher.h"
 #include "Foundation/helpers/crc16.h"
-
-#include <wx/log.h>
 
 #include <algorithm>
 
@@ -12,14 +9,21 @@ namespace {
 /// Both checksums come first in the variables image, and cannot cover themselves.
 constexpr int checksumBytes = 4;
 
+constexpr const char* ecusOwn[] = {"password", "passwdEnabled", "variablesChecksum", "tablesChecksum",
+                                   "initMask"};
+
 } // namespace
 
-std::uint16_t eMemoryMap::variablesChecksum() const {
-    return crc16Ccitt(std::span(variablesImage).first(variableSize()).subspan(checksumBytes));
+bool belongsToEcu(const eMemoryMapEntry& variable) {
+    return std::find(std::begin(ecusOwn), std::end(ecusOwn), variable.name) != std::end(ecusOwn);
 }
 
-std::uint16_t eMemoryMap::tablesChecksum() const {
-    return crc16Ccitt(std::span(tablesImage).first(tablesSize()));
+std::uint16_t eMemoryMap::variablesChecksum(const VariablesImage& image) const {
+    return crc16Ccitt(std::span(image).first(variableSize()).subspan(checksumBytes));
+}
+
+std::uint16_t eMemoryMap::tablesChecksum(const TablesImage& image) const {
+    return crc16Ccitt(std::span(image).first(tablesSize()));
 }
 
 void eMemoryMap::updateChecksums() {
@@ -42,24 +46,8 @@ void eMemoryMap::scaleTable(SymbolName name, float factor, int addend) {
             table->setRawCell(x, y, static_cast<int>(table->getRawCell(x, y) * factor) + addend);
 }
 
-void eMemoryMap::markSaved() {
-    m_saved = {firmwareVersion(), variableSize(), tablesSize(), variablesImage, tablesImage, userNames.image};
-}
-
-bool eMemoryMap::compareImageWithBackup() const {
-    VariablesImage saved = m_saved.variables;
-    copyEcuOnlyVariables(variablesImage, saved);
-    return m_saved.firmwareVersion == firmwareVersion() && m_saved.variableSize == variableSize() &&
-           m_saved.tablesSize == tablesSize() && m_saved.names == userNames.image &&
-           compareImages(saved, m_saved.tables, variablesImage, tablesImage);
-}
-
-bool eMemoryMap::isProjectOpen() const {
-    return m_projectOpen || !projectTitle.empty() || !compareImageWithBackup();
-}
-
 void eMemoryMap::copyEcuOnlyVariables(std::span<const std::uint8_t> from, std::span<std::uint8_t> to) const {
-    for (const char* name : {"password", "passwdEnabled", "variablesChecksum", "tablesChecksum"}) {
+    for (const char* name : ecusOwn) {
         const eMemoryMapEntry* variable = getVariable(name);
         if (!variable) continue;
         eMemoryMapEntry source = *variable, target = *variable;
@@ -76,20 +64,11 @@ bool eMemoryMap::differsFromEcuImage() const {
     return !compareImages(ecuVariables, ecuTables, variablesImage, tablesImage);
 }
 
-void eMemoryMap::compareTablesFromMemory() const {
-    const bool equal = std::equal(variablesImage.begin() + checksumBytes, variablesImage.end(),
-                                  ecuVariables.begin() + checksumBytes);
-    if (!equal) wxLogStatus("Tables differs!");
-}
-
 bool eMemoryMap::compareImages(const VariablesImage& variablesA, const TablesImage& tablesA,
                                const VariablesImage& variablesB, const TablesImage& tablesB) const {
-    const eMemoryMapEntry* initMask = getVariable("initMask");
-    const int skipFrom = initMask ? initMask->byteOffset : variableSize();
-    const int skipTo = initMask ? skipFrom + initMask->getStorageSize() : variableSize();
-    return std::equal(variablesA.begin(), variablesA.begin() + skipFrom, variablesB.begin()) &&
-           std::equal(variablesA.begin() + skipTo, variablesA.begin() + variableSize(),
-                      variablesB.begin() + skipTo) &&
+    VariablesImage alike = variablesB;
+    copyEcuOnlyVariables(variablesA, alike);
+    return std::equal(variablesA.begin(), variablesA.begin() + variableSize(), alike.begin()) &&
            std::equal(tablesA.begin(), tablesA.begin() + tablesSize(), tablesB.begin());
 }
 
@@ -104,7 +83,7 @@ void eMemoryMap::saveReferenceCopy() {
 
 eMemoryMap::ProjectState eMemoryMap::projectState() const {
     return {variablesImage, tablesImage, m_referenceTables, userNames,
-            projectTitle,   m_saved,     m_projectOpen,     undo.history()};
+            ecuVariables,   ecuTables,   home.state(),      undo.history()};
 }
 
 void eMemoryMap::restoreProjectState(const ProjectState& state) {
@@ -112,9 +91,9 @@ void eMemoryMap::restoreProjectState(const ProjectState& state) {
     tablesImage = state.tables;
     m_referenceTables = state.referenceTables;
     userNames = state.names;
-    projectTitle = state.title;
-    m_saved = state.saved;
-    m_projectOpen = state.isOpen;
+    home.setState(state.home);
+    ecuVariables = state.ecuVariables;
+    ecuTables = state.ecuTables;
     undo.setHistory(state.history);
-    if (watcher) watcher->imagesReplaced();
+    home.tell(ValuesHome::Successor::project);
 }

@@ -13,9 +13,6 @@ public:
     virtual void undoHistoryChanged() = 0;
     /// An edit is over: every window may show something that is no longer true.
     virtual void valuesChanged() = 0;
-    /// Another project, the defaults or the ECU's image replaced all values. The windows follow, and what is
-    /// remembered about single cells, such as autotune's locks, is void.
-    virtual void imagesReplaced() = 0;
     /// What is remembered about the cells of one table is void: a preset brought others.
     virtual void tableReplaced(const eMemoryMapTblEntry& table) = 0;
 };

@@ -91,7 +91,7 @@ void limitGearboxTorque(eMemoryMap& map, EcuSender& ecu) {
 } // namespace
 
 DependentSettings::DependentSettings(eMemoryMap& map, const eConfigTreeStructure& tree)
-    : m_map(map), m_tree(tree) {
+    : m_map(map), m_tree(tree), m_forgetsThem(map.home, [this](auto) { m_formerBreakpoints.clear(); }) {
     map.follower = this;
 }
 

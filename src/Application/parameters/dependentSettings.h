@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Application/memoryMap/editFollower.h"
+#include "Application/memoryMap/valuesHome.h"
 #include "Application/tables/axisRenewal.h"
 
 class eConfigTreeStructure;
@@ -17,13 +18,13 @@ public:
     ~DependentSettings() override;
 
     void follow(const MapImages& before, EcuSender& ecu) override;
-    void projectReplaced() override { m_formerBreakpoints.clear(); }
     bool carryOver(const eMemoryMapTblEntry& table, const MapImages& before, MapImages& state) override;
 
 private:
     eMemoryMap& m_map;
     const eConfigTreeStructure& m_tree;
     FormerBreakpoints m_formerBreakpoints;
+    ValuesHome::Listener m_forgetsThem;
 };
 
 /// The most that `dsgMDNorm` may be with the gearbox that the map has.

@@ -1,11 +1,10 @@
 #pragma once
 
-/// What decides whether a command may run: the state of link, explorer and undo history.
+/// What decides whether a command may run: the state of link and undo history.
 struct CommandSituation {
     bool isConnected = false;
-    bool isLoggingMode = false;    ///< connected read-only, since the device password was not given
-    bool isEcuLocked = false;      ///< by its device password
-    bool isExplorerLocked = false; ///< while client and ECU are brought in step
+    bool isLoggingMode = false; ///< connected read-only, since the device password was not given
+    bool isEcuLocked = false;   ///< by its device password
     bool isUpgradeRunning = false;
     bool hasLiveFrames = false;
     bool canUndo = false;
@@ -13,7 +12,7 @@ struct CommandSituation {
     int firmwareVersion = 0; ///< of the ECU, × 1000
 
     /// Nothing may be edited: changes would be lost or would not reach the ECU.
-    bool isBlocked() const { return isLoggingMode || isExplorerLocked || (isConnected && isEcuLocked); }
+    bool isBlocked() const { return isLoggingMode || (isConnected && isEcuLocked); }
 
     bool operator==(const CommandSituation&) const = default;
 };

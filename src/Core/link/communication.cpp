@@ -34,8 +34,8 @@ bool eCommunication::isLocked() const {
 
 void eCommunication::attach(std::unique_ptr<EcuLine> line, const eFirmwareInfo& ecu) {
     m_line = std::move(line);
-    m_previous = std::exchange(m_identity, m_line->identityOf(ecu));
-    if (!hasReturned()) m_pendingInitMasks = 0;
+    const wxString previous = std::exchange(m_identity, m_line->identityOf(ecu));
+    if (previous.empty() || previous != m_identity) m_pendingInitMasks = 0;
     m_firmware = ecu;
 }
 
@@ -48,7 +48,7 @@ void eCommunication::detach() {
     m_line.reset();
     m_eeprom.forget();
     disconnect();
-    m_imagesInDoubt = false;
+    if (std::exchange(m_imagesInDoubt, false)) m_map.home.lostTrack();
 }
 
 EcuReply eCommunication::request(std::string_view letters, std::span<const std::uint8_t> block,
@@ -71,25 +71,29 @@ bool eCommunication::receiveFirmware() {
 // The images
 
 bool eCommunication::writeVariables(int byteOffset, int byteCount) {
-    return writeRange("wvr", std::span(m_map.variablesImage).first(m_map.variableSize()), byteOffset,
-                      byteCount);
+    return writeRange("wvr", std::span(m_map.variablesImage).first(m_map.variableSize()), m_map.ecuVariables,
+                      byteOffset, byteCount);
 }
 
 bool eCommunication::writeTables(int byteOffset, int byteCount) {
-    return writeRange("wtb", std::span(m_map.tablesImage).first(m_map.tablesSize()), byteOffset, byteCount);
+    return writeRange("wtb", std::span(m_map.tablesImage).first(m_map.tablesSize()), m_map.ecuTables,
+                      byteOffset, byteCount);
 }
 
-bool eCommunication::writeRange(std::string_view letters, std::span<const std::uint8_t> image, int offset,
-                                int count) {
+/// `ecu` is the copy of what the ECU has confirmed.
+bool eCommunication::writeRange(std::string_view letters, std::span<const std::uint8_t> image,
+                                std::span<std::uint8_t> ecu, int offset, int count) {
     const int size = static_cast<int>(image.size());
     if (!mayChange() || offset < 0 || offset >= size || count <= 0) return false;
     const int end = offset + std::min(count, size - offset);
     for (int length = 0; offset < end; offset += length) {
         length = std::min(end - offset, largestBlock);
         const EcuReply reply = request(letters, eWireFormat::encodeRange(image, offset, length));
-        if (reply) continue;
-        m_imagesInDoubt = true;
-        return false;
+        if (!reply) {
+            m_imagesInDoubt = true;
+            return false;
+        }
+        std::ranges::copy(image.subspan(offset, length), ecu.begin() + offset);
     }
     return true;
 }

@@ -33,7 +33,7 @@ enum class LinkState { offline, connecting, connected, logging };
 ///
 /// After a write that was not confirmed, or that got damaged on its way, the ECU may hold other values than
 /// the client. The link remembers it (`imagesInDoubt`); the connection's next tick compares both sides and
-/// repairs the ECU, or ends the connection, so that the user is asked which side is right.
+/// repairs the ECU, or ends the connection, so that it is read anew.
 class eCommunication : public EcuWriter {
 public:
     /// Works on the main memory map's images. `customMarker` is the byte by which the firmware knows custom
@@ -58,9 +58,6 @@ public:
 
     /// Of the ECU that was attached last: see `ecuIdentity`.
     const wxString& identity() const { return m_identity; }
-    /// Whether the attached ECU was there before, and no other one since; or another one was there instead.
-    bool hasReturned() const { return !m_previous.empty() && m_previous == m_identity; }
-    bool hasReplacedAnother() const { return !m_previous.empty() && m_previous != m_identity; }
     /// The record last read; it outlives the connection. All zeros before any ECU has answered.
     const eFirmwareInfo& firmware() const { return m_firmware; }
     /// As the client before has read it.
@@ -68,12 +65,12 @@ public:
 
     /// While one lives the connection writes nothing by itself; requests still work. For modal work that
     /// replaces the project. The engine runs on behind its dialogs, so live frames go on as well, unless the
-    /// work is on the stored frames, or on the firmware.
+    /// work is on the stored frames. For an upgrade the line stays open, too, whatever becomes of the ECU.
     class Pause {
     public:
         enum class For { project, log, upgrade };
         explicit Pause(eCommunication& link, For work = For::project)
-            : m_link(link), m_holdsFrames(work != For::project), m_isUpgrade(work == For::upgrade) {
+            : m_link(link), m_holdsFrames(work == For::log), m_isUpgrade(work == For::upgrade) {
             ++m_link.m_pauses;
             m_link.m_heldFrames += m_holdsFrames;
             m_link.m_upgrades += m_isUpgrade;
@@ -149,7 +146,8 @@ public:
     bool receiveFirmware();
 
 private:
-    bool writeRange(std::string_view letters, std::span<const std::uint8_t> image, int offset, int count);
+    bool writeRange(std::string_view letters, std::span<const std::uint8_t> image,
+                    std::span<std::uint8_t> ecu, int offset, int count);
     bool receiveImage(std::string_view letters, std::span<std::uint8_t> copy);
     std::optional<bool> holdsImages();
 
@@ -158,7 +156,6 @@ private:
     std::unique_ptr<EcuLine> m_line;
     eFirmwareInfo m_firmware;
     wxString m_identity;
-    wxString m_previous; ///< the identity before it
     bool m_connected = false;
     bool m_loggingMode = false;
     bool m_isEngineInSight = false;

@@ -1,7 +1,5 @@
 #include "Core/link/connection.h"
 
-#include "Application/liveData/engineState.h"
-#include "Application/memoryMap/memoryMap.h"
 #include "Core/link/commThread.h"
 #include "Core/link/ecuLine.h"
 #include "Core/logs/frameRecorder.h"
@@ -14,12 +12,12 @@ using Clock = std::chrono::steady_clock;
 namespace {
 
 constexpr auto whileConnected = 15ms; ///< live frames come every 40 ms, and are to be seen one by one
-constexpr auto whileUserIsBusy = 200ms;
 constexpr auto afterEnd = 200ms;
+constexpr int failuresToTell = 3;
+constexpr auto afterManyFailures = 5s;
 
 constexpr auto longestSilence = 2s;
 constexpr int silentTicks = longestSilence / whileConnected;
-constexpr int maxFailures = 3;
 
 } // namespace
 
@@ -30,90 +28,69 @@ Connection::~Connection() {
     closeLink();
 }
 
+wxString Connection::problem() const {
+    if (m_parts.link.isEngineInSight()) return {};
+    return m_failures >= failuresToTell ? localizedText(Text::ecuBreaksOff) : m_search.portProblem();
+}
+
 Connection::Milliseconds Connection::tick() {
-    const bool isPaused = m_parts.link.isPaused();
-    if (isPaused ? m_parts.link.holdsFrames() : m_inTick) return whileConnected;
-    const bool isWithinTick = std::exchange(m_inTick, true);
-    const bool onlyFollows = isWithinTick || (isPaused && m_parts.link.isEngineInSight());
-    const Milliseconds pause = onlyFollows ? followEngine(isWithinTick) : step();
+    if (m_inTick || m_parts.link.holdsFrames()) return whileConnected;
+    m_inTick = true;
+    const Milliseconds pause = m_parts.link.isUpgradeRunning() ? followEngine() : step();
     m_parts.host.ticked();
-    m_inTick = isWithinTick;
+    m_inTick = false;
     return pause;
 }
 
-/// Behind modal work, and behind the connection's own questions: gauges and alarms go on, and tell when the
-/// link is lost.
-Connection::Milliseconds Connection::followEngine(bool isBehindQuestion) {
-    if (!m_parts.link.isEngineInSight()) return whileConnected;
-    takeLiveFrames();
-    if (!isLinkAlive()) {
-        m_parts.link.disconnect();
-        m_parts.host.linkChanged();
-        if (isBehindQuestion) m_parts.host.dropQuestion();
-    }
+/// Whoever replaces the firmware keeps the line, and hears by himself when it is lost.
+Connection::Milliseconds Connection::followEngine() {
+    if (m_parts.link.isEngineInSight()) takeLiveFrames();
     return whileConnected;
 }
 
-/// Nothing may be asked, written or replaced; the engine may be watched.
-bool Connection::isUserBusy() const {
-    return m_parts.link.isPaused() || m_parts.host.isUserBusy();
-}
-
 Connection::Milliseconds Connection::step() {
-    if (!isUserBusy() && m_parts.link.eeprom().takeDamage())
-        m_parts.host.warn(localizedText(Text::eepromDamaged));
-    if (m_parts.link.line()) return isLinkAlive() ? stayConnected() : endConnection();
-    const Milliseconds pause = m_search.step();
-    const Milliseconds next = m_search.found() ? begin() : pause;
-    m_hasLooked |= !m_search.isAsking();
-    return next;
+    eCommunication& link = m_parts.link;
+    if (!link.isPaused() && link.eeprom().takeDamage()) m_parts.host.warn(localizedText(Text::eepromDamaged));
+    if (!link.line()) {
+        m_meeting.reset();
+        const Milliseconds pause = m_search.step();
+        const Milliseconds next = m_search.found() ? begin() : pause;
+        m_hasLooked |= !m_search.isAsking() && !link.line();
+        return next;
+    }
+    if (!isLinkAlive()) return endConnection();
+    if (link.isEngineInSight()) takeLiveFrames();
+    if (m_meeting) return meet();
+    m_hasLooked = true;
+    if (link.isPaused()) return whileConnected;
+    if (link.imagesInDoubt()) link.verifyImages();
+    link.repeatInitMasks();
+    return whileConnected;
 }
 
 Connection::Milliseconds Connection::begin() {
     // What moves comes to rest first, whatever the user is asked or doing.
     if (!m_parts.link.owed().deliver(m_search.line(), *m_search.found())) return EcuSearch::afterFailure;
     const eFirmwareInfo ecu = *m_search.found();
-    m_waitsForEngine = false;
-    m_isWatching = isUserBusy();
-    if (m_isWatching && !mayWatch(ecu)) return whileUserIsBusy;
     m_parts.link.attach(m_search.takeLine(), ecu);
-    if (!m_isWatching) return getInStep();
-    showEngine(m_parts);
     expectLiveFrames();
-    return whileConnected;
+    m_meeting.emplace(m_parts);
+    m_parts.host.linkChanged();
+    return meet();
 }
 
-/// A driver at full load presses no OK, and has to see his engine all the same. Only the ECU that was there
-/// before shows it at once, and not while somebody types.
-bool Connection::mayWatch(const eFirmwareInfo& ecu) {
-    const wxString& last = m_parts.link.identity();
-    return !last.empty() && m_search.line().identityOf(ecu) == last && !m_parts.host.isUserTyping() &&
-           !m_parts.host.needsDefinitionSwitch(ecu.version);
-}
-
-Connection::Milliseconds Connection::getInStep() {
-    m_parts.host.linkChanged();
-    std::optional<CarriedProject> carried;
-    const SyncResult result = synchronise(m_parts, carried);
-    m_failures = result == SyncResult::failed ? m_failures + 1 : 0;
-    if (result == SyncResult::refused || m_failures == maxFailures) {
-        m_search.leaveAlone(localizedText(result == SyncResult::refused ? Text::ecuLeftAloneAfterRefusal
-                                                                        : Text::ecuLeftAloneAfterFailures));
-        m_failures = 0;
-    }
-    m_isWatching = m_waitsForEngine = result == SyncResult::waiting;
-    if (m_isWatching) {
-        showEngine(m_parts);
-    } else if (result != SyncResult::connected) {
-        closeLink();
-        if (carried) {
-            m_parts.host.setFirmwareVersion(carried->firmwareVersion());
-            carried->putBack(m_parts.map);
-        }
-    }
+Connection::Milliseconds Connection::meet() {
+    const Meeting::Result result = m_meeting->advance();
+    m_hasLooked |= m_meeting->watching() != Watching::no;
+    if (result == Meeting::Result::underWay) return whileConnected;
+    m_meeting.reset();
+    m_failures = result == Meeting::Result::failed ? m_failures + 1 : 0;
+    if (result != Meeting::Result::connected) closeLink();
+    if (result == Meeting::Result::refused) m_search.leaveAlone(localizedText(Text::ecuCannotBeServed));
     expectLiveFrames();
     m_parts.host.linkChanged();
-    return m_parts.link.isEngineInSight() ? whileConnected : EcuSearch::afterFailure;
+    if (result == Meeting::Result::connected) return whileConnected;
+    return m_failures < failuresToTell ? EcuSearch::afterFailure : afterManyFailures;
 }
 
 void Connection::expectLiveFrames() {
@@ -131,25 +108,13 @@ bool Connection::isLinkAlive() {
         m_ticksWithoutFrame = 0;
         m_lastFrame = Clock::now();
     }
-    const bool silent = ++m_ticksWithoutFrame > silentTicks && Clock::now() - m_lastFrame > longestSilence;
-    return m_parts.link.isEngineInSight() && !worker.isGone() && !silent;
-}
-
-Connection::Milliseconds Connection::stayConnected() {
-    takeLiveFrames();
-    if (m_isWatching) {
-        m_waitsForEngine = m_waitsForEngine && !isEngineStopped(m_parts.recorder.live());
-        m_isWatching = m_waitsForEngine || isUserBusy();
-        if (m_isWatching) return whileConnected;
-        m_parts.link.disconnect();
-        return getInStep();
-    }
-    if (m_parts.link.imagesInDoubt()) m_parts.link.verifyImages();
-    m_parts.link.repeatInitMasks();
-    return whileConnected;
+    const bool silent = ++m_ticksWithoutFrame > silentTicks && Clock::now() - m_lastFrame > longestSilence &&
+                        !m_parts.link.firmware().has(eFirmwareInfo::bootloaderOnly);
+    return (m_meeting || m_parts.link.isEngineInSight()) && !worker.isGone() && !silent;
 }
 
 Connection::Milliseconds Connection::endConnection() {
+    m_meeting.reset();
     // An ECU that was reset still answers: half of a value would meet the other half from its flash.
     m_parts.link.disconnect();
     closeLink();

@@ -1,16 +1,16 @@
 #pragma once
 
 #include "Core/link/ecuSearch.h"
-#include "Core/link/synchronisation.h"
+#include "Core/link/meeting.h"
 
 #include <chrono>
 
 /// Finds the ECU, brings the client in step with it, and keeps the live data flowing.
 ///
-///     search → identify → synchronise → connected → (lost, reset) → search
+///     search → meeting → connected → (lost, reset, given up) → search
 ///
-/// It moves on by ticks. None of them takes longer than a request, except the one that synchronises: it reads
-/// the whole ECU.
+/// It moves on by ticks. None of them takes longer than a request, except one that loads other definitions.
+/// The engine is in sight from the first moments of the meeting on, however long that waits for the user.
 class Connection {
 public:
     using Milliseconds = std::chrono::milliseconds;
@@ -21,22 +21,21 @@ public:
 
     /// Does what is due, and returns how long to wait until the next tick.
     Milliseconds tick();
-    /// True from the start to the end of a tick, with every question that it asks.
+    /// True from the start to the end of a tick. Other windows may be loaded meanwhile.
     bool isInTick() const { return m_inTick; }
 
-    /// What is wrong with the last port, in words for the user; mostly empty.
-    wxString portProblem() const { return m_parts.link.line() ? wxString() : m_search.portProblem(); }
+    /// Why there is no connection, in words for the user; mostly empty.
+    wxString problem() const;
+    /// Why the client only watches the ECU.
+    Watching watching() const { return m_meeting ? m_meeting->watching() : Watching::no; }
     /// The first look for an ECU is over, whatever came of it.
     bool hasLooked() const { return m_hasLooked; }
 
 private:
-    bool isUserBusy() const;
     Milliseconds step();
-    Milliseconds followEngine(bool isBehindQuestion);
+    Milliseconds followEngine();
     Milliseconds begin();
-    bool mayWatch(const eFirmwareInfo& ecu);
-    Milliseconds getInStep();
-    Milliseconds stayConnected();
+    Milliseconds meet();
     Milliseconds endConnection();
     bool isLinkAlive();
     void expectLiveFrames();
@@ -45,14 +44,12 @@ private:
 
     ConnectionParts m_parts;
     EcuSearch m_search;
+    std::optional<Meeting> m_meeting;
     bool m_inTick = false;
     bool m_hasLooked = false;
-    /// The ECU only shows its engine, until the user's dialog closes or the engine stands.
-    bool m_isWatching = false;
-    bool m_waitsForEngine = false;
-    int m_failures = 0; ///< synchronisations in a row that the ECU broke off
+    int m_failures = 0; ///< meetings in a row that the ECU broke off
 
-    // While connected: when the last live frame was seen, and how many ticks ago.
+    // When the last live frame was seen, and how many ticks ago.
     int m_liveFrames = 0;
     int m_ticksWithoutFrame = 0;
     std::chrono::steady_clock::time_point m_lastFrame;

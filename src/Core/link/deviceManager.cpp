@@ -113,37 +113,23 @@ bool eDeviceManager::isAcceptableName(const wxString& name) const {
            !isTaken(DocumentPaths::baseMapsName);
 }
 
-std::optional<eDeviceManager::Device> eDeviceManager::nameDevice(const wxString& id, DeviceNaming& naming) {
-    for (bool refused = false;; refused = true) {
-        const wxString name = naming.askDeviceName(id, refused).value_or(id);
-        if (naming.hasEcuLeft()) return std::nullopt;
-        readDevices();
-        if (name == id || isAcceptableName(name)) return Device{id, name, wxString()};
-    }
-}
-
-void eDeviceManager::selectDevice(const wxString& serialField, const wxString& deviceIdText,
-                                  DeviceNaming& naming) {
+wxString eDeviceManager::nameOf(const wxString& serialField, const wxString& deviceIdText) {
     const wxString id = ecuIdentity(serialField, deviceIdText);
-    const bool isNew = this->isNew(serialField, deviceIdText);
-    const wxString none = DocumentPaths::defaultDeviceName;
-    const std::optional<Device> device = id.empty() ? Device{none, none, {}}
-                                         : isNew    ? nameDevice(id, naming)
-                                                    : *std::ranges::find(m_devices, id, &Device::id);
-    if (!device) return;
-
-    m_currentId = device->id;
-    m_paths.setDeviceName(device->name);
-    if (!ensureFolder(m_paths.deviceFolder())) wxLogWarning("%s cannot be created", m_paths.deviceFolder());
-    if (!isNew) return;
-    storeDevice(*device);
-    naming.saveDesktops(m_paths.desktopsFile(device->name));
-}
-
-bool eDeviceManager::isNew(const wxString& serialField, const wxString& deviceIdText) {
-    const wxString id = ecuIdentity(serialField, deviceIdText);
+    if (id.empty()) return DocumentPaths::defaultDeviceName;
     readDevices();
-    return !id.empty() && std::ranges::find(m_devices, id, &Device::id) == m_devices.end();
+    const auto device = std::ranges::find(m_devices, id, &Device::id);
+    return device == m_devices.end() ? wxString() : device->name;
+}
+
+bool eDeviceManager::selectDevice(const wxString& serialField, const wxString& deviceIdText,
+                                  const wxString& newName) {
+    const wxString id = ecuIdentity(serialField, deviceIdText), known = nameOf(serialField, deviceIdText);
+    if (known.empty() && newName != id && !isAcceptableName(newName)) return false;
+    m_currentId = id.empty() ? wxString(DocumentPaths::defaultDeviceName) : id;
+    m_paths.setDeviceName(known.empty() ? newName : known);
+    if (!ensureFolder(m_paths.deviceFolder())) wxLogWarning("%s cannot be created", m_paths.deviceFolder());
+    if (known.empty()) storeDevice({id, newName, {}});
+    return true;
 }
 
 void eDeviceManager::resumeDevice(const wxString& id) {

@@ -6,21 +6,6 @@
 #include <optional>
 #include <vector>
 
-/// What the device manager needs of the windows.
-class DeviceNaming {
-public:
-    virtual ~DeviceNaming() = default;
-
-    /// Asks the user to name a new ECU. `refused` tells that the last answer cannot be a name. Nothing when
-    /// the user does not want to name it.
-    virtual std::optional<wxString> askDeviceName(const wxString& proposal, bool refused) = 0;
-    /// The ECU has gone during that question. It will be asked again.
-    virtual bool hasEcuLeft() const { return false; }
-
-    /// The desktops as they are now become those of the new ECU.
-    virtual void saveDesktops(const wxString& path) = 0;
-};
-
 /// Where options and channel settings lie, and where the folders of the devices.
 enum class DocumentsMode {
     allInDocuments = 0, ///< both in the folder that the user chose
@@ -71,12 +56,12 @@ public:
     /// takes the client's own files along, where the new folder has none.
     Result<bool> setDocumentsLocation(const wxString& folder, DocumentsMode mode);
 
-    /// Makes the connected ECU the current device, by the serial number in its converter (see EcuSerial). An
-    /// ECU without one goes by the id that it reports itself, and without that no device is current. A new
-    /// ECU is named and remembered. The device stays current after the connection has ended.
-    void selectDevice(const wxString& serialField, const wxString& deviceIdText, DeviceNaming& naming);
-    /// Whether that would ask for a name.
-    bool isNew(const wxString& serialField, const wxString& deviceIdText);
+    /// The name of an ECU, which goes by the serial number in its converter (see EcuSerial), else by the id
+    /// that it reports itself. "Default" for one without either; empty for a new one.
+    wxString nameOf(const wxString& serialField, const wxString& deviceIdText);
+    /// Makes it the current device, also after its connection has ended. A new ECU is remembered by this
+    /// name; false when it cannot have it.
+    bool selectDevice(const wxString& serialField, const wxString& deviceIdText, const wxString& newName);
 
     /// Makes this device current again, if it is known.
     void resumeDevice(const wxString& id);
@@ -93,7 +78,6 @@ public:
 
 private:
     bool isAcceptableName(const wxString& name) const;
-    std::optional<Device> nameDevice(const wxString& id, DeviceNaming& naming);
     void readDevices();
     /// Puts a device into the list, in place of the one with its id.
     void storeDevice(const Device& device);

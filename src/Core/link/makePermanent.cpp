@@ -48,7 +48,7 @@ PermanentResult makeMapsPermanent(eCommunication& link, eMemoryMap& map) {
     if (link.isConnected()) {
         if (!storeImages(link, map)) return {};
         result = {.stored = true, .pagesLeft = sendUserNames(link, map.userNames)};
-        if (result.pagesLeft == 0) map.markSaved();
+        if (result.pagesLeft == 0) map.home.madePermanent();
     }
     map.saveReferenceCopy();
     return result;

@@ -15,8 +15,5 @@ bool hasUpgradeBackup() {
 }
 
 void retireUpgradeBackup() {
-    wxDateTime time = wxDateTime::Now();
-    while (wxFileExists(quickSaveFile(time)))
-        time += wxTimeSpan::Second();
-    wxRenameFile(upgradeBackupFile(), quickSaveFile(time)); // logs its failure
+    wxRenameFile(upgradeBackupFile(), quickSaveFile()); // logs its failure
 }

@@ -22,8 +22,7 @@ namespace {
 using Differences = std::vector<eProjectDifference>;
 
 bool isSetting(const eMemoryMapEntry& variable) {
-    return !isDevicePassword(variable) && variable.name != "variablesChecksum" &&
-           variable.name != "tablesChecksum" && variable.name != "initMask";
+    return !belongsToEcu(variable);
 }
 
 wxString numberText(const eMemoryMapEntry& entry, double shown) {

@@ -88,18 +88,26 @@ Result<void> writeProjectFile(eMemoryMap& map, const wxString& path, bool record
         return notWritten(path);
     }
     const auto written = writePackageFile(path, bytesOf(file));
-    if (written && recordName) map.projectTitle = projectTitleFor(path, map.firmwareVersion() / 1000.0);
+    if (written && recordName) map.home.savedAs(path);
     return written;
 }
 
-wxString quickSaveFile(const wxDateTime& time) {
-    const wxString folder = documentPaths().quickSaveFolder();
+wxString quickSaveFile(const wxString& device, wxDateTime time) {
+    DocumentPaths paths = documentPaths();
+    if (!device.empty()) paths.setDeviceName(device);
+    const wxString folder = paths.quickSaveFolder();
     ensureFolder(folder); // without it the writer fails and tells the path
-    return folder + "/" + time.Format("%Y%m%d_%H%M_%S") + getProjectExtension();
+    const auto path = [&] { return folder + time.Format("/%Y%m%d_%H%M_%S") + getProjectExtension(); };
+    while (wxFileExists(path()))
+        time += wxTimeSpan::Second();
+    return path();
 }
 
-Result<void> writeQuickSaveCopy(eMemoryMap& map, const wxDateTime& time) {
-    return writeProjectFile(map, quickSaveFile(time), false);
+Result<void> writeQuickSaveCopy(eMemoryMap& map, const wxString& device, const wxDateTime& time) {
+    const wxString path = quickSaveFile(device.empty() ? map.home.car().name : device, time);
+    Result<void> written = writeProjectFile(map, path, false);
+    if (written) map.home.copied();
+    return written;
 }
 
 Result<void> writeProjectXmlFile(const eMemoryMap& map, const wxString& path) {

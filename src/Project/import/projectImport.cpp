@@ -1,7 +1,6 @@
 #include "Project/import/projectImport.h"
 
 #include "Application/memoryMap/mapEdit.h"
-#include "Application/memoryMap/memoryMapWatcher.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/texts/textNames.h"
@@ -111,6 +110,7 @@ Result<void> applyImport(eMemoryMap& map, const eMemoryMap& converted, OldGenera
                            ecu.sendVariable(variable);
                        for (const eMemoryMapTblEntry& table : map.tables())
                            ecu.sendTable(table);
-                       if (map.watcher) map.watcher->imagesReplaced();
+                       map.home.cameFrom({}, 0);
+                       map.home.tell(ValuesHome::Successor::project);
                    });
 }

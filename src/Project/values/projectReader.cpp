@@ -197,7 +197,7 @@ Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& do
     if (project->savedVersion() > map.firmwareVersion())
         if (eLogMap channels; channels.parseXMLFile(programPaths().liveDefinition(map.firmwareVersion())))
             loaded.lacking.merge(missingChannels(map, channels));
-    if (!displayName.empty()) map.projectTitle = projectTitleFor(displayName, project->version);
+    if (!displayName.empty()) map.home.cameFrom(displayName, project->savedVersion());
     return loaded;
 }
 
@@ -245,8 +245,4 @@ wxString listOfEntries(const std::set<wxString>& names) {
         list += (list.empty() ? "" : ", ") + name;
     }
     return list;
-}
-
-wxString projectTitleFor(const wxString& name, double version) {
-    return wxString::Format("%s  FV: %.3f", name, version);
 }

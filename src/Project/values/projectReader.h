@@ -31,7 +31,7 @@ wxString listOfEntries(const std::set<wxString>& names);
 ///
 /// The map stays exactly as it was when the project is refused: without `variables` or `tables`, saved by
 /// the second generation, or with a trigger angle that cannot be converted. With a
-/// display name the map's `projectTitle` becomes that name and the saved version.
+/// display name the values come from that file (`ValuesHome`).
 ///
 /// The windows are the caller's: it refreshes them and the title afterwards.
 Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& document,
@@ -48,6 +48,3 @@ wxString triggerAngleNotice(const eMemoryMap& map, int savedVersion);
 /// Whether the project could be loaded under the definition of this firmware version (× 1000), tried on a map
 /// of its own. Ask before the main map gives up the open project.
 Result<LoadedProject> tryProjectValues(const wxXmlDocument& document, int firmwareVersion);
-
-/// What `eMemoryMap::projectTitle` holds for a project of this name and firmware version.
-wxString projectTitleFor(const wxString& name, double version);

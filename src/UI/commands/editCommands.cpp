@@ -9,6 +9,7 @@
 #include "UI/framework/messageBoxes.h"
 #include "UI/mainFrame/linkDisplay.h"
 #include "UI/mainFrame/mainFrame.h"
+#include "UI/mainFrame/statusBar.h"
 #include "UI/mainFrame/unsavedWork.h"
 #include "UI/projects/projectUpload.h"
 
@@ -16,6 +17,12 @@
 #include <wx/utils.h>
 
 namespace {
+
+void clearMarks(QorFrame& frame, Text answer) {
+    mainMemoryMap().saveReferenceCopy();
+    frame.desktops().updateAllChildren();
+    frame.statusBar().say(localizedText(answer));
+}
 
 /// What went wrong; empty when all is well.
 wxString storeMaps(QorFrame& frame) {
@@ -29,11 +36,10 @@ wxString storeMaps(QorFrame& frame) {
     if (isConnected && !result.stored) return localizedText(Text::ecuDidNotConfirm);
 
     wxLogStatus("Tables made permanent!");
-    frame.desktops().updateAllChildren(); // no cell counts as edited any more
+    clearMarks(frame, isConnected ? Text::madePermanent : Text::onlyMarksCleared);
     // What the ECU keeps behind its password does not lie open on the PC.
     if (!link.firmware().has(eFirmwareInfo::passwordSet)) {
         if (const auto copied = writeQuickSaveCopy(map); !copied) return copied.error();
-        map.markSaved();
     }
     return result.pagesLeft ? localizedText(Text::userNamesNotWritten) : wxString();
 }
@@ -41,6 +47,9 @@ wxString storeMaps(QorFrame& frame) {
 } // namespace
 
 void makePermanent(QorFrame& frame) {
+    const eMemoryMap& map = mainMemoryMap();
+    if (communication().isConnected() && map.home.isInFlash() && map.userNames.dirtyPages.none())
+        return clearMarks(frame, Text::alreadyPermanent);
     if (const wxString problem = storeMaps(frame); !problem.empty()) showError(&frame, problem);
 }
 

@@ -69,7 +69,6 @@ void runImport(QorFrame& frame, const wxString& path, bool toEcu, ImportReport& 
         changeWithConsent(&frame, [&](eMemoryMap& map) { return applyImport(map, *converted, generation); });
     if (!applied) return report.addWarning(localizedText(Text::importAborted));
     if (!*applied) return report.addAbort(applied->error());
-    mainMemoryMap().projectTitle.clear();
     frame.updateTitle();
     warnOfDangers(&frame, dangers);
     if (toEcu && !(link.isConnected() && writeProjectToEcu(&frame)))

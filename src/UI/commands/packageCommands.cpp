@@ -51,7 +51,6 @@ void upload(QorFrame& frame, const eCryptedPackage& package, const wxString& pat
     if (!replaceProject(map, [&] { return applyCryptedPackage(map, package); }))
         return showError(&frame, localizedText(Text::packageDamaged, path), Text::openPackage);
     selectFuelTrimAxes(map);
-    map.projectTitle.clear();
 
     if (!writeProjectToEcu(&frame)) {
         if (confirm(&frame, {.text = Text::askRestoreAfterFailedPackage,

@@ -120,10 +120,10 @@ void createProject(QorFrame& frame) {
     const eCommunication::Pause pause(communication());
     const wxString caption = localizedText(Text::newProject);
     eMemoryMap& map = mainMemoryMap();
-    if (!map.compareImageWithBackup() && !confirm(&frame, {.text = Text::askReplaceWithNewProject,
-                                                           .caption = caption,
-                                                           .preset = Answer::no,
-                                                           .isWarning = true}))
+    if (!map.home.isSafe() && !confirm(&frame, {.text = Text::askReplaceWithNewProject,
+                                                .caption = caption,
+                                                .preset = Answer::no,
+                                                .isWarning = true}))
         return;
 
     const std::vector<int> versions = offeredVersions();
@@ -134,11 +134,7 @@ void createProject(QorFrame& frame) {
     if (!frame.definitions().switchTo(*version, true))
         return showError(&frame, Text::definitionNotLoaded, caption);
 
-    replaceProject(map, [&] {
-        map.projectTitle.clear();
-        map.userNames.dirtyPages.reset();
-        map.saveReferenceCopy();
-    });
+    replaceProject(map, [&] { map.userNames.dirtyPages.reset(); });
     frame.updateTitle();
     frame.desktopCommands().loadDesktops();
 }
@@ -178,14 +174,7 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
 
     eMemoryMap& map = mainMemoryMap();
     const auto dangers = safetyNotices(map);
-    // Modified cells are marked against the ECU or the project before, never against bare defaults or
-    // tables of another layout.
-    const bool keepsReference = *target == loadedVersion && (link.runsProject() || map.isProjectOpen());
-    const auto loaded = replaceProject(map, [&] {
-        auto values = loadProjectValues(map, project, path);
-        if (values && !keepsReference) map.saveReferenceCopy();
-        return values;
-    });
+    const auto loaded = replaceProject(map, [&] { return loadProjectValues(map, project, path); });
     if (showFailure(&frame, loaded, Text::openProject)) return false;
     frame.updateTitle();
     if (*target != loadedVersion) frame.desktopCommands().loadDesktops();
@@ -203,7 +192,6 @@ void saveProject(QorFrame& frame) {
     eMemoryMap& map = mainMemoryMap();
     if (showFailure(&frame, writeProjectFile(map, path))) return;
     map.undo.clear();
-    map.markSaved();
     frame.updateTitle();
 }
 
@@ -211,5 +199,5 @@ void saveProjectAsXml(QorFrame& frame) {
     const wxString path =
         askWhereToSave(frame, commandTitle(Command::saveProjectAsXml, "Save Project as XML"), ".xml.qorn3");
     if (path.empty()) return;
-    if (!showFailure(&frame, writeProjectXmlFile(mainMemoryMap(), path))) mainMemoryMap().markSaved();
+    if (!showFailure(&frame, writeProjectXmlFile(mainMemoryMap(), path))) mainMemoryMap().home.copied();
 }

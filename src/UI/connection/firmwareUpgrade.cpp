@@ -4,11 +4,14 @@
 #include "Application/shell/commandTable.h"
 #include "Application/tables/axisSources.h"
 #include "Core/link/abandonedWork.h"
+#include "Core/link/carriedProject.h"
 #include "Core/link/commThread.h"
+#include "Core/link/communication.h"
+#include "Core/link/connectionHost.h"
+#include "Core/link/ecuCommands.h"
 #include "Core/link/ecuLine.h"
 #include "Core/link/firmwareFlashing.h"
 #include "Core/link/makePermanent.h"
-#include "Core/link/synchronisation.h"
 #include "Core/link/upgradeBackup.h"
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/files/documentPaths.h"
@@ -18,6 +21,7 @@
 #include "Project/files/projectXml.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/desktopCommands.h"
+#include "UI/device/devicePasswordDialog.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/mainFrame/definitionSwitch.h"
@@ -32,12 +36,12 @@ class FirmwareUpgrade {
 public:
     FirmwareUpgrade(QorFrame& frame, ConnectionHost& host) : m_frame(frame), m_host(host) {}
 
-    bool run(const wxString& path) {
-        if (!mayBegin()) return false;
-        if (!m_wasConnected && hasUpgradeBackup() && showFailure(&m_frame, readBackup())) return false;
+    void run(const wxString& path) {
+        if (!mayBegin()) return;
+        if (!m_wasConnected && hasUpgradeBackup() && showFailure(&m_frame, readBackup())) return;
         if (!needsOnlyItsProject() &&
             !(chooseImage(path) && confirmImage() && mayBegin() && secureProject() && enter()))
-            return false;
+            return;
 
         const bool isDone = replaceFirmwareAndProject();
         m_link.detach();
@@ -45,14 +49,10 @@ public:
             m_putAside->putBack(m_map);
         m_frame.desktopCommands().loadDesktops();
         m_host.linkChanged();
-        if (!isDone) {
-            showError(&m_frame, Text::upgradeFailed);
-            return true;
-        }
+        if (!isDone) return showError(&m_frame, Text::upgradeFailed);
         dropBackup();
         showInformation(&m_frame, localizedText(Text::upgradeDone, firmwareVersionText(ecu().version)));
         if (!m_notice.empty()) m_host.warn(m_notice);
-        return true;
     }
 
 private:
@@ -75,7 +75,15 @@ private:
         return isEngineOfEcuStopped(m_link) ? Text::none : Text::turnOffEngineFirst;
     }
 
-    bool unlock() { return unlockEcu(m_link, m_host) && !ecu().has(eFirmwareInfo::locked); }
+    bool unlock() {
+        for (Text text = Text::ecuIsProtected; ecu().has(eFirmwareInfo::locked);
+             text = Text::passwordNotCorrect) {
+            eSetPasswordDialog dialog(&m_frame, localizedText(text), eSetPasswordDialog::Mode::enter);
+            if (dialog.ShowModal() != wxID_OK || ::unlock(m_link, dialog.key()) == Unlocking::noAnswer)
+                return false;
+        }
+        return true;
+    }
 
     Result<void> readBackup() { return readCryptedProject(upgradeBackupFile(), m_project.emplace()); }
 
@@ -99,12 +107,17 @@ private:
                                                                           : Text::definitionUnavailable);
     }
 
+    /// Whoever goes on with a broken-off upgrade has agreed already.
     bool confirmImage() {
+        if (m_project || ecu().has(eFirmwareInfo::bootloaderOnly)) return m_project || confirmDefaults();
         const wxString question = localizedText(Text::askChangeFirmware, firmwareVersionText(ecu().version),
                                                 firmwareVersionText(m_image->head.version));
-        if (!confirm(&m_frame, {.text = question, .preset = Answer::no})) return false;
-        return m_wasConnected || m_project ||
-               confirm(&m_frame, {.text = Text::askRestoreDefaults,
+        return confirm(&m_frame, {.text = question, .preset = Answer::no}) &&
+               (m_wasConnected || confirmDefaults());
+    }
+
+    bool confirmDefaults() {
+        return confirm(&m_frame, {.text = Text::askRestoreDefaults,
                                   .caption = Text::pleaseConfirm,
                                   .preset = Answer::no,
                                   .isWarning = true});
@@ -133,6 +146,7 @@ private:
 
     /// False when the ECU has refused, and goes on as it was.
     bool enter() {
+        if (m_link.line()->worker().isGone()) return isFreeOf(Text::ecuNotConnected) || giveUp();
         const BootloaderEntry entry = enterBootloader(m_link);
         if (entry == BootloaderEntry::entered || entry == BootloaderEntry::unknown) return true;
         showWarning(&m_frame, entry == BootloaderEntry::engineRunning ? Text::turnOffEngineFirst
@@ -156,7 +170,7 @@ private:
     }
 
     bool replaceFirmwareAndProject() {
-        m_pause.emplace(m_link, eCommunication::Pause::For::upgrade);
+        const eCommunication::Pause pause(m_link, eCommunication::Pause::For::log); // there are no frames
         m_link.disconnect(); // no window writes to the bootloader
         m_host.linkChanged();
         frameRecorder().endLiveLog();
@@ -175,7 +189,7 @@ private:
 
     bool restoreProject(int oldVersion) {
         const wxBusyCursor busy;
-        if (!m_wasConnected && m_map.isProjectOpen()) m_putAside.emplace(m_map);
+        if (!m_wasConnected && !m_map.home.areNobodys()) m_putAside.emplace(m_map);
         const ePasswordSettings password = m_map.getPasswordSettings();
         if (!m_host.setFirmwareVersion(ecu().version) || !m_link.receiveImages()) return false;
         if (!replaceProject(m_map, [&] { return m_project ? loadBackup() : loadDefaults(oldVersion); }))
@@ -187,7 +201,7 @@ private:
         m_link.setConnected(false);
         if (!m_link.writeImages()) return false;
         const PermanentResult result = makeMapsPermanent(m_link, m_map);
-        m_map.markSaved();
+        m_map.home.copied();
         return result.stored && result.pagesLeft == 0;
     }
 
@@ -218,8 +232,8 @@ private:
     QorFrame& m_frame;
     ConnectionHost& m_host;
     eCommunication& m_link = communication();
-    /// The engine stays in sight until the firmware goes.
-    std::optional<eCommunication::Pause> m_pause{std::in_place, m_link};
+    /// Nobody else closes the line. The engine stays in sight until the firmware goes.
+    eCommunication::Pause m_pause{m_link, eCommunication::Pause::For::upgrade};
     eMemoryMap& m_map = mainMemoryMap();
     const bool m_wasConnected = m_link.isConnected(); ///< the open project is this ECU's
     std::optional<FirmwareImage> m_image;
@@ -230,6 +244,6 @@ private:
 
 } // namespace
 
-bool upgradeFirmware(QorFrame& frame, ConnectionHost& host, const wxString& path) {
-    return FirmwareUpgrade(frame, host).run(path);
+void upgradeFirmware(QorFrame& frame, ConnectionHost& host, const wxString& path) {
+    FirmwareUpgrade(frame, host).run(path);
 }

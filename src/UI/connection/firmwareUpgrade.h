@@ -13,6 +13,6 @@ class QorFrame;
 /// next connection, which offers to go on. The project on the PC is not known to be the ECU's then: it is put
 /// aside meanwhile, and the ECU gets the saved one, or else its defaults.
 ///
-/// Without a path the user chooses the file. False when nothing was begun. Otherwise the link has let go of
-/// the ECU, so that the connection is made anew.
-bool upgradeFirmware(QorFrame& frame, ConnectionHost& host, const wxString& path);
+/// Without a path the user chooses the file. When something was begun, the link has let go of the ECU, so
+/// that the connection is made anew.
+void upgradeFirmware(QorFrame& frame, ConnectionHost& host, const wxString& path);

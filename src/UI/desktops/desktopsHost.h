@@ -22,9 +22,6 @@ public:
     /// the one that is open already. Null when there is no such window.
     virtual eChildFrame* openWindowByName(const wxString& name, const wxString& key) = 0;
 
-    /// Takes the link's progress dialog away while a question is on the screen, and puts it back.
-    virtual void suspendProgressDialog(bool suspend) = 0;
-
 protected:
     ~DesktopsHost() = default;
 };

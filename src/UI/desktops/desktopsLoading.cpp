@@ -94,7 +94,6 @@ void eChildrenManager::askDesktopRescale(SavedDesktops& desktops, std::optional<
     const eScreenInfo current = m_host.maximizedMdiArea();
     if (!DesktopLayout::needsRescale(desktops.screen, current)) return;
     if (!memo || memo->saved != desktops.screen || memo->current != current) {
-        m_host.suspendProgressDialog(true);
         const wxString question =
             localizedText(Text::askAdjustDesktops, desktops.screen.screenWidth, desktops.screen.screenHeight,
                           current.screenWidth, current.screenHeight);
@@ -103,7 +102,6 @@ void eChildrenManager::askDesktopRescale(SavedDesktops& desktops, std::optional<
                                                                   .yesLabel = Text::adjustDesktops,
                                                                   .noLabel = Text::loadDesktopsAsTheyAre});
         memo = eRescaleMemo{desktops.screen, current, adjust};
-        m_host.suspendProgressDialog(false);
     }
     if (memo->adjust) DesktopLayout::rescale(desktops.windows, desktops.screen, current);
 }

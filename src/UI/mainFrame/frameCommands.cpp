@@ -45,7 +45,6 @@ CommandSituation FrameCommands::situation() const {
     return {.isConnected = link.isConnected(),
             .isLoggingMode = link.isLoggingMode(),
             .isEcuLocked = link.isLocked(),
-            .isExplorerLocked = m_frame.isExplorerLocked(),
             .isUpgradeRunning = link.isUpgradeRunning(),
             .hasLiveFrames = frameStore().hasFrames(),
             .canUndo = undo.canUndo(),

@@ -9,10 +9,7 @@ class FrameLink {
 public:
     virtual ~FrameLink() = default;
 
-    /// The "Connecting" dialog makes way for a question, and comes back.
-    virtual void suspendProgress(bool suspend) = 0;
-
-    /// The connection is at work, or waits for the user's answer: it cannot be let go now.
+    /// The connection is at work, and may be replacing windows: it cannot be let go now.
     virtual bool isInTick() const = 0;
 
     /// Changes the firmware of the connected ECU to that of this file, or of one that the user chooses.

@@ -156,10 +156,11 @@ void QorFrame::showHelpOfSelection() {
 }
 
 void QorFrame::updateTitle() {
-    const wxString& project = mainMemoryMap().projectTitle;
+    const ValuesHome& home = mainMemoryMap().home;
+    const wxString project = home.file().empty() && home.isFromCar() ? home.car().name : home.title();
     const wxString& log = frameStore().logFileName;
     wxString title = programTitle();
-    if (communication().isConnected()) {
+    if (communication().runsProject()) {
         title += ". Device name = " + deviceManager().getCurrentDeviceName();
     } else {
         title += " - [" + (project.empty() ? wxString("Untitled") : project) + "]";
@@ -169,8 +170,7 @@ void QorFrame::updateTitle() {
 }
 
 void QorFrame::onClose(wxCloseEvent& event) {
-    if (event.CanVeto() && m_link && m_link->isInTick())
-        return event.Veto(); // it has a question for the user
+    if (event.CanVeto() && m_link && m_link->isInTick()) return event.Veto(); // other windows are coming
     if (event.CanVeto() && !commitTypedEntries(*m_area)) return event.Veto();
     if (event.CanVeto() && !appSettings().getValue(Option::dontAskOnExit)) {
         const wxString loss = lossOfAllWork();
@@ -192,8 +192,8 @@ void QorFrame::onClose(wxCloseEvent& event) {
 
 Result<void> QorFrame::saveSettings() {
     Result<void> saved = saveConfig();
-    // A connection that is being made has saved the desktops, and may have closed their windows since.
-    if (!m_explorerLocked) saved &= m_desktopCommands->saveDefaultDesktops();
+    // Whoever loads other definitions has saved the desktops, and may have closed their windows since.
+    if (!m_link || !m_link->isInTick()) saved &= m_desktopCommands->saveDefaultDesktops();
     return saved;
 }
 
@@ -278,8 +278,4 @@ void QorFrame::repairFocus() {
 eChildFrame* QorFrame::openWindowByName(const wxString& name, const wxString& key) {
     const auto subject = findSavedWindow({name, key}, configTree(), mainMemoryMap(), liveLogMap());
     return subject ? m_opener.findOrCreate(*subject) : nullptr;
-}
-
-void QorFrame::suspendProgressDialog(bool suspend) {
-    if (m_link) m_link->suspendProgress(suspend);
 }

@@ -77,9 +77,6 @@ public:
     void updateTitle();
 
     bool isClosing() const override { return m_closing; }
-    /// While client and ECU are brought in step.
-    bool isExplorerLocked() const { return m_explorerLocked; }
-    void lockExplorer(bool locked) { m_explorerLocked = locked; }
 
     // Layout and looks
 
@@ -116,7 +113,6 @@ public:
 
 private:
     eChildFrame* openWindowByName(const wxString& name, const wxString& key) override;
-    void suspendProgressDialog(bool suspend) override;
 
     void onClose(wxCloseEvent& event);
     void onSize(wxSizeEvent& event);
@@ -153,6 +149,5 @@ private:
     wxWeakRef<wxWindow> m_focusBefore;      ///< the frame was switched off
     bool m_explorerShown = true;
     bool m_eventLogShown = false;
-    bool m_explorerLocked = false;
     bool m_closing = false;
 };

@@ -1,6 +1,5 @@
 #include "UI/mainFrame/modelWatcher.h"
 
-#include "Application/autotune/autotuneRecord.h"
 #include "Application/autotune/cellLocks.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
@@ -10,7 +9,8 @@
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/mainFrame.h"
 
-ModelWatcher::ModelWatcher(QorFrame& frame) : m_frame(frame) {
+ModelWatcher::ModelWatcher(QorFrame& frame)
+    : m_frame(frame), m_listener(mainMemoryMap().home, [this](auto) { valuesReplaced(); }) {
     mainMemoryMap().watcher = this;
 }
 
@@ -31,11 +31,9 @@ void ModelWatcher::valuesChanged() {
     m_frame.explorer().refreshFunctionLabels();
 }
 
-void ModelWatcher::imagesReplaced() {
-    cellLocks().clear();
+void ModelWatcher::valuesReplaced() {
     if (!frameStore().hasLiveFrames) m_fuelScale = {}; // a log is open, and now perhaps its project
     m_fuelScale.follow(mainMemoryMap(), liveData());
-    autotuneRecord().clear();
     cancelTypedEntries(m_frame.area());
     m_frame.desktops().updateAllChildren();
     // The values may be on their way still, and with them other definitions.

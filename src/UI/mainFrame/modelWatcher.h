@@ -2,6 +2,7 @@
 
 #include "Application/autotune/fuelScale.h"
 #include "Application/memoryMap/memoryMapWatcher.h"
+#include "Application/memoryMap/valuesHome.h"
 
 class QorFrame;
 
@@ -13,10 +14,12 @@ public:
 
     void undoHistoryChanged() override;
     void valuesChanged() override;
-    void imagesReplaced() override;
     void tableReplaced(const eMemoryMapTblEntry& table) override;
 
 private:
+    void valuesReplaced();
+
     QorFrame& m_frame;
     FuelScaleWatch m_fuelScale;
+    ValuesHome::Listener m_listener;
 };

@@ -57,6 +57,10 @@ eStatusBar::eStatusBar(wxWindow* parent)
     for (const int field : {StatusField::temperature, StatusField::definition})
         m_fields[field].colours = barColours(isDarkScheme());
 
+    m_saidLongEnough.Bind(wxEVT_TIMER, [this](wxTimerEvent&) {
+        m_said.clear();
+        Refresh(false);
+    });
     Bind(wxEVT_SIZE, [this](wxSizeEvent&) { fitFields(); });
     Bind(wxEVT_PAINT, &eStatusBar::onPaint, this);
     Bind(wxEVT_MOTION, &eStatusBar::onMouse, this);
@@ -86,6 +90,13 @@ void eStatusBar::setField(int index, const wxString& text, const FieldColours& c
     field.text = text;
     field.colours = colours;
     setField(index, field);
+}
+
+void eStatusBar::say(const wxString& text) {
+    constexpr int readingTime = 4000; // milliseconds
+    m_said = text;
+    m_saidLongEnough.StartOnce(readingTime);
+    Refresh(false);
 }
 
 void eStatusBar::resetColours() {
@@ -137,18 +148,23 @@ void eStatusBar::onPaint(wxPaintEvent&) {
         }
     }
 
-    if (m_hoveredField >= 0 && !m_fields[m_hoveredField].hint.empty()) {
-        const wxString& hint = m_fields[m_hoveredField].hint;
-        constexpr int margins = 16;
-        const int width = dc.GetTextExtent(hint).x + margins;
-        const int left = std::max(0, std::min(m_hoverX, size.x - width));
-        dc.SetPen(*wxBLACK_PEN);
-        dc.SetBrush(wxBrush(colourOf(hintGround)));
-        dc.DrawRectangle(left, 0, width, size.y);
-        dc.SetTextForeground(colourOf(hintText));
-        dc.DrawText(hint, left + margins / 2, (size.y - dc.GetCharHeight()) / 2);
-    }
+    if (!m_said.empty())
+        paintNote(dc, m_said, firstFieldX);
+    else if (m_hoveredField >= 0 && !m_fields[m_hoveredField].hint.empty())
+        paintNote(dc, m_fields[m_hoveredField].hint, m_hoverX);
     fill(dc, {0, 0, size.x, std::max(1, scaled(1))}, topLine);
+}
+
+void eStatusBar::paintNote(wxDC& dc, const wxString& note, int x) const {
+    constexpr int margins = 16;
+    const wxSize size = GetClientSize();
+    const int width = dc.GetTextExtent(note).x + margins;
+    const int left = std::max(0, std::min(x, size.x - width));
+    dc.SetPen(*wxBLACK_PEN);
+    dc.SetBrush(wxBrush(colourOf(hintGround)));
+    dc.DrawRectangle(left, 0, width, size.y);
+    dc.SetTextForeground(colourOf(hintText));
+    dc.DrawText(note, left + margins / 2, (size.y - dc.GetCharHeight()) / 2);
 }
 
 void eStatusBar::paintField(wxDC& dc, const eStatusBarField& field, int x) const {

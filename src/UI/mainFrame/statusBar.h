@@ -3,6 +3,7 @@
 #include "Application/shell/statusBarFields.h"
 
 #include <wx/panel.h>
+#include <wx/timer.h>
 
 #include <vector>
 
@@ -33,6 +34,10 @@ public:
     void setField(int index, const eStatusBarField& field);
     void setField(int index, const wxString& text, const FieldColours& colours);
 
+    /// Answers what the user has just done: the text lies over the fields for some seconds.
+    void say(const wxString& text);
+    const wxString& said() const { return m_said; }
+
     /// As without a connection: all lights are off.
     void resetColours();
 
@@ -47,10 +52,13 @@ private:
     void onMouse(wxMouseEvent& event);
     void onLeave(wxMouseEvent& event);
     void paintField(wxDC& dc, const eStatusBarField& field, int x) const;
+    void paintNote(wxDC& dc, const wxString& note, int x) const;
 
     std::vector<eStatusBarField> m_fields;
     wxFont m_font;
     int m_layoutHeight;
     int m_hoveredField = -1;
     int m_hoverX = 0;
+    wxString m_said;
+    wxTimer m_saidLongEnough;
 };

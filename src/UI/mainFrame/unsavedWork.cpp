@@ -2,7 +2,6 @@
 
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Core/link/communication.h"
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
@@ -13,19 +12,29 @@ wxString sentence(bool applies, Text text) {
     return applies ? localizedText(text) + "\n\n" : wxString();
 }
 
+/// The car has something else in its flash.
+wxString sentence(bool applies, const ValuesHome::Car& car) {
+    return applies ? localizedText(Text::flashLacksValues, car.name) + "\n\n" : wxString();
+}
+
 } // namespace
 
 wxString lossOfValues() {
-    return sentence(!mainMemoryMap().compareImageWithBackup(), Text::valuesWillBeLost);
+    const ValuesHome& home = mainMemoryMap().home;
+    if (home.isSafe()) return sentence(home.isMissingInFlash(), home.car());
+    return sentence(true, home.needCopy() ? Text::valuesGoToQuickSaves : Text::valuesWillBeLost);
 }
 
 wxString lossOfAllWork() {
-    return lossOfValues() + sentence(frameStore().hasUnsavedFrames, Text::recordingWillBeLost);
+    const ValuesHome& home = mainMemoryMap().home;
+    return sentence(!home.isSafe(), Text::valuesWillBeLost) +
+           sentence(home.isSafe() && home.isMissingInFlash(), home.car()) +
+           sentence(frameStore().hasUnsavedFrames, Text::recordingWillBeLost);
 }
 
 Result<void> keepAllWork() {
     frameRecorder().saveUnsavedFrames();
     eMemoryMap& map = mainMemoryMap();
-    const bool isSecret = communication().firmware().has(eFirmwareInfo::passwordSet);
-    return isSecret || map.compareImageWithBackup() ? Result<void>() : writeQuickSaveCopy(map);
+    const bool keepsValues = !map.home.isSafe() && map.home.needCopy();
+    return keepsValues ? writeQuickSaveCopy(map) : Result<void>();
 }

@@ -2,16 +2,15 @@
 
 #include "Foundation/helpers/result.h"
 
-/// Is there work that exists nowhere else? The one answer for everything that replaces the project or ends
-/// the client. It says what will be lost, to stand before the question that is asked anyway, and is empty
-/// when nothing will:
+/// What becomes of the open values? The one answer for everything that replaces them or ends the client. It
+/// stands before the question that is asked anyway, and is empty when nothing happens to them:
 ///
 ///     confirm(&frame, {.text = lossOfValues() + localizedText(Text::askRestoreDefaults), …});
 
-/// With the project go values that are neither in a file nor permanent in an ECU.
+/// Others take their place. What nothing else holds is kept in the quick saves.
 wxString lossOfValues();
 
-/// With the client goes a recorded log that is not saved, too.
+/// The client ends. With it goes a recorded log that is not saved, too.
 wxString lossOfAllWork();
 
 /// For an end at which nobody can be asked: the values go to the quick saves, unless an ECU keeps them behind

@@ -9,6 +9,7 @@
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/settings/optionsFile.h"
 #include "Foundation/texts/textNames.h"
+#include "Project/files/projectFile.h"
 #include "UI/commands/clientWindows.h"
 #include "UI/commands/commandHandlers.h"
 #include "UI/connection/clientLink.h"
@@ -82,10 +83,10 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings, const std::optional
     for (const wxString& folder : {documentPaths().productFolder(), m_devices->leftProductFolder()})
         m_recorder->recoverLogs(folder);
     m_map->ecu = &*m_link;
+    m_map->home.keepCopy = [this] { showFailure(m_frame, writeQuickSaveCopy(*m_map)); };
 
     m_frame = new QorFrame(clientWindows(), commandHandlers());
     m_frame->definitions().setFirmwareVersion(newestFirmwareVersion);
-    m_map->saveReferenceCopy();
     if (before) resumeRun(*m_frame, *before);
     m_frame->updateTitle();
     m_frame->commands().refresh();
@@ -98,6 +99,11 @@ ClientRun::~ClientRun() {
     else
         delete m_frame.get();
     wxASSERT_MSG(!m_frame, "the frame needs what goes now");
+}
+
+void ClientRun::clearMeasurements() {
+    *m_dynoRun = {{}, m_dynoRun->revision + 1};
+    if (m_scope->fileName.empty()) *m_scope = {.revision = m_scope->revision + 1};
 }
 
 void ClientRun::show() {

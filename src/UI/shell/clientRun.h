@@ -75,6 +75,8 @@ public:
     void endSession();
 
 private:
+    void clearMeasurements();
+
     wxString m_wantedPorts;
     bool m_documentsFound = true;
     wxString m_changedShortcuts; ///< in words, to be told
@@ -102,6 +104,15 @@ private:
     RunObject<FrameRecorder> m_recorder;
     RunObject<ScopeData> m_scope;
     RunObject<DynoRun> m_dynoRun;
+
+    // What they know of the open values goes with these; what was measured, with the car.
+    ValuesHome::Listener m_locksForget{m_map->home, [this](auto) { m_cellLocks->clear(); }};
+    ValuesHome::Listener m_autotuneForgets{m_map->home, [this](auto) { m_autotune->clear(); }};
+    ValuesHome::Listener m_measurementsGo{m_map->home, [this](ValuesHome::Successor successor) {
+                                              if (successor == ValuesHome::Successor::car)
+                                                  clearMeasurements();
+                                          }};
+
     DialogChannelChooser m_channelChooser;
     ProgramObject<ChannelChooser> m_installedChooser{m_channelChooser};
 

@@ -59,7 +59,7 @@ TEST_F(MemoryMapTest, DefaultsKeepTheDevicePassword) {
     EXPECT_EQ(map->getRawValueByName("passwdEnabled"), 1);
     EXPECT_EQ(map->userNames.getUserName(0), "");
     EXPECT_TRUE(map->userNames.dirtyPages.all());
-    EXPECT_TRUE(map->compareImageWithBackup());
+    EXPECT_TRUE(map->home.isSafe());
 
     ASSERT_TRUE(loadMap(*map, "<variables><symbol name='passwdEnabled' storage='ubyte'/>"
                               "<symbol name='password' storage='string8'/></variables>"));
@@ -84,15 +84,15 @@ TEST_F(MemoryMapTest, ChecksumsLeaveThemselvesOut) {
 }
 
 TEST_F(MemoryMapTest, UnsavedChangesAreSeenButNotTheInitMask) {
-    EXPECT_TRUE(map->compareImageWithBackup());
+    EXPECT_TRUE(map->home.isSafe());
     map->setRawValueByName("initMask", 0xFFFF);
-    EXPECT_TRUE(map->compareImageWithBackup());
+    EXPECT_TRUE(map->home.isSafe());
     map->setRawValueByName("rpmLimit", 1);
-    EXPECT_FALSE(map->compareImageWithBackup());
-    map->markSaved();
-    EXPECT_TRUE(map->compareImageWithBackup());
+    EXPECT_FALSE(map->home.isSafe());
+    map->home.copied();
+    EXPECT_TRUE(map->home.isSafe());
     map->tablesImage[31] ^= 1;
-    EXPECT_FALSE(map->compareImageWithBackup());
+    EXPECT_FALSE(map->home.isSafe());
 
     EXPECT_TRUE(map->differsFromEcuImage());
     map->ecuVariables = map->variablesImage;
@@ -106,7 +106,7 @@ TEST_F(MemoryMapTest, UnsavedChangesAreSeenButNotTheInitMask) {
     EXPECT_EQ(map->getTable("curve")->getRawCell(0, 0), 77);
     EXPECT_EQ(map->getTable("curve")->compareCellWithEcu(0, 0), 1);
 
-    EXPECT_FALSE(eMemoryMap().compareImageWithBackup());
+    EXPECT_FALSE(eMemoryMap().home.isSafe());
 }
 
 TEST_F(MemoryMapTest, CopiesHaveValuesOfTheirOwn) {

@@ -12,7 +12,6 @@ TEST(CommandGate, LetsACommandThroughWhenItMayRun) {
     const CommandSituation logging{.isConnected = true, .isLoggingMode = true, .hasLiveFrames = true};
     const CommandSituation blocked{.isLoggingMode = true, .canUndo = true, .canRedo = true};
     const CommandSituation locked{.isConnected = true, .isEcuLocked = true};
-    const CommandSituation inStep{.isExplorerLocked = true};
     const CommandSituation liveLog{.hasLiveFrames = true};
     const CommandSituation upgrade{.isUpgradeRunning = true};
 
@@ -22,20 +21,33 @@ TEST(CommandGate, LetsACommandThroughWhenItMayRun) {
         bool passes;
     };
     const Case cases[] = {
-        {Command::makePermanent, offline, true},   {Command::makePermanent, online, true},
-        {Command::makePermanent, logging, false},  {Command::makePermanent, locked, false},
-        {Command::makePermanent, inStep, false},   {Command::saveProject, logging, true},
-        {Command::vehicleVin, older, false},       {Command::vehicleVin, online, true},
-        {Command::vehicleVin, offline, false},     {Command::autotune, offline, false},
-        {Command::autotune, liveLog, true},        {Command::autotune, logging, false},
-        {Command::devicePassword, offline, false}, {Command::devicePassword, online, true},
-        {Command::devicePassword, locked, false},  {Command::newProject, offline, true},
-        {Command::newProject, online, false},      {Command::newProject, upgrade, false},
-        {Command::openPackage, upgrade, false},    {Command::upgradeFirmware, offline, false},
-        {Command::resetEcu, online, true},         {Command::undo, offline, false},
-        {Command::undo, {.canUndo = true}, true},  {Command::redo, {.canUndo = true}, false},
-        {Command::killEngine, logging, true},      {4711, logging, true},
-        {Command::undo, blocked, false},           {Command::redo, blocked, false},
+        {Command::makePermanent, offline, true},
+        {Command::makePermanent, online, true},
+        {Command::makePermanent, logging, false},
+        {Command::makePermanent, locked, false},
+        {Command::saveProject, logging, true},
+        {Command::vehicleVin, older, false},
+        {Command::vehicleVin, online, true},
+        {Command::vehicleVin, offline, false},
+        {Command::autotune, offline, false},
+        {Command::autotune, liveLog, true},
+        {Command::autotune, logging, false},
+        {Command::devicePassword, offline, false},
+        {Command::devicePassword, online, true},
+        {Command::devicePassword, locked, false},
+        {Command::newProject, offline, true},
+        {Command::newProject, online, false},
+        {Command::newProject, upgrade, false},
+        {Command::openPackage, upgrade, false},
+        {Command::upgradeFirmware, offline, false},
+        {Command::resetEcu, online, true},
+        {Command::undo, offline, false},
+        {Command::undo, {.canUndo = true}, true},
+        {Command::redo, {.canUndo = true}, false},
+        {Command::killEngine, logging, true},
+        {4711, logging, true},
+        {Command::undo, blocked, false},
+        {Command::redo, blocked, false},
     };
     for (const Case& row : cases)
         EXPECT_EQ(isCommandEnabled(row.command, row.situation), row.passes)

@@ -91,7 +91,7 @@ TEST(BaseMaps, DeliveredOnesOpenWithoutAQuestion) {
         const auto contradictions = findVetoes(map, delivered.tree, ChangeSource::other);
         EXPECT_TRUE(contradictions.empty()) << *contradictions.begin();
         EXPECT_EQ(map.projectFirmwareVersion, newestFirmwareVersion);
-        EXPECT_FALSE(map.compareImageWithBackup()) << "it only holds the defaults";
+        EXPECT_FALSE(map.home.isSafe()) << "it only holds the defaults";
         EXPECT_EQ(PinConflicts(map, delivered.tree).newSince({}), "");
         for (const SensorTableChoice& choice : pressureTables) {
             const eMemoryMapTblEntry& axis = *map.getTable(map.getTable(choice.table)->xBins);

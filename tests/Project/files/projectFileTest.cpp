@@ -53,7 +53,7 @@ TEST_F(ProjectFile, BringsBackEverything) {
     changeEverything(map);
     map.getVariable("password")->setStringValue("sesame");
     ASSERT_TRUE(writeProjectFile(map, path));
-    EXPECT_EQ(map.projectTitle, path + "  FV: 3.075");
+    EXPECT_EQ(map.home.title(), path + "  FV: 3.075");
     const wxString plain = foundation.folder.path("tune.xml.qorn3");
     ASSERT_TRUE(writeProjectXmlFile(map, plain));
     EXPECT_EQ(readText(plain).find("sesame"), std::string::npos);
@@ -66,7 +66,7 @@ TEST_F(ProjectFile, BringsBackEverything) {
         ASSERT_TRUE(loaded) << loaded.error();
         expectEqualProjects(opened, map);
         EXPECT_EQ(opened.getVariable("password")->getStringValue(), "my own");
-        EXPECT_EQ(opened.projectTitle, file + "  FV: 3.075");
+        EXPECT_EQ(opened.home.title(), file + "  FV: 3.075");
         EXPECT_EQ(opened.projectFirmwareVersion, 3075);
     }
 }
@@ -107,7 +107,7 @@ TEST_F(ProjectFile, IsTheSameUnderADecimalComma) {
 TEST_F(ProjectFile, HoldsTheThreeMembersWithoutTheDevicePassword) {
     map.getVariable("password")->setStringValue("sesame");
     ASSERT_TRUE(writeProjectFile(map, path, false));
-    EXPECT_EQ(map.projectTitle, "") << "a copy does not rename the open project";
+    EXPECT_EQ(map.home.title(), "") << "a copy does not rename the open project";
     const Bytes file = *readWholeFile(path);
     wxMemoryInputStream stream(file.data(), file.size());
     wxZipInputStream archive(stream);
@@ -187,7 +187,7 @@ TEST_F(ProjectFile, AFailedSaveCostsNothing) {
     const auto written = writeProjectFile(map, nowhere);
     ASSERT_FALSE(written);
     EXPECT_EQ(written.error(), localizedText(Text::failedToCreateFile, nowhere));
-    EXPECT_EQ(map.projectTitle, path + "  FV: 3.075");
+    EXPECT_EQ(map.home.title(), path + "  FV: 3.075");
 
     // A folder cannot be replaced by a file.
     const wxString folder = foundation.folder.path("folder");
@@ -217,12 +217,12 @@ TEST_F(ProjectFile, AKilledSaveCostsNothing) {
 }
 
 TEST_F(ProjectFile, QuickSaveCopiesAreProjectsNamedByTheirTime) {
-    map.projectTitle = "open";
+    map.home.cameFrom("open", 3075);
     map.setRawValueByName("numCylinders", 6);
     const wxDateTime time(16, wxDateTime::Dec, 2026, 9, 33, 42);
     for (int twice = 0; twice < 2; ++twice)
-        ASSERT_TRUE(writeQuickSaveCopy(map, time));
-    EXPECT_EQ(map.projectTitle, "open");
+        ASSERT_TRUE(writeQuickSaveCopy(map, {}, time));
+    EXPECT_EQ(map.home.file(), "open");
     eMemoryMap opened;
     loadDelivered(opened);
     ASSERT_TRUE(openProject(opened, foundation.documents.quickSaveFolder() + "/20261216_0933_42.qorn3"));

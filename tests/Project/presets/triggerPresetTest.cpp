@@ -93,7 +93,7 @@ TEST_F(TriggerPresets, AFileThatIsNoPresetChangesNothing) {
     ASSERT_FALSE(damaged);
     EXPECT_THAT(damaged.error().ToStdString(), HasSubstr("secTriggerSensitivity"));
     EXPECT_EQ(map.undo.stepCount(), 0);
-    EXPECT_TRUE(map.compareImageWithBackup());
+    EXPECT_TRUE(map.home.isSafe());
 
     folder.write("mine.xmlb", "<p><variables/></p>");
     EXPECT_TRUE(apply(""));

@@ -22,7 +22,6 @@ public:
 
     void undoHistoryChanged() override {}
     void valuesChanged() override {}
-    void imagesReplaced() override {}
     void tableReplaced(const eMemoryMapTblEntry& table) override { calls += "replaced " + table.name + "; "; }
 
     bool connected = true;

@@ -112,7 +112,7 @@ TEST_F(ProjectReader, ARefusedProjectChangesNothing) {
     map.setRawValueByName("numCylinders", 6);
     map.getTable("veTable")->setRawCell(1, 1, 99);
     map.userNames.setUserName(8, "Fuel pump");
-    map.projectTitle = "open";
+    map.home.cameFrom("open", 3075);
     const auto variables = map.variablesImage;
     const auto tables = map.tablesImage;
     const auto names = map.userNames.image;
@@ -132,7 +132,7 @@ TEST_F(ProjectReader, ARefusedProjectChangesNothing) {
         EXPECT_TRUE(map.variablesImage == variables && map.tablesImage == tables &&
                     map.userNames.image == names)
             << text;
-        EXPECT_EQ(map.projectTitle, "open");
+        EXPECT_EQ(map.home.file(), "open");
     }
 }
 
@@ -156,7 +156,7 @@ TEST_F(ProjectReader, CarriesOldProjectsToTheDefinition) {
         EXPECT_EQ(cell("rpmBins2", 5), 1000);
         EXPECT_EQ(value("dbwMode"), 1);
         EXPECT_EQ(cell("tcGearPercent", 0), untouched) << "a default suits the definition already";
-        EXPECT_EQ(map.projectTitle, "tune.qorn3  FV: 3.016");
+        EXPECT_EQ(map.home.title(), "tune.qorn3  FV: 3.016");
 
         // What the project before has told of the throttle does not count.
         ASSERT_TRUE(load(project("3.044", variable("dbwMode", "2"))));

@@ -63,7 +63,7 @@ TEST_F(ProjectCommandsTest, ASavedProjectComesBack) {
     EXPECT_EQ(limit(), 6400);
     EXPECT_FALSE(mainMemoryMap().undo.canUndo());
     EXPECT_TRUE(frame().GetTitle().Contains("[" + path));
-    EXPECT_TRUE(mainMemoryMap().compareImageWithBackup());
+    EXPECT_TRUE(mainMemoryMap().home.isSafe());
 }
 
 TEST_F(ProjectCommandsTest, CellsAreMarkedAgainstTheProjectBeforeButNotAgainstTheDefaults) {
@@ -151,7 +151,7 @@ TEST_F(ProjectCommandsTest, AProjectThatIsNotWrittenStaysUnsaved) {
                   localizedText(Text::failedToWriteFile, folder.path("mine.xml.qorn3")));
     }
     EXPECT_TRUE(mainMemoryMap().undo.canUndo());
-    EXPECT_FALSE(mainMemoryMap().compareImageWithBackup());
+    EXPECT_FALSE(mainMemoryMap().home.isSafe());
     EXPECT_TRUE(frame().GetTitle().EndsWith("[Untitled]"));
 }
 

@@ -119,8 +119,10 @@ TEST_F(DesktopsTest, ARequestDuringTheQuestionIsServedInItsPlace) {
     };
     const wxString first = file("first"), second = file("second");
     TestUser user;
-    user.answers(wxNO);
-    onQuestion = [&] { manager.loadDesktops(second); };
+    user.works([&](wxDialog& question) {
+        manager.loadDesktops(second);
+        press(question, wxID_NO);
+    });
     manager.loadDesktops(first); // and asks only once
     EXPECT_EQ(findWindow("first"), nullptr);
     EXPECT_NE(findWindow("second"), nullptr);

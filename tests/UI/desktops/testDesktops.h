@@ -65,9 +65,6 @@ protected:
         if (eChildFrame* open = findWindow(name)) return open;
         return key == "Notes" ? openNotes(name) : nullptr;
     }
-    void suspendProgressDialog(bool suspend) override {
-        if (suspend && onQuestion) onQuestion();
-    }
 
     TestFoundation foundation;
     eIconStore icons;
@@ -81,5 +78,4 @@ protected:
     MdiArea* area;
     eScreenInfo screen{1600, 1000, 1500, 900};
     bool closing = false;
-    std::function<void()> onQuestion; ///< runs when the question about another screen comes up
 };

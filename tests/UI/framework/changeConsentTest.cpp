@@ -23,14 +23,14 @@ protected:
     ChangeConsent() {
         start();
         map().setRawValueByName("coolantFanOutput", injector5);
-        map().markSaved();
+        map().home.copied();
     }
 
     static const eParamBlock& node(const char* item, const char* window) {
         return *configTree().findParamBlock(item, window);
     }
     static eMemoryMap& map() { return mainMemoryMap(); }
-    static bool hasChanged() { return !map().compareImageWithBackup() || map().undo.canUndo(); }
+    static bool hasChanged() { return !map().home.isSafe() || map().undo.canUndo(); }
 
     TestUser user;
 };

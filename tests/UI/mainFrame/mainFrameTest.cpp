@@ -236,7 +236,7 @@ TEST_F(MainFrameTest, DefinitionsThatAreMissingChangeNothing) {
     EXPECT_TRUE(*frame().definitions().switchTo(3070));
     EXPECT_FALSE(*frame().definitions().switchTo(3070)) << "nothing to do";
     EXPECT_EQ(frame().area().children().size(), 0u);
-    EXPECT_TRUE(mainMemoryMap().compareImageWithBackup());
+    EXPECT_TRUE(mainMemoryMap().home.isSafe());
 }
 
 TEST_F(MainFrameTest, AClientThatCannotLoadItsDefinitionsKeepsUnsavedWork) {

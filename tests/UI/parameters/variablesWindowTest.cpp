@@ -202,11 +202,11 @@ TEST_F(VariablesWindowTest, DefaultsComeBackOnlyWhenMeant) {
 
 TEST_F(VariablesWindowTest, AnEcuThatTakesNoChangesGetsNone) {
     OpenPage trigger("Ignition", "Primary trigger");
-    frame().lockExplorer(true);
+    communication().setConnected(true); // as behind its password
     frame().commands().refresh();
     trigger.enter("Number of teeth", "36");
     EXPECT_EQ(value("numTeeth"), 60);
-    frame().lockExplorer(false);
+    communication().disconnect();
     frame().commands().refresh();
     trigger.enter("Number of teeth", "36");
     EXPECT_EQ(value("numTeeth"), 36);
@@ -244,7 +244,7 @@ TEST_F(VariablesWindowTest, ALinkThatComesBackLeavesTheFocusWhereItWas) {
     trigger.select("Number of teeth");
     limiter.select("RPM limit");
     const auto lock = [&](bool locked) {
-        frame().lockExplorer(locked);
+        locked ? communication().setConnected(true) : communication().disconnect();
         frame().commands().refresh();
     };
     for (const auto& [before, after] : {std::pair("", "6100"), std::pair("6", "200")}) {

@@ -89,8 +89,8 @@ TEST_F(PreferencesWindow, ARestartIsTheSameRunAgain) {
     eMemoryMap& old = mainMemoryMap();
     ASSERT_TRUE(frame().definitions().switchTo(3070));
     ASSERT_TRUE(writeProjectFile(old, folder.path("mine.qorn3")));
-    old.markSaved();
-    const wxString title = old.projectTitle;
+    old.home.copied();
+    const wxString title = old.home.title();
     ASSERT_TRUE(editMap(old, "Edit", [&](EcuSender&) { old.getTable("veTable")->setRawCell(3, 3, 77); }));
     old.setPasswordSettings({{'s', 'e', 'c', 'r', 'e', 't', 0}, 1}); // it came from an ECU
     deviceManager().resumeDevice(deviceManager().devices().at(0).id);
@@ -113,11 +113,11 @@ TEST_F(PreferencesWindow, ARestartIsTheSameRunAgain) {
     EXPECT_EQ(localizedText(Text::cancel), L"キャンセル");
     EXPECT_EQ(frame().definitions().loadedVersion(), 3070);
     EXPECT_NE(map.getTable("veTable")->compareCellWithEcu(3, 3), 0);
-    EXPECT_EQ(map.projectTitle, title);
+    EXPECT_EQ(map.home.title(), title);
     EXPECT_EQ(map.getPasswordSettings().enabled, 1);
-    EXPECT_FALSE(map.compareImageWithBackup());
+    EXPECT_FALSE(map.home.isSafe());
     EXPECT_TRUE(map.undo.undo());
-    EXPECT_TRUE(map.compareImageWithBackup());
+    EXPECT_TRUE(map.home.isSafe());
     EXPECT_EQ(deviceManager().getCurrentDeviceName(), "Test car");
     EXPECT_EQ(frame().desktopBar().activeTab(), 3);
     EXPECT_EQ(frameStore().recordedFrameCount(), 40);

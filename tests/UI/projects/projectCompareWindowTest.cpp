@@ -84,8 +84,8 @@ TEST_F(ProjectComparator, KeepsWhatItShowsAfterABadFileAndLeavesTheProjectAlone)
     EXPECT_EQ(user.messages().back(), localizedText(Text::notAProject));
     EXPECT_TRUE(window->openFile(path));
     EXPECT_THAT(lines(), ElementsAre("User names||", EndsWith("|Pump|")));
-    EXPECT_FALSE(mainMemoryMap().compareImageWithBackup());
-    EXPECT_EQ(mainMemoryMap().projectTitle, "");
+    EXPECT_FALSE(mainMemoryMap().home.isSafe());
+    EXPECT_EQ(mainMemoryMap().home.title(), "");
 }
 
 } // namespace

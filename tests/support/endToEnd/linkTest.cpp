@@ -25,12 +25,36 @@ bool ScriptedHost::setFirmwareVersion(int version) {
 }
 
 bool ScriptedHost::setLiveVersion(int version) {
-    return bool(m_liveMap.parseXMLFile(definitionFile("log", version)));
+    if (!m_liveMap.parseXMLFile(definitionFile("log", version))) return false;
+    m_liveVersion = version;
+    return true;
 }
 
-std::optional<SecretBytes> ScriptedHost::askDevicePassword(int wrongKeys) {
-    if (wrongKeys >= std::ssize(passwords)) return std::nullopt;
-    return hexToKeyBytes(passwords[wrongKeys]);
+void ScriptedHost::ask(const LinkQuestion& question) {
+    questions.push_back(question);
+    m_isAsked = true;
+    whileAsked();
+}
+
+std::optional<LinkAnswer> ScriptedHost::takeAnswer() {
+    const LinkQuestion& question = questions.back();
+    if (question.field == LinkQuestion::Field::password) {
+        if (passwords.empty()) return LinkAnswer{1};
+        LinkAnswer answer{0, {}, hexToKeyBytes(passwords.front())};
+        passwords.pop();
+        return answer;
+    }
+    if (question.field == LinkQuestion::Field::name) return LinkAnswer{0, "Golf"};
+    if (!choice) return std::nullopt;
+    const int lacking = 3 - static_cast<int>(question.answers.size()); // a project that cannot be converted
+    return LinkAnswer{static_cast<int>(*choice) - lacking};
+}
+
+bool ScriptedHost::selectDevice(const wxString& number, const eFirmwareInfo&, const wxString& newName) {
+    serial = number;
+    if (!newName.empty()) device = newName;
+    documentPaths().setDeviceName(device);
+    return true;
 }
 
 LinkTest::LinkTest() {

@@ -11,6 +11,7 @@
 
 #include <functional>
 #include <optional>
+#include <queue>
 
 /// Answers for the user as a test has set it, and notes what the connection asked.
 class ScriptedHost : public ConnectionHost {
@@ -18,36 +19,31 @@ public:
     explicit ScriptedHost(eMemoryMap& map, eLogMap& liveMap) : m_map(map), m_liveMap(liveMap) {}
 
     bool userBusy = false;
-    ImageChoice choice = ImageChoice::neither;
-    std::vector<wxString> passwords; ///< what the user enters, one after the other
+    std::optional<ValuesChoice> choice;       ///< whose values stay; nothing: he leaves the question open
+    std::queue<wxString> passwords;           ///< what he enters, one after the other, then Logging mode
+    wxString device = "Golf";                 ///< the name of the ECU; empty: it is new
+    std::function<void()> whileAsked = [] {}; ///< runs with each question
 
-    int questions = 0; ///< which images win
-    std::function<void()> whileAsked = [] {};
-    int droppedQuestions = 0;
-    bool isNew = false;
-    std::function<void()> whileNamed = [] {}; ///< a new ECU, the first thing that a user is asked
-    std::optional<Refusal> refusal;
+    std::vector<LinkQuestion> questions;
     std::vector<wxString> warnings;
+    int withdrawn = 0;
+    std::optional<Edition> startedEdition;
+    int upgrades = 0;
     wxString serial;
 
     bool isUserBusy() const override { return userBusy; }
-    bool isUserTyping() const override { return false; }
-    void refuse(Refusal reason, const eFirmwareInfo&) override { refusal = reason; }
-    bool offerUpgrade(Refusal reason) override { return refusal = reason, false; }
-    bool isNewDevice(const wxString&, const eFirmwareInfo&) override { return isNew; }
-    void selectDevice(const wxString& number, const eFirmwareInfo&) override {
-        serial = number;
-        whileNamed();
-    }
+    void ask(const LinkQuestion& question) override;
+    std::optional<LinkAnswer> takeAnswer() override;
+    void withdrawQuestion() override { withdrawn += std::exchange(m_isAsked, false); }
+    void warn(const wxString& text) override { warnings.push_back(text); }
+    wxString deviceName(const wxString&, const eFirmwareInfo&) const override { return device; }
+    bool selectDevice(const wxString& number, const eFirmwareInfo&, const wxString& newName) override;
     bool needsDefinitionSwitch(int version) const override { return version != m_map.firmwareVersion(); }
     bool setFirmwareVersion(int version) override;
     bool setLiveVersion(int version) override;
-    std::optional<SecretBytes> askDevicePassword(int wrongKeys) override;
-    ImageChoice askWhichImagesWin() override { return ++questions, whileAsked(), choice; }
-    bool askToDropProject(const wxString&) override { return false; }
-    void dropQuestion() override { ++droppedQuestions; }
-    void warn(const wxString& text) override { warnings.push_back(text); }
-    void showProgress(int) override {}
+    int liveVersion() const override { return m_liveVersion; }
+    void startEdition(Edition edition) override { startedEdition = edition; }
+    void upgradeFirmware() override { ++upgrades; }
     void connected() override {}
     void linkChanged() override {}
     void ticked() override {}
@@ -55,6 +51,8 @@ public:
 private:
     eMemoryMap& m_map;
     eLogMap& m_liveMap;
+    int m_liveVersion = 0;
+    bool m_isAsked = false;
 };
 
 /// The client's own link without its windows, to be connected with a simulated ECU.

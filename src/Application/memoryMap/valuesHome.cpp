@@ -1,0 +1,108 @@
+#include "Application/memoryMap/valuesHome.h"
+
+#include "Application/memoryMap/ecuWriter.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Foundation/helpers/firmwareVersions.h"
+
+namespace {
+
+ValuesHome::Copy copyOf(const eMemoryMap& map) {
+    return {map.firmwareVersion(), map.variablesImage, map.tablesImage, map.userNames.image};
+}
+
+} // namespace
+
+wxString ValuesHome::title() const {
+    return file().empty() ? wxString() : file() + "  FV: " + firmwareVersionText(m_state.fileVersion);
+}
+
+ValuesHome::Memory ValuesHome::recognise(std::uint16_t variablesCheck, std::uint16_t tablesCheck) const {
+    const auto fits = [&](const auto& variables, const auto& tables) {
+        return m_map.variablesChecksum(variables) == variablesCheck &&
+               m_map.tablesChecksum(tables) == tablesCheck;
+    };
+    const Copy& flash = m_state.flash;
+    if (m_state.isMemoryKnown && fits(m_map.ecuVariables, m_map.ecuTables)) return Memory::asLeft;
+    return flash.firmwareVersion == m_map.firmwareVersion() && fits(flash.variables, flash.tables)
+               ? Memory::permanent
+               : Memory::other;
+}
+
+ValuesHome::Memory ValuesHome::recognise(const eMemoryMap& ecu) const {
+    const auto fits = [&](const auto& variables, const auto& tables) {
+        return m_map.compareImages(variables, tables, ecu.variablesImage, ecu.tablesImage);
+    };
+    const Copy& flash = m_state.flash;
+    if (m_state.isMemoryKnown && fits(m_map.ecuVariables, m_map.ecuTables)) return Memory::asLeft;
+    return flash.firmwareVersion == m_map.firmwareVersion() && fits(flash.variables, flash.tables)
+               ? Memory::permanent
+               : Memory::other;
+}
+
+/// The next ones go into the connected car, and soon into its flash.
+bool ValuesHome::needCopy() const {
+    const bool isCarsOnlyCopy = m_map.ecu && m_map.ecu->runsProject() && !isInFile();
+    return (isCarsOnlyCopy || !isSafe()) && !(isFromCar() && car().isSecret);
+}
+
+void ValuesHome::giveWay() {
+    const bool isEmpty = m_map.firmwareVersion() == 0; // at the start of the program
+    if (keepCopy && !isEmpty && needCopy()) keepCopy();
+}
+
+void ValuesHome::cameFrom(const wxString& file, int firmwareVersion) {
+    m_state.file = file;
+    m_state.fileVersion = firmwareVersion;
+}
+
+void ValuesHome::replaced() {
+    m_map.undo.clear();
+    // In a car, cells stay marked that are other than before. Without one nobody has edited any.
+    if (!m_map.ecu || !m_map.ecu->runsProject()) {
+        m_map.saveReferenceCopy();
+        m_state.isFromCar = false;
+    }
+    m_state.kept = copyOf(m_map);
+    m_state.isKeptInFile = !file().empty();
+    tell(Successor::project);
+}
+
+void ValuesHome::savedAs(const wxString& file) {
+    cameFrom(file, m_map.firmwareVersion());
+    copied();
+}
+
+void ValuesHome::copied() {
+    m_state.kept = copyOf(m_map);
+    m_state.isKeptInFile = true;
+}
+
+void ValuesHome::movedTo(const Car& car, const eMemoryMap* flash) {
+    const Car before = std::exchange(m_state.car, car);
+    m_state.isFromCar = m_state.isMemoryKnown = true;
+    ++m_stays;
+    m_state.flash = flash ? copyOf(*flash) : Copy();
+    if (before.name.empty() || car == before) return;
+    m_map.undo.clear();
+    tell(Successor::car);
+}
+
+void ValuesHome::madePermanent() {
+    m_state.flash = copyOf(m_map);
+}
+
+void ValuesHome::restarted() {
+    m_map.ecuVariables = m_state.flash.variables;
+    m_map.ecuTables = m_state.flash.tables;
+    m_state.isMemoryKnown = true;
+}
+
+void ValuesHome::tell(Successor successor) const {
+    for (const auto& forget : m_listeners)
+        forget(successor);
+}
+
+bool ValuesHome::equals(const Copy& copy) const {
+    return copy.firmwareVersion == m_map.firmwareVersion() && copy.names == m_map.userNames.image &&
+           m_map.compareImages(copy.variables, copy.tables, m_map.variablesImage, m_map.tablesImage);
+}

@@ -1,0 +1,142 @@
+#pragma once
+
+#include "Application/memoryMap/memoryMapDefinition.h"
+#include "Application/memoryMap/userNames.h"
+
+#include <functional>
+#include <list>
+
+class eMemoryMap;
+
+/// Whose values are open, and where they live: in a file, in their car's memory, in its flash.
+///
+/// What the ECU runs on is gone with the ignition, and what the PC shows with the program; only a file and
+/// the flash last. Everybody who may lose values or puts others in their place asks here:
+///
+///     if (home.isSafe()) …                    // a file or the car's flash holds them as they are
+///     if (home.isMissingInFlash()) …          // the car starts with others the next time
+///
+/// The answers come from copies that are compared with the open values, so an edit has to tell nothing.
+class ValuesHome {
+public:
+    struct Car {
+        wxString identity;     ///< see `ecuIdentity`; empty for an ECU that cannot be told from others
+        wxString name;         ///< of the device
+        bool isSecret = false; ///< it has a device password: no copy of its values lies on the PC
+        bool operator==(const Car& other) const { return identity == other.identity && name == other.name; }
+    };
+    /// What takes the place of the open values.
+    enum class Successor {
+        project, ///< of the same car, or of none
+        car      ///< everything of another one
+    };
+
+    explicit ValuesHome(eMemoryMap& map) : m_map(map) {}
+    ValuesHome(const ValuesHome&) = delete;
+    ValuesHome& operator=(const ValuesHome&) = delete;
+
+    // Whose they are
+
+    /// They came out of `car()`, or were sent to it. It may have gone since.
+    bool isFromCar() const { return m_state.isFromCar; }
+    /// The one that held the open values last, or those before them.
+    const Car& car() const { return m_state.car; }
+    /// The path of the file that was opened or saved last; empty for a project without one.
+    const wxString& file() const { return m_state.file; }
+    /// The file and its firmware, as the main frame's title names them.
+    wxString title() const;
+    /// The defaults, as nobody has touched them.
+    bool areNobodys() const { return !isFromCar() && !m_state.isKeptInFile && equals(m_state.kept); }
+
+    // Where they live
+
+    bool isInFile() const { return m_state.isKeptInFile && equals(m_state.kept); }
+    bool isInFlash() const { return isFromCar() && equals(m_state.flash); }
+    /// Nothing would be lost with them.
+    bool isSafe() const { return isInFile() || isInFlash() || areNobodys(); }
+    bool isMissingInFlash() const { return isFromCar() && !isInFlash(); }
+    /// Grows when a car begins to run on them. One whose cable was out for a moment has run on.
+    int stays() const { return m_stays; }
+
+    /// What an ECU's memory holds, compared with what is known of the open values' car.
+    enum class Memory {
+        asLeft,    ///< what it confirmed last
+        permanent, ///< what its flash holds: it has restarted
+        other      ///< changed elsewhere, or nobody knows
+    };
+    /// By the two checksums that an ECU tells of its images.
+    Memory recognise(std::uint16_t variablesCheck, std::uint16_t tablesCheck) const;
+    /// By the images themselves, in the layout of the open values.
+    Memory recognise(const eMemoryMap& ecu) const;
+
+    // What has happened to them
+
+    /// Others are about to take their place. What nothing else holds then is copied first.
+    void giveWay();
+    /// Whether the next ones cost a copy.
+    bool needCopy() const;
+    /// Puts a copy into the quick saves of `car()`. The start-up sets it for the main memory map.
+    std::function<void()> keepCopy;
+
+    /// They came out of this file, or out of none.
+    void cameFrom(const wxString& file, int firmwareVersion);
+    /// Other values have taken their place as a whole. They are a project of their own: nothing can be
+    /// undone, and nobody remembers the old ones.
+    void replaced();
+    /// A file holds them as they are now.
+    void savedAs(const wxString& file);
+    /// A file beside their own does.
+    void copied();
+    /// This car runs on them from now on. `flash` is what its flash holds; null when nobody knows.
+    void movedTo(const Car& car, const eMemoryMap* flash);
+    void madePermanent();
+    /// The car has started anew: its memory holds what its flash does.
+    void restarted();
+    /// A write to the car was not confirmed: nobody knows what its memory holds.
+    void lostTrack() { m_state.isMemoryKnown = false; }
+
+    /// Hears of it when others take their place, for as long as it lives. Whoever remembers anything about
+    /// the open values, such as a lock on a cell, has one from the start-up on.
+    class Listener {
+    public:
+        Listener(ValuesHome& home, std::function<void(Successor)> forget)
+            : m_home(home), m_place(home.m_listeners.insert(home.m_listeners.end(), std::move(forget))) {}
+        ~Listener() { m_home.m_listeners.erase(m_place); }
+        Listener(const Listener&) = delete;
+        Listener& operator=(const Listener&) = delete;
+
+    private:
+        ValuesHome& m_home;
+        std::list<std::function<void(Successor)>>::iterator m_place;
+    };
+    void tell(Successor successor) const;
+
+    // To be put aside with the project
+
+    struct Copy {
+        int firmwareVersion = -1; ///< there is none
+        std::array<std::uint8_t, MemoryMapDefinition::variablesCapacity> variables{};
+        std::array<std::uint8_t, MemoryMapDefinition::tablesCapacity> tables{};
+        decltype(eUserNames::image) names{};
+    };
+    struct State {
+        Car car;
+        bool isFromCar = false;
+        bool isMemoryKnown = false; ///< the map's copy of the ECU's images
+        wxString file;
+        int fileVersion = 0; ///< × 1000
+        Copy kept;           ///< by a file, or as the defaults
+        bool isKeptInFile = false;
+        Copy flash; ///< of the car
+    };
+    const State& state() const { return m_state; }
+    void setState(const State& state) { m_state = state; }
+
+private:
+    bool equals(const Copy& copy) const;
+
+    eMemoryMap& m_map;
+    State m_state;
+    int m_stays = 0;
+    std::list<std::function<void(Successor)>> m_listeners;
+};

@@ -1,0 +1,395 @@
+#include "Core/link/meeting.h"
+
+#include "Application/liveData/engineState.h"
+#include "Application/liveData/logMap.h"
+#include "Application/memoryMap/mapEdit.h"
+#include "Application/tables/axisSources.h"
+#include "Application/wizards/throttleBench.h"
+#include "Core/converter/serialConverter.h"
+#include "Core/link/abandonedWork.h"
+#include "Core/link/carriedProject.h"
+#include "Core/link/commThread.h"
+#include "Core/link/ecuCommands.h"
+#include "Core/link/ecuLine.h"
+#include "Core/link/upgradeBackup.h"
+#include "Core/link/valuesQuestion.h"
+#include "Core/logs/frameRecorder.h"
+#include "Foundation/files/documentPaths.h"
+#include "Foundation/files/programPaths.h"
+#include "Foundation/helpers/firmwareVersions.h"
+#include "Foundation/helpers/littleEndian.h"
+#include "Foundation/texts/textNames.h"
+#include "Project/files/projectFile.h"
+
+#include <wx/log.h>
+
+#include <algorithm>
+
+namespace {
+
+constexpr int namePages = eUserNames::imageSize / eUserNames::pageSize;
+constexpr int keyAttempts = 3;
+constexpr std::chrono::seconds betweenKeys{1};
+
+using NamePages = std::bitset<eUserNames::pageCount>;
+
+/// The pages whose names read differently. Their bytes do not tell: behind the end of a name, and where none
+/// was ever written, anything may stand.
+NamePages differingPages(const eUserNames& a, const eUserNames& b) {
+    NamePages pages;
+    for (int slot = 0; slot < eUserNames::slotCount(); ++slot)
+        if (a.getUserName(slot) != b.getUserName(slot))
+            pages.set(slot * eUserNames::nameLength / eUserNames::pageSize);
+    return pages;
+}
+
+} // namespace
+
+const Meeting::StepFunction Meeting::steps[] = {
+    &Meeting::checkRecord, &Meeting::endTests,     &Meeting::greetOldFriend,
+    &Meeting::read,        &Meeting::selectDevice, &Meeting::finishUpgrade,
+    &Meeting::unlock,      &Meeting::read,         &Meeting::settleValues};
+
+Meeting::Meeting(const ConnectionParts& parts)
+    : m_parts(parts), m_link(parts.link), m_map(parts.map), m_host(parts.host),
+      m_device(parts.host.deviceName(serial(), record())),
+      m_listener(parts.map.home, [this](auto) { m_choice.reset(), m_isAsking = false; }) {}
+
+Meeting::~Meeting() {
+    m_host.withdrawQuestion();
+}
+
+Meeting::Result Meeting::advance() {
+    m_watching = Watching::no;
+    if (m_link.isPaused()) {
+        waitFor(Watching::userIsBusy);
+        return Result::underWay;
+    }
+    switch ((this->*steps[m_next])()) {
+    case Step::done:
+        ++m_next;
+        return Result::underWay;
+    case Step::underWay:
+        return Result::underWay;
+    case Step::connected:
+        return Result::connected;
+    case Step::refused:
+        return Result::refused;
+    case Step::failed:
+        break;
+    }
+    return Result::failed;
+}
+
+Meeting::Step Meeting::waitFor(Watching reason) {
+    m_watching = reason;
+    // Other live channels need other windows.
+    const int version = record().version;
+    if (m_host.liveVersion() != version && !isUserBusy() && !record().has(eFirmwareInfo::bootloaderOnly) &&
+        !std::exchange(m_hasTriedChannels, true))
+        m_host.setLiveVersion(version);
+    showEngine();
+    return Step::underWay;
+}
+
+bool Meeting::isUserBusy() const {
+    return m_link.isPaused() || m_host.isUserBusy();
+}
+
+/// Until the user has named a new ECU, its drive is nobody's.
+wxString Meeting::logsFolder() const {
+    DocumentPaths paths = documentPaths();
+    paths.setDeviceName(m_device.empty() ? wxString(DocumentPaths::defaultDeviceName) : m_device);
+    return paths.logsFolder();
+}
+
+void Meeting::showEngine() {
+    const int version = record().version;
+    if (m_host.liveVersion() != version || record().has(eFirmwareInfo::bootloaderOnly)) return;
+    const wxString folder = logsFolder();
+    if (m_link.isEngineInSight() && folder == m_shownFolder) return;
+    m_shownFolder = folder;
+    m_link.line()->worker().startLive(m_parts.liveMap.frameSize());
+    m_parts.recorder.beginLiveLog(folder);
+    m_link.setEngineInSight();
+    m_host.linkChanged();
+}
+
+template <typename Question>
+std::optional<LinkAnswer> Meeting::answerTo(const Question& question) {
+    if (!std::exchange(m_isAsking, true)) {
+        m_host.ask(question());
+        return std::nullopt;
+    }
+    auto answer = m_host.takeAnswer();
+    if (answer) m_isAsking = false;
+    return answer;
+}
+
+wxString Meeting::serial() const {
+    return m_link.line()->port().info().serial;
+}
+
+Meeting::Step Meeting::checkRecord() {
+    const auto edition = static_cast<Edition>(record().edition);
+    if (edition != runMode().edition) {
+        const auto answer = answerTo([&] {
+            wxString text = localizedText(edition == Edition::vetrano ? Text::restartsForVetrano
+                                                                      : Text::restartsForNerox);
+            if (!m_map.home.isSafe()) text += "\n" + localizedText(Text::askRestartWithUnsavedChanges);
+            return LinkQuestion{text, {localizedText(Text::restartApplication)}};
+        });
+        if (answer) m_host.startEdition(edition);
+        m_watching = Watching::questionIsOpen;
+        return Step::underWay;
+    }
+    const int version = record().version;
+    if (version <= newestFirmwareVersion || record().has(eFirmwareInfo::bootloaderOnly)) return Step::done;
+    m_host.warn(localizedText(Text::ecuNeedsNewerClient, version / 1000, version % 1000));
+    return Step::refused;
+}
+
+Meeting::Step Meeting::endTests() {
+    return endAbandonedTests(m_link, m_host) ? Step::done : Step::failed;
+}
+
+bool Meeting::isTheirCar() const {
+    const ValuesHome& home = m_map.home;
+    return home.isFromCar() && !m_link.identity().empty() && home.car().identity == m_link.identity() &&
+           m_map.firmwareVersion() == record().version;
+}
+
+/// The cable was out, or the ignition: both sides know each other, and nothing has to be read.
+Meeting::Step Meeting::greetOldFriend() {
+    const ValuesHome& home = m_map.home;
+    if (!isTheirCar() || isLocked() || home.car().name != documentPaths().deviceName() ||
+        m_host.needsDefinitionSwitch(record().version) || hasUpgradeBackup())
+        return Step::done;
+    const std::vector<std::uint8_t> checks = m_link.request("gcr", {}, 2).payload;
+    if (checks.size() != 4) return Step::failed;
+    const auto memory = home.recognise(readLittleEndian<std::uint16_t>(checks, 0),
+                                       readLittleEndian<std::uint16_t>(checks, 2));
+    const bool goesOn =
+        memory == ValuesHome::Memory::asLeft || (memory == ValuesHome::Memory::permanent && home.isInFlash());
+    if (!goesOn) return Step::done;
+    if (memory == ValuesHome::Memory::permanent) m_map.home.restarted();
+    return goOn();
+}
+
+Meeting::Step Meeting::read() {
+    if (isLocked() || record().has(eFirmwareInfo::bootloaderOnly) || m_ecu) return Step::done;
+    showEngine();
+    const auto progress = m_reading.step(*m_link.line());
+    if (progress == EcuReading::Progress::failed) return Step::failed;
+    if (progress == EcuReading::Progress::underWay) return Step::underWay;
+
+    const int version = record().version;
+    auto ecu = version == m_map.firmwareVersion() ? std::make_unique<eMemoryMap>(m_map)
+                                                  : std::make_unique<eMemoryMap>(eMemoryMap::Use::scratch);
+    if (version != ecu->firmwareVersion() &&
+        !ecu->parseXMLFile(programPaths().projectDefinition(version), version))
+        return Step::done; // the client does not know this firmware
+    if (std::ssize(m_reading.variables()) != ecu->variableSize() ||
+        std::ssize(m_reading.tables()) != ecu->tablesSize())
+        return Step::failed;
+    std::ranges::copy(m_reading.variables(), ecu->variablesImage.begin());
+    std::ranges::copy(m_reading.tables(), ecu->tablesImage.begin());
+    if (!endAbandonedCalibration(m_link, *ecu, m_host)) return Step::failed;
+    const auto pages = m_link.eeprom().readPages(0, namePages);
+    if (!pages) return Step::failed;
+    std::ranges::copy(*pages, ecu->userNames.image.begin());
+    ecu->userNames.clearInvalidNames();
+    ecu->userNames.dirtyPages.reset();
+    m_ecu = std::move(ecu);
+    return Step::done;
+}
+
+Meeting::Step Meeting::selectDevice() {
+    if (!m_device.empty()) {
+        // Its own desktops come with it.
+        if (m_device != documentPaths().deviceName() && isUserBusy()) return waitFor(Watching::userIsBusy);
+        m_host.selectDevice(serial(), record(), {});
+        return Step::done;
+    }
+    const auto answer = answerTo([this] {
+        const wxString question = localizedText(Text::askEcuName);
+        return LinkQuestion{.text = m_isNameRefused ? localizedText(Text::nameNotUsable) + " " + question
+                                                    : question,
+                            .answers = {localizedText(Text::ok)},
+                            .field = LinkQuestion::Field::name,
+                            .proposal = m_link.identity()};
+    });
+    m_isNameRefused = answer && !m_host.selectDevice(serial(), record(), answer->typed);
+    if (!answer || m_isNameRefused) return waitFor(Watching::questionIsOpen);
+    m_device = answer->typed;
+    return Step::done;
+}
+
+Meeting::Step Meeting::offerUpgrade(const wxString& question) {
+    if (answerTo([&] { return LinkQuestion{question, {localizedText(Text::upgradeNow)}}; }))
+        m_host.upgradeFirmware();
+    return waitFor(Watching::questionIsOpen);
+}
+
+/// The client has no definitions for this one.
+Meeting::Step Meeting::offerNewerFirmware() {
+    return offerUpgrade(localizedText(Text::askUpgradeOldFirmware, firmwareVersionText(record().version)));
+}
+
+Meeting::Step Meeting::finishUpgrade() {
+    if (record().has(eFirmwareInfo::bootloaderOnly))
+        return offerUpgrade(localizedText(Text::askFinishUpgrade));
+    if (record().version < oldestFirmwareVersion || (!isLocked() && !m_ecu)) return offerNewerFirmware();
+    if (!hasUpgradeBackup()) return Step::done;
+    if (!m_link.isEngineInSight() || !isEngineStopped(m_parts.recorder.live()))
+        return waitFor(Watching::engineRuns);
+    const auto answer = answerTo([] {
+        return LinkQuestion{localizedText(Text::askFinishUpgrade),
+                            {localizedText(Text::upgradeNow), localizedText(Text::connectWithoutUpgrade)}};
+    });
+    if (answer && answer->choice == 0) m_host.upgradeFirmware();
+    if (answer && answer->choice == 1) retireUpgradeBackup();
+    return answer && answer->choice == 1 ? Step::done : waitFor(Watching::questionIsOpen);
+}
+
+Meeting::Step Meeting::unlock() {
+    if (!isLocked()) return Step::done;
+    if (m_wrongKeys == keyAttempts) return watchLocked();
+    if (std::chrono::steady_clock::now() < m_nextKey) return waitFor(Watching::questionIsOpen);
+    const auto answer = answerTo([this] {
+        return LinkQuestion{localizedText(m_wrongKeys ? Text::passwordNotCorrect : Text::ecuIsProtected),
+                            {localizedText(Text::unlock), localizedText(Text::loggingMode)},
+                            LinkQuestion::Field::password};
+    });
+    if (!answer) return waitFor(Watching::questionIsOpen);
+    if (answer->choice == 1) {
+        m_wrongKeys = keyAttempts;
+        return watchLocked();
+    }
+    const Unlocking result = ::unlock(m_link, answer->key);
+    if (result == Unlocking::unlocked) return Step::done;
+    if (result == Unlocking::noAnswer) return Step::failed;
+    ++m_wrongKeys;
+    m_nextKey = std::chrono::steady_clock::now() + betweenKeys;
+    return Step::underWay;
+}
+
+Meeting::Step Meeting::watchLocked() {
+    const int version = record().version;
+    if (m_host.liveVersion() != version) {
+        if (isUserBusy()) return waitFor(Watching::userIsBusy);
+        if (!m_host.setLiveVersion(version)) {
+            m_host.warn(localizedText(Text::definitionUnavailable));
+            return Step::refused;
+        }
+    }
+    return connect(true);
+}
+
+Meeting::Step Meeting::connect(bool isLocked) {
+    showEngine();
+    m_link.setConnected(isLocked);
+    m_host.connected();
+    return Step::connected;
+}
+
+// Whose values
+
+Arrival Meeting::arrival() const {
+    const ValuesHome& home = m_map.home;
+    Arrival arrival{.isTheirCar = isTheirCar(),
+                    .areNobodys = home.areNobodys(),
+                    .areFromCar = home.isFromCar(),
+                    .areSafe = home.isSafe()};
+    if (m_map.firmwareVersion() != record().version) return arrival;
+    arrival.memory = home.recognise(*m_ecu);
+    // Names go into the ECU with the next "Make permanent": these only wait for it.
+    const NamePages waiting = arrival.isTheirCar ? m_map.userNames.dirtyPages : NamePages();
+    arrival.holdsOpenValues = m_map.compareImages(m_map.variablesImage, m_map.tablesImage,
+                                                  m_ecu->variablesImage, m_ecu->tablesImage) &&
+                              (differingPages(m_map.userNames, m_ecu->userNames) & ~waiting).none();
+    return arrival;
+}
+
+Meeting::Step Meeting::settleValues() {
+    if (!m_ecu) return offerNewerFirmware(); // it was locked until now
+    const Reunion reunion = reunionFor(arrival());
+    if (m_choice == ValuesChoice::onlyWatch) return waitFor(Watching::byChoice);
+    if (m_choice == ValuesChoice::loadFromEcu || reunion == Reunion::loadFromEcu) return loadFromEcu();
+    if (m_choice || reunion == Reunion::goOn || reunion == Reunion::sendEdits) return sendOpenValues();
+    const auto answer = answerTo([&] {
+        ValuesQuestion asked = questionAboutValues(reunion, m_map, *m_ecu, car());
+        m_choices = asked.choices;
+        return asked.question;
+    });
+    if (answer) m_choice = m_choices[answer->choice];
+    return answer ? Step::underWay : waitFor(Watching::questionIsOpen);
+}
+
+ValuesHome::Car Meeting::car() const {
+    return {m_link.identity(), documentPaths().deviceName(), record().has(eFirmwareInfo::passwordSet)};
+}
+
+/// What is not the project's comes from the ECU, whoever's values stay.
+void Meeting::moveIn() {
+    const Arrival now = arrival();
+    m_map.ecuVariables = m_ecu->variablesImage;
+    m_map.ecuTables = m_ecu->tablesImage;
+    m_map.copyEcuOnlyVariables(m_map.ecuVariables, m_map.variablesImage);
+    m_map.userNames.dirtyPages = differingPages(m_map.userNames, m_ecu->userNames);
+    if (m_map.userNames.dirtyPages.none()) m_ecu->userNames.image = m_map.userNames.image;
+    if (now.isTheirCar && now.memory == ValuesHome::Memory::asLeft) return; // its flash is known, too
+    m_map.home.movedTo(car(), m_ecu->areChecksumsCurrent() ? m_ecu.get() : nullptr);
+}
+
+/// Makes sure that the ECU runs on what the client shows.
+Meeting::Step Meeting::goOn() {
+    const Step result = connect(false);
+    if (!m_map.differsFromEcuImage()) return result;
+    (void)repairEcuImages(m_map, m_link); // the check tells
+    return m_link.verifyImages() ? result : Step::failed;
+}
+
+Meeting::Step Meeting::loadFromEcu() {
+    if (isUserBusy()) return waitFor(Watching::userIsBusy);
+    if (!fitDefinitions()) return Step::refused;
+    replaceProject(m_map, [this] {
+        m_map.variablesImage = m_ecu->variablesImage;
+        m_map.tablesImage = m_ecu->tablesImage;
+        m_map.userNames.image = m_ecu->userNames.image;
+        m_map.home.cameFrom({}, 0);
+        selectFuelTrimAxes(m_map);
+    });
+    moveIn();
+    return connect(false);
+}
+
+Meeting::Step Meeting::sendOpenValues() {
+    const int version = record().version, versionBefore = m_map.firmwareVersion();
+    const bool replacesEcus = m_choice.has_value();
+    wxString notice;
+    if (m_host.needsDefinitionSwitch(version)) {
+        if (isUserBusy()) return waitFor(Watching::userIsBusy);
+        const CarriedProject project(m_map);
+        if (!fitDefinitions()) return Step::refused;
+        if (version != versionBefore) {
+            const auto converted = project.putInto(m_map);
+            if (!converted) return Step::failed; // which the question has tried
+            notice = converted->notice;
+        }
+    }
+    if (replacesEcus && !car().isSecret)
+        if (const auto kept = writeQuickSaveCopy(*m_ecu, car().name); !kept) m_host.warn(kept.error());
+    if (isThrottleCalibrationUnderWay(m_map)) clearThrottleOverrides(m_map); // saved during a run
+    moveIn();
+    if (!notice.empty()) m_host.warn(notice);
+    return goOn();
+}
+
+/// Frames in the new layout begin a new log.
+bool Meeting::fitDefinitions() {
+    const int version = record().version;
+    if (!m_host.needsDefinitionSwitch(version)) return true;
+    m_shownFolder.clear();
+    return m_host.setFirmwareVersion(version);
+}

@@ -1,0 +1,116 @@
+#pragma once
+
+#include "Application/memoryMap/memoryMap.h"
+#include "Core/link/communication.h"
+#include "Core/link/connectionHost.h"
+#include "Core/link/ecuReading.h"
+#include "Core/link/valuesQuestion.h"
+
+#include <memory>
+
+class FrameRecorder;
+class eLogMap;
+
+/// What a connection works on.
+struct ConnectionParts {
+    eCommunication& link;
+    eMemoryMap& map;
+    eLogMap& liveMap;
+    FrameRecorder& recorder;
+    ConnectionHost& host;
+};
+
+/// Why the client only watches an ECU that it could connect.
+enum class Watching {
+    no,
+    userIsBusy,     ///< what comes next would replace what he works on
+    questionIsOpen, ///< in the bar above the desktops
+    engineRuns,     ///< what the ECU needs cannot be done meanwhile
+    byChoice        ///< until the ECU is plugged in anew
+};
+
+/// Brings the client in step with the ECU that the link has just been attached to.
+///
+///     edition → abandoned tests → as we left it? → read → device → upgrade → password → whose values?
+///
+/// It goes by steps, each of which is called until it is done, and none of which takes longer than a request.
+/// A step that has to wait for the user says why, and the engine is watched meanwhile: gauges, alarms,
+/// recording and the emergency stop work, edits stay in the client. What happens with the values is settled
+/// by `reunionFor`. Until then nothing is written to the ECU but what ends the work that another client has
+/// left there (abandonedWork.h).
+///
+/// A locked ECU neither gives nor takes values. Only the live channels become those of its firmware; whatever
+/// is open stays.
+class Meeting {
+public:
+    explicit Meeting(const ConnectionParts& parts);
+    ~Meeting();
+
+    enum class Result {
+        underWay,
+        connected,
+        refused, ///< the client cannot serve this ECU: the port is left alone
+        failed   ///< the ECU did not answer as it should: worth another try
+    };
+    Result advance();
+    /// Why it does not advance.
+    Watching watching() const { return m_watching; }
+
+private:
+    enum class Step { done, underWay, connected, refused, failed };
+    using StepFunction = Step (Meeting::*)();
+    static const StepFunction steps[];
+
+    Step checkRecord();
+    Step endTests();
+    Step greetOldFriend();
+    Step read();
+    Step selectDevice();
+    Step finishUpgrade();
+    Step unlock();
+    Step settleValues();
+
+    Step waitFor(Watching reason);
+    template <typename Question>
+    std::optional<LinkAnswer> answerTo(const Question& question);
+    Step offerUpgrade(const wxString& question);
+    Step offerNewerFirmware();
+    Step watchLocked();
+    Step loadFromEcu();
+    Step sendOpenValues();
+    Step goOn();
+    Step connect(bool isLocked);
+    bool fitDefinitions();
+    void moveIn();
+    void showEngine();
+
+    const eFirmwareInfo& record() const { return m_link.firmware(); }
+    bool isLocked() const { return record().has(eFirmwareInfo::locked); }
+    bool isUserBusy() const;
+    bool isTheirCar() const;
+    wxString serial() const;
+    wxString logsFolder() const;
+    ValuesHome::Car car() const;
+    Arrival arrival() const;
+
+    ConnectionParts m_parts;
+    eCommunication& m_link;
+    eMemoryMap& m_map;
+    ConnectionHost& m_host;
+
+    std::size_t m_next = 0;
+    Watching m_watching = Watching::no;
+    wxString m_device;      ///< its name; empty until the user has named a new one
+    wxString m_shownFolder; ///< the log that the live frames go to
+    bool m_hasTriedChannels = false;
+    bool m_isAsking = false;
+    bool m_isNameRefused = false;
+    int m_wrongKeys = 0;
+    std::chrono::steady_clock::time_point m_nextKey;
+    EcuReading m_reading;
+    std::unique_ptr<eMemoryMap> m_ecu;   ///< its values, under its own definitions
+    std::vector<ValuesChoice> m_choices; ///< that the question offers
+    std::optional<ValuesChoice> m_choice;
+    /// Whoever opens another project meanwhile is asked anew, about that one.
+    ValuesHome::Listener m_listener;
+};
