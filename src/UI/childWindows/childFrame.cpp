@@ -6,10 +6,10 @@
 #include "UI/childWindows/childCaption.h"
 #include "UI/childWindows/childDragging.h"
 #include "UI/childWindows/mdiArea.h"
-#include "UI/childWindows/noticeLine.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/nativeWindow.h"
+#include "UI/framework/noticeLine.h"
 #include "UI/framework/typedEntry.h"
 
 #include <wx/app.h>

@@ -99,6 +99,7 @@ void eChildrenManager::askDesktopRescale(SavedDesktops& desktops, std::optional<
                           current.screenWidth, current.screenHeight);
         const bool adjust = confirm(wxGetTopLevelParent(m_area), {.text = question,
                                                                   .caption = Text::desktopResolution,
+                                                                  .preset = Answer::yes,
                                                                   .yesLabel = Text::adjustDesktops,
                                                                   .noLabel = Text::loadDesktopsAsTheyAre});
         memo = eRescaleMemo{desktops.screen, current, adjust};

@@ -48,6 +48,7 @@ void translateButtons(wxDialog& dialog) {
     const DialogLabels labels;
     setLabel(*dialog.FindWindow(wxID_OK), labels.ok);
     setLabel(*dialog.FindWindow(wxID_CANCEL), labels.cancel);
+    dialog.FindWindow(wxID_OK)->MoveBeforeInTabOrder(dialog.FindWindow(wxID_CANCEL));
     dialog.GetSizer()->SetSizeHints(&dialog);
 }
 

@@ -35,5 +35,6 @@ private:
     int m_further = 0;
 };
 
-/// Lets OK and Cancel of a dialog that the toolkit has built speak the client's language, too.
+/// Lets OK and Cancel of a dialog that the toolkit has built speak the client's language, and Tab reach OK
+/// first, too.
 void translateButtons(wxDialog& dialog);

@@ -119,8 +119,7 @@ wxString withExtension(const wxString& path, const FileFilter& filter) {
 bool mayReplace(wxWindow* parent, const wxString& path) {
     const wxString question = wxGetTranslation("\"%s\" already exists.\nDo you want to replace it?");
     return confirm(parent, {.text = wxString::Format(question, wxFileNameFromPath(path)),
-                            .caption = Text::pleaseConfirm,
-                            .preset = Answer::no});
+                            .caption = Text::pleaseConfirm});
 }
 
 } // namespace

@@ -20,8 +20,9 @@ void showMessage(wxWindow* parent, const wxString& text, const wxString& caption
 long styleOf(const Question& question) {
     long style = wxYES_NO | wxCENTRE | (question.isWarning ? wxICON_WARNING : wxICON_QUESTION);
     if (question.canCancel) style |= wxCANCEL;
-    if (question.preset == Answer::no) style |= wxNO_DEFAULT;
-    if (question.preset == Answer::cancel) style |= wxCANCEL_DEFAULT;
+    const Answer preset = question.preset.value_or(question.canCancel ? Answer::cancel : Answer::no);
+    if (preset == Answer::no) style |= wxNO_DEFAULT;
+    if (preset == Answer::cancel) style |= wxCANCEL_DEFAULT;
     return style;
 }
 

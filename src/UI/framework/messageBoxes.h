@@ -4,6 +4,8 @@
 #include "Foundation/texts/localizedTexts.h"
 #include "UI/framework/programTitle.h"
 
+#include <optional>
+
 class wxWindow;
 
 /// Every message box of the client comes from here. Its buttons speak the client's language instead of the
@@ -36,14 +38,14 @@ enum class Answer { yes, no, cancel };
 struct Question {
     Wording text;
     Wording caption = programTitle();
-    Answer preset = Answer::yes; ///< what Enter answers
-    bool isWarning = false;      ///< Yes loses something
-    bool canCancel = false;      ///< has a third button
-    Wording yesLabel = {};       ///< in place of "Yes"
+    std::optional<Answer> preset = {}; ///< what Enter answers, where it is not the mildest
+    bool isWarning = false;            ///< Yes loses something
+    bool canCancel = false;            ///< has a third button
+    Wording yesLabel = {};             ///< in place of "Yes"
     Wording noLabel = {};
 };
 
-/// Escape and the close box give the mildest answer that the question has: Cancel, else No.
+/// Enter, Escape and the close box give the mildest answer that the question has: Cancel, else No.
 Answer ask(wxWindow* parent, const Question& question);
 
 inline bool confirm(wxWindow* parent, const Question& question) {

@@ -1,87 +1,63 @@
 #include "UI/framework/numberCtrl.h"
 
-#include "Foundation/helpers/numberParsing.h"
+#include "Application/entry/entryKeys.h"
+#include "UI/framework/noticeLine.h"
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
+#include <limits>
+#include <tuple>
 
-namespace {
-
-constexpr int passingKeys[] = {WXK_BACK,         WXK_TAB,    WXK_DELETE,       WXK_END,
-                               WXK_HOME,         WXK_LEFT,   WXK_RIGHT,        WXK_NUMPAD_END,
-                               WXK_NUMPAD_BEGIN, WXK_RETURN, WXK_NUMPAD_ENTER, WXK_ESCAPE};
-constexpr int points[] = {'.', ',', WXK_NUMPAD_DECIMAL, WXK_NUMPAD_SEPARATOR};
-
-} // namespace
-
-wxNumberCtrl::wxNumberCtrl(wxWindow* parent, int value, const wxSize& size)
-    : TextField(parent, value ? std::to_string(value) : "", size), limits(new LimitsNote(parent)) {
-    Bind(wxEVT_CHAR_HOOK, &wxNumberCtrl::onCharHook, this);
+wxNumberCtrl::wxNumberCtrl(wxWindow* parent, int value, long style)
+    : TextField(parent, std::to_string(value), wxDefaultSize, style),
+      m_given(value), m_rules{.lowest = std::numeric_limits<int>::min(),
+                              .highest = std::numeric_limits<int>::max(),
+                              .step = 1} {
     Bind(wxEVT_TEXT, [this](wxCommandEvent& event) {
         event.Skip();
-        noteCorrection(false);
+        explain({});
     });
-    Bind(wxEVT_KILL_FOCUS, [this](wxFocusEvent& event) {
-        validateRange();
-        event.Skip();
-    });
-}
-
-/// A pasted number may bring its unit.
-std::optional<double> wxNumberCtrl::typed() const {
-    double number = 0;
-    const wxString text = GetValue().Strip(wxString::both).BeforeFirst(' ');
-    return text.empty() || toDoubleLenient(text, &number) ? std::optional(number) : std::nullopt;
-}
-
-long wxNumberCtrl::getLong() const {
-    return std::lround(std::clamp<double>(typed().value_or(0), m_min, m_max));
+    Bind(wxEVT_KEY_DOWN, &wxNumberCtrl::leadOn, this);
 }
 
 void wxNumberCtrl::setValue(int value) {
+    m_given = value;
     SetValue(std::to_string(value));
 }
 
 void wxNumberCtrl::setRange(int a, int b) {
-    std::tie(m_min, m_max) = std::minmax(a, b);
-    limits->setLimits(m_min, m_max);
-    validateRange();
-    noteCorrection(false);
+    std::tie(m_rules.lowest, m_rules.highest) = std::minmax<double>(a, b);
+}
+
+Result<int> wxNumberCtrl::value() const {
+    if (GetValue() == std::to_string(m_given)) return m_given;
+    const auto number = readNumber(GetValue(), m_rules);
+    if (!number) return Failure{number.error()};
+    return static_cast<int>(std::lround(std::clamp(*number, m_rules.lowest, m_rules.highest)));
 }
 
 bool wxNumberCtrl::commit() {
-    validateRange();
-    if (!std::exchange(m_isCorrected, false)) return true;
+    const auto number = value();
+    if (number) return true;
+    explain(number.error());
     SetFocus();
     SelectAll();
     return false;
 }
 
-void wxNumberCtrl::validateRange() {
-    const std::optional<double> wanted = typed();
-    const bool isRefused = !wanted || *wanted < m_min || *wanted > m_max;
-    const int number = static_cast<int>(getLong());
-    const bool isShown = IsEmpty() ? number == 0 : GetValue() == std::to_string(number);
-    if (!isShown) setValue(number);
-    if (isRefused) noteCorrection(true);
+void wxNumberCtrl::leadOn(wxKeyEvent& event) {
+    const int key = event.GetKeyCode();
+    const bool leads = meaningOf(key, EntryState::opened) == EntryKey::storeAndMove && key != WXK_TAB;
+    if (leads)
+        Navigate(key == WXK_DOWN ? wxNavigationKeyEvent::IsForward : wxNavigationKeyEvent::IsBackward);
+    else
+        event.Skip();
 }
 
-void wxNumberCtrl::noteCorrection(bool isCorrected) {
-    m_isCorrected = isCorrected;
-    limits->Show(isCorrected);
-}
-
-void wxNumberCtrl::onCharHook(wxKeyEvent& event) {
-    if (event.HasModifiers()) return event.Skip();             // Ctrl+A, Ctrl+V and the menus
-    const auto sign = static_cast<int>(event.GetRawKeyCode()); // as the user's keyboard has it
-    const int key = sign > ' ' && sign <= '~' ? sign : event.GetKeyCode();
-    const bool isDigit = (key >= '0' && key <= '9') || (key >= WXK_NUMPAD0 && key <= WXK_NUMPAD9);
-    const bool isSign = key == '-' || key == WXK_NUMPAD_SUBTRACT;
-    if ((isDigit || isSign) && GetValue() == "0") Clear();
-    if (key == WXK_RETURN || key == WXK_NUMPAD_ENTER) validateRange();
-    long start = 0, end = 0;
-    GetSelection(&start, &end);
-    event.Skip(isDigit || (isSign && start == 0) || std::ranges::count(points, key) ||
-               std::ranges::count(passingKeys, key));
+void wxNumberCtrl::explain(const wxString& reason) {
+    if (!m_reason && reason.empty()) return;
+    wxWindow* const dialog = wxGetTopLevelParent(this);
+    if (!m_reason) m_reason = new NoticeLine(dialog);
+    m_reason->show(reason);
+    m_reason->placeBeside({dialog->ScreenToClient(GetScreenPosition()), GetSize()});
 }

@@ -2,8 +2,6 @@
 
 #include "UI/framework/typedEntry.h"
 
-#include <wx/textentry.h>
-
 #include <chrono>
 
 namespace {
@@ -11,14 +9,13 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr std::chrono::seconds pauseBetweenValues{2}, pauseWithinValue{10};
-Clock::time_point lastKey, lastKeyInText;
+Clock::time_point lastKey;
 
 } // namespace
 
 bool isUserTyping() {
-    const auto now = Clock::now();
-    return now - lastKeyInText < pauseBetweenValues ||
-           (now - lastKey < pauseWithinValue && isValueBeingTyped());
+    const auto pause = Clock::now() - lastKey;
+    return pause < pauseBetweenValues || (pause < pauseWithinValue && isValueBeingTyped());
 }
 
 KeyWatch::KeyWatch() {
@@ -30,8 +27,6 @@ KeyWatch::~KeyWatch() {
 }
 
 int KeyWatch::FilterEvent(wxEvent& event) {
-    if (event.GetEventType() != wxEVT_CHAR_HOOK) return Event_Skip;
-    lastKey = Clock::now();
-    if (dynamic_cast<wxTextEntryBase*>(event.GetEventObject())) lastKeyInText = lastKey;
+    if (event.GetEventType() == wxEVT_CHAR_HOOK) lastKey = Clock::now();
     return Event_Skip;
 }

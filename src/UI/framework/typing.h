@@ -3,8 +3,8 @@
 #include <wx/eventfilter.h>
 
 /// Whether a box that comes up by itself would come in between: a value stands half-typed, or a key was
-/// pressed in a text field just now. The box would take the keyboard, and the user's next Return would answer
-/// it. A value that was left alone for a while holds nothing up: the ECU has to come back, whoever forgot it.
+/// pressed just now. The box would take the keyboard, and the user's next Return would answer it. A value
+/// that was left alone for a while holds nothing up: the ECU has to come back, whoever forgot it.
 bool isUserTyping();
 
 /// Notes when keys are pressed. The main frame's link keeps one.

@@ -63,8 +63,9 @@ void eLogChannelWindow::load(int channel) {
 
 void eLogChannelWindow::chooseChannel(int channel) {
     if (m_edited != m_applied) {
-        const bool applies =
-            confirm(this, {.text = Text::askApplyChannelChanges, .caption = Text::warningExclaimed});
+        const bool applies = confirm(
+            this,
+            {.text = Text::askApplyChannelChanges, .caption = Text::warningExclaimed, .preset = Answer::yes});
         if (applies && !apply()) return;
     }
     load(channel);

@@ -8,12 +8,11 @@
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/labelWrapping.h"
-#include "UI/framework/textField.h"
+#include "UI/framework/numberCtrl.h"
 #include "UI/properties/channelRow.h"
 
 #include <wx/button.h>
 #include <wx/sizer.h>
-#include <wx/spinctrl.h>
 #include <wx/stattext.h>
 
 namespace {
@@ -37,8 +36,8 @@ MathEditor::MathEditor(wxWindow* parent, int id)
     m_expression =
         new wxTextCtrl(this, wxID_ANY, shown.expression, wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE);
     auto* insert = new wxButton(this, wxID_ANY, "Insert channel (F4)");
-    m_decimals = new wxSpinCtrl(this, wxID_ANY, {}, wxDefaultPosition, wxDefaultSize, wxSP_ARROW_KEYS, 0,
-                                MathChannel::mostDecimalPoints, shown.decimalPoints);
+    m_decimals = new wxNumberCtrl(this, shown.decimalPoints);
+    m_decimals->setRange(0, MathChannel::mostDecimalPoints);
     m_unit = new TextField(this, shown.unit, wxSize(scaled(120), -1));
     m_unit->SetMaxLength(longestUnit);
     m_error = new wxStaticText(this, wxID_ANY, {});
@@ -99,8 +98,9 @@ void MathEditor::insertChannel() {
 }
 
 void MathEditor::save() {
+    if (!m_decimals->commit()) return;
     const auto saved = mathChannelStore().addOrUpdate(
-        m_id, {m_name->GetValue(), m_expression->GetValue(), m_unit->GetValue(), m_decimals->GetValue()});
+        m_id, {m_name->GetValue(), m_expression->GetValue(), m_unit->GetValue(), *m_decimals->value()});
     if (saved) {
         m_id = *saved;
         EndModal(wxID_OK);

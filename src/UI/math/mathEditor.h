@@ -2,7 +2,7 @@
 
 #include <wx/dialog.h>
 
-class wxSpinCtrl;
+class wxNumberCtrl;
 class wxStaticText;
 class wxTextCtrl;
 
@@ -26,7 +26,7 @@ private:
     int m_id;
     wxTextCtrl* m_name;
     wxTextCtrl* m_expression;
-    wxSpinCtrl* m_decimals;
+    wxNumberCtrl* m_decimals;
     wxTextCtrl* m_unit;
     wxStaticText* m_error;
 };

@@ -22,7 +22,6 @@ bool confirmFunctions(wxWindow* parent, ImportSource& source, const ProjectSelec
     const auto accepts = [&](Text question, const std::set<wxString>& names) {
         return names.empty() || confirm(parent, {.text = localizedText(question, listOfEntries(names)),
                                                  .caption = Text::importSelectedData,
-                                                 .preset = Answer::no,
                                                  .isWarning = true});
     };
     std::set<wxString> functions, settings;
@@ -32,6 +31,22 @@ bool confirmFunctions(wxWindow* parent, ImportSource& source, const ProjectSelec
         settings.insert(configTree().variablePathText(name));
     return accepts(Text::askImportFunctionsAlone, functions) &&
            accepts(Text::askReplaceUsedFunctions, settings);
+}
+
+/// False when the user or a rule has refused, and nothing has changed.
+bool importSelection(wxWindow* parent, ImportSource& source, const ProjectSelection& selection) {
+    if (!confirmFunctions(parent, source, selection)) return false;
+    const auto dangers = safetyNotices(mainMemoryMap());
+    const auto triggerNotice = changeWithConsent(parent, [&](eMemoryMap& target) {
+        return applySelectedData(target, configTree(), source, selection);
+    });
+    if (!triggerNotice || showFailure(parent, *triggerNotice, Text::importSelectedData)) return false;
+
+    const bool sent = writeProjectToEcu(parent);
+    warnOfDangers(parent, dangers);
+    if (!(*triggerNotice)->empty()) showWarning(parent, **triggerNotice, Text::important);
+    if (!sent) showError(parent, Text::selectedDataNotSent, Text::importSelectedData);
+    return true;
 }
 
 } // namespace
@@ -77,17 +92,7 @@ void importSelectedDataFile(wxWindow* parent, const wxString& path, const eTreeN
 
     eExportSelectedDataDialog dialog(parent, **source);
     dialog.preselect(node);
-    if (dialog.ShowModal() != wxID_OK) return;
-    const ProjectSelection selection = dialog.selection();
-    if (!confirmFunctions(parent, **source, selection)) return;
-    const auto dangers = safetyNotices(mainMemoryMap());
-    const auto triggerNotice = changeWithConsent(parent, [&](eMemoryMap& target) {
-        return applySelectedData(target, configTree(), **source, selection);
-    });
-    if (!triggerNotice || showFailure(parent, *triggerNotice, Text::importSelectedData)) return;
-
-    const bool sent = writeProjectToEcu(parent);
-    warnOfDangers(parent, dangers);
-    if (!(*triggerNotice)->empty()) showWarning(parent, **triggerNotice, Text::important);
-    if (!sent) showError(parent, Text::selectedDataNotSent, Text::importSelectedData);
+    while (dialog.ShowModal() == wxID_OK && !importSelection(parent, **source, dialog.selection())) {
+        // what was refused is ticked still
+    }
 }

@@ -13,6 +13,7 @@
 #include "UI/framework/labelWrapping.h"
 
 #include <wx/button.h>
+#include <wx/dataview.h>
 #include <wx/sizer.h>
 #include <wx/stattext.h>
 
@@ -123,6 +124,12 @@ void eExportSelectedDataDialog::build(const wxString& message, const eUserFuncti
     for (const eItem* item : configTree().items())
         if (isStrategyGroupAvailable(item->name)) builder.addGroup(m_tree->GetRootItem(), *item);
     m_tree->Bind(wxEVT_TREELIST_ITEM_CHECKED, &eExportSelectedDataDialog::onTicked, this);
+    Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
+        const bool isReturn = event.GetKeyCode() == WXK_RETURN || event.GetKeyCode() == WXK_NUMPAD_ENTER;
+        if (!isReturn || !m_tree->IsDescendant(FindFocus())) return event.Skip();
+        if (FindWindow(wxID_OK)->IsEnabled()) // the list would tick the row instead
+            QueueEvent(new wxCommandEvent(wxEVT_BUTTON, wxID_OK));
+    });
 
     auto* rows = new wxBoxSizer(wxVERTICAL);
     rows->Add(explanation, 0, wxALL, scaled(border));
@@ -156,7 +163,12 @@ void eExportSelectedDataDialog::preselect(const eTreeNode* node) {
             m_tree->Expand(branch);
         if (!first.IsOk()) first = leaf.item;
     }
-    if (first.IsOk()) m_tree->EnsureVisible(first);
+    if (!first.IsOk()) return;
+    m_tree->Select(first);
+    wxDataViewCtrl& rows = *m_tree->GetDataView();
+    rows.SetCurrentItem(rows.GetSelection());
+    rows.SetFocus();
+    m_tree->EnsureVisible(first);
 }
 
 ProjectSelection eExportSelectedDataDialog::selection() const {

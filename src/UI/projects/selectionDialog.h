@@ -14,7 +14,7 @@ struct eTreeGroup;
 struct eTreeNode;
 
 /// The configuration tree with check boxes: the user ticks the parameters, tables and user functions that he
-/// wants to take from one project to another. It changes no data.
+/// wants to take from one project to another. It changes no data. Space ticks, Return is OK.
 class eExportSelectedDataDialog : public wxDialog {
 public:
     /// Offers all that the explorer shows of the open project.
@@ -22,7 +22,7 @@ public:
     /// Offers of that only what the file holds, with the names that the functions have there.
     eExportSelectedDataDialog(wxWindow* parent, ImportSource& source);
 
-    /// Ticks what a window of this node edits; nothing for null.
+    /// Ticks what a window of this node edits, and takes the keyboard there; nothing for null.
     void preselect(const eTreeNode* node);
 
     ProjectSelection selection() const;

@@ -2,8 +2,5 @@
 
 class wxPGEditor;
 
-/// The drop-down list of a choice row.
-///
-/// Keys only move its highlight, and a letter opens it; nothing is chosen before Return or a click. The
-/// toolkit's own list takes every entry that the keys pass, and each would go to the engine.
+/// The drop-down list of a choice row, see `listPopup.h`.
 const wxPGEditor* listEditor();

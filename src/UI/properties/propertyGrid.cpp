@@ -1,6 +1,7 @@
 #include "UI/properties/propertyGrid.h"
 
 #include "UI/framework/colours.h"
+#include "UI/framework/noticeLine.h"
 #include "UI/framework/typedEntry.h"
 #include "UI/properties/propertyKinds.h"
 
@@ -56,8 +57,6 @@ PropertyGrid::~PropertyGrid() {
 void PropertyGrid::tameEditor() {
     if (m_tamedEditor == GetEditorControl()) return;
     m_tamedEditor = GetEditorControl();
-    for (wxWindow* editor : {GetEditorControl(), GetEditorControlSecondary()})
-        if (editor) editor->Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event) { HandleWindowEvent(event); });
     if (GetEditorTextCtrl()) selectOnFirstClick(*GetEditorTextCtrl());
 }
 
@@ -169,12 +168,6 @@ void PropertyGrid::turn(int steps) {
     edit(number->ValueToString(next));
 }
 
-void PropertyGrid::selectNeighbour(int distance) {
-    const int last = static_cast<int>(m_properties.size()) - 1;
-    const int row = static_cast<int>(*selectedRow()) + distance;
-    SelectProperty(m_properties[std::clamp(row, 0, last)]);
-}
-
 void PropertyGrid::updateTextEditor() {
     wxTextCtrl* text = GetEditorTextCtrl();
     if (!text || isTyped()) return;
@@ -197,20 +190,15 @@ void PropertyGrid::explainRefusal() {
     OnValidationFailure(GetSelection(), value);
 }
 
-bool PropertyGrid::DoOnValidationFailure(wxPGProperty* property, wxVariant&) {
-    if (property->HasFlag(wxPG_PROP_INVALID_VALUE)) return false;
-    wxPGCell& label = property->GetOrCreateCell(0);
-    m_labelBefore = label;
-    label.SetText(refusal());
-    label.SetFgCol(colourOf(Colours::alertText));
-    label.SetBgCol(colourOf(Colours::alert));
-    repaint(*rowOf(property));
+bool PropertyGrid::DoOnValidationFailure(wxPGProperty*, wxVariant&) {
+    if (!m_notice) m_notice = new NoticeLine(this);
+    m_notice->show(refusal());
+    m_notice->placeBeside(GetEditorControl()->GetRect());
     return false;
 }
 
-void PropertyGrid::DoOnValidationFailureReset(wxPGProperty* property) {
-    property->SetCell(0, m_labelBefore);
-    repaint(*rowOf(property));
+void PropertyGrid::DoOnValidationFailureReset(wxPGProperty*) {
+    m_notice->show({});
 }
 
 wxOwnerDrawnComboBox* PropertyGrid::list() const {
@@ -227,6 +215,14 @@ void PropertyGrid::findInList(wxKeyEvent& character) {
 
 void PropertyGrid::foldUp() {
     list()->Dismiss();
+}
+
+void PropertyGrid::choose() {
+    const auto& entries = dynamic_cast<const wxVListBoxComboPopup&>(*list()->GetPopupControl());
+    const int entry = entries.wxVListBox::GetSelection();
+    foldUp();
+    if (entry != wxNOT_FOUND && entry != GetSelection()->GetChoiceSelection())
+        ChangePropertyValue(GetSelection(), long{GetSelection()->GetChoices().GetValue(entry)});
 }
 
 bool PropertyGrid::isDroppedDown() const {

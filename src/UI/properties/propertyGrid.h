@@ -6,13 +6,14 @@
 #include <optional>
 #include <vector>
 
+class NoticeLine;
 class wxOwnerDrawnComboBox;
 struct ePropertyItem;
 
 /// The toolkit's property grid as a page of rows uses it, numbered from the top.
 ///
-/// It is made harmless for values that go to an engine: the mouse wheel scrolls and never turns a value, a
-/// number out of its limits is refused with the limits beside it, and the arrows go on from what was typed.
+/// It is made harmless for values that go to an engine: what cannot be stored is refused with the reason
+/// beside it, and the arrows go on from what was typed.
 /// A row in the colours of an alert keeps them while it is selected.
 class PropertyGrid : public wxPropertyGrid {
 public:
@@ -40,14 +41,12 @@ public:
     void step(int steps);
     /// The same as if the user typed the new number: it is not stored yet.
     void turn(int steps);
-    /// Selects another row without editing it.
-    void selectNeighbour(int distance);
     /// Lets a text or number being edited show the stored value, unless the user is changing it.
     void updateTextEditor();
 
     /// What is wrong with the value being typed; empty when it can be stored.
     wxString refusal() const;
-    /// Shows it in place of the row's label until the edit ends well.
+    /// Shows it beside the row until the edit ends well.
     void explainRefusal();
 
     /// The list of a choice row.
@@ -55,6 +54,8 @@ public:
     /// Opens it at the entry that begins with a typed character.
     void findInList(wxKeyEvent& character);
     void foldUp();
+    /// Takes the entry that is highlighted.
+    void choose();
     bool isDroppedDown() const;
 
     void ScrollWindow(int dx, int dy, const wxRect* rect = nullptr) override;
@@ -75,5 +76,5 @@ private:
     std::vector<wxPGProperty*> m_properties;
     wxWeakRef<wxWindow> m_tamedEditor;
     bool m_isFirstClick = false;
-    wxPGCell m_labelBefore; ///< of a row whose value was refused
+    NoticeLine* m_notice = nullptr;
 };

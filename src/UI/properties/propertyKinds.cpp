@@ -1,6 +1,7 @@
 #include "UI/properties/propertyKinds.h"
 
-#include "Foundation/helpers/numberParsing.h"
+#include "Application/entry/valueEntry.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/colours.h"
 #include "UI/properties/listEditor.h"
 #include "UI/properties/numberEditor.h"
@@ -8,8 +9,8 @@
 #include <wx/propgrid/advprops.h>
 #include <wx/propgrid/propgrid.h>
 
+#include <algorithm>
 #include <cmath>
-#include <optional>
 
 namespace {
 
@@ -18,48 +19,29 @@ wxString formatNumber(double value, const NumberRules& rules) {
     return wxString::Format("%.*f", rules.decimals, value);
 }
 
-/// A pasted number may bring its unit, as pages show it.
-std::optional<double> parseNumber(wxString text, const NumberRules& rules) {
-    text.Trim();
-    text.EndsWith(" " + rules.units, &text);
-    long long whole = 0;
-    double number = 0;
-    if (rules.hexadecimal) return text.ToLongLong(&whole, 16) ? std::optional<double>(whole) : std::nullopt;
-    if (!toDoubleLenient(text, &number)) return std::nullopt;
-    return rules.decimals == 0 ? std::round(number) : number;
+Result<double> readHexadecimal(const wxString& text, const NumberRules& rules) {
+    long long number = 0;
+    const bool isNumber = text.Strip(wxString::both).ToLongLong(&number, 16);
+    const auto value = static_cast<double>(number);
+    if (isNumber && value >= rules.minimum && value <= rules.maximum) return value;
+    return Failure{formatNumber(rules.minimum, rules) + L" … " + formatNumber(rules.maximum, rules)};
 }
 
-/// "0 … 5 V"
-wxString describeLimits(const NumberRules& rules) {
-    return formatNumber(rules.minimum, rules) + L" … " + formatNumber(rules.maximum, rules) + " " +
-           rules.units;
+Result<double> readValue(const wxString& text, const NumberRules& rules) {
+    if (rules.hexadecimal) return readHexadecimal(text, rules);
+    const auto number = readNumber(text, {.lowest = rules.minimum,
+                                          .highest = rules.maximum,
+                                          .step = std::pow(10, -rules.decimals),
+                                          .unit = rules.units});
+    if (!number) return number;
+    return std::clamp(rules.decimals == 0 ? std::round(*number) : *number, rules.minimum, rules.maximum);
 }
-
-/// Keeps other characters out while the user types. What he pastes is judged by the row alone, and keys with
-/// Alt are those of the menus.
-class NumberCharacters : public wxValidator {
-public:
-    explicit NumberCharacters(const wxString& characters) : m_characters(characters) {
-        Bind(wxEVT_CHAR, [this](wxKeyEvent& event) {
-            const wxUniChar typed = event.GetUnicodeKey();
-            event.Skip(event.HasModifiers() || !wxIsprint(typed) || m_characters.Contains(typed));
-        });
-    }
-    wxObject* Clone() const override { return new NumberCharacters(m_characters); }
-    bool Validate(wxWindow*) override { return true; }
-    bool TransferToWindow() override { return true; }
-    bool TransferFromWindow() override { return true; }
-
-private:
-    wxString m_characters;
-};
 
 /// A number beside a pair of arrows.
 class NumberProperty : public wxFloatProperty {
 public:
     NumberProperty(const wxString& label, const wxString& name, const NumberValue& number)
-        : wxFloatProperty(label, name, number.value), m_rules(number.rules),
-          m_characters(charactersOf(number.rules)) {
+        : wxFloatProperty(label, name, number.value), m_rules(number.rules) {
         SetEditor(numberEditor());
         SetAttribute(wxPG_ATTR_UNITS, m_rules.units);
     }
@@ -71,30 +53,33 @@ public:
     /// A text that stands for the present value, rounded as it is shown, is no change.
     bool StringToValue(wxVariant& value, const wxString& text, int) const override {
         if (text == formatNumber(m_value.GetDouble(), m_rules)) return false;
-        value = parseNumber(text, m_rules).value_or(NAN);
+        const auto number = readValue(text, m_rules);
+        value = number ? *number : NAN;
+        if (!number) m_refusal = number.error();
         return true;
     }
 
     bool ValidateValue(wxVariant& value, wxPGValidationInfo& info) const override {
-        info.SetFailureMessage(describeLimits(m_rules));
-        return value.GetDouble() >= m_rules.minimum && value.GetDouble() <= m_rules.maximum;
+        info.SetFailureMessage(m_refusal);
+        return !std::isnan(value.GetDouble());
     }
 
-    wxValidator* DoGetValidator() const override { return &m_characters; }
+    wxValidator* DoGetValidator() const override { return nullptr; }
 
     /// The arrows go on from what the user has typed, in decimal steps: ten times 0.1 is exactly 1.
     wxVariant AddSpinStepValue(long steps) const override {
         const wxTextCtrl* editor = GetGrid()->GetEditorTextCtrl();
         const double stored = m_value.GetDouble();
         const bool isTyped = editor->GetValue() != formatNumber(stored, m_rules);
-        const double from = isTyped ? parseNumber(editor->GetValue(), m_rules).value_or(stored) : stored;
+        const auto typed = readValue(editor->GetValue(), m_rules);
+        const double from = isTyped && typed ? *typed : stored;
         const double next = std::round((from + steps * m_rules.step) * 1e6) / 1e6;
         return std::clamp(next, m_rules.minimum, m_rules.maximum);
     }
 
 private:
     NumberRules m_rules;
-    mutable NumberCharacters m_characters;
+    mutable wxString m_refusal; ///< of the text read last
 };
 
 /// A value that only a dialog changes: it has a button, and leaves the keys to the grid.
@@ -220,6 +205,6 @@ std::vector<wxString> widestTexts(const ePropertyItem& item) {
     return texts;
 }
 
-wxString charactersOf(const NumberRules& rules) {
-    return rules.hexadecimal ? "0123456789abcdefABCDEF" : "0123456789-.,";
+bool beginsNumber(wxUniChar typed, const NumberRules& rules) {
+    return wxString(rules.hexadecimal ? "0123456789abcdefABCDEF" : "0123456789+-.,").Contains(typed);
 }

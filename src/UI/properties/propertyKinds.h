@@ -23,6 +23,6 @@ bool haveSameShape(const ePropertyItem& a, const ePropertyItem& b);
 /// Texts as wide as whatever the value can become.
 std::vector<wxString> widestTexts(const ePropertyItem& item);
 
-/// The characters that may be typed into a number of this kind. A point belongs to whole numbers and a sign
-/// to positive ones, too: without them 4.7 would be stored as 47, and -5 as 5.
-wxString charactersOf(const NumberRules& rules);
+/// Whether a character typed on a number of this kind takes the place of its value. All others belong to the
+/// program's keys.
+bool beginsNumber(wxUniChar typed, const NumberRules& rules);

@@ -1,5 +1,6 @@
 #include "UI/properties/propertyPage.h"
 
+#include "Application/entry/entryKeys.h"
 #include "Foundation/settings/appSettings.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
@@ -16,22 +17,6 @@ namespace {
 constexpr int narrowestValue = 60; ///< the right column, at 96 DPI
 constexpr Rgb darkSchemeText{240, 240, 240}, darkSchemeDisabledText{120, 120, 120},
     darkSchemeLines{64, 64, 64};
-
-/// How far a key turns a value up.
-int arrowSteps(int key) {
-    switch (key) {
-    case WXK_UP:
-        return 1;
-    case WXK_DOWN:
-        return -1;
-    case WXK_PAGEUP:
-        return 10;
-    case WXK_PAGEDOWN:
-        return -10;
-    default:
-        return 0;
-    }
-}
 
 /// A row without a value: its text runs across the page.
 bool isTitle(const ePropertyItem& item) {
@@ -63,10 +48,13 @@ PropertyPage::PropertyPage(wxWindow* parent, Description rows)
     Bind(wxEVT_SIZE, [this](wxSizeEvent&) { place(); });
     m_grid->Bind(wxEVT_SET_FOCUS, [this](wxFocusEvent& event) {
         event.Skip();
-        CallAfter(&PropertyPage::offerFirstRow);
+        if (!IsDescendant(event.GetWindow())) CallAfter(&PropertyPage::offerFirstRow);
     });
     m_grid->Bind(wxEVT_CHAR_HOOK, &PropertyPage::onKey, this);
     m_grid->Bind(wxEVT_CHAR, &PropertyPage::onCharacter, this);
+    // With nothing selected, the toolkit would take any key as a wish for the first row.
+    m_grid->Bind(wxEVT_KEY_DOWN,
+                 [this](wxKeyEvent& event) { event.Skip(m_grid->GetSelection() != nullptr); });
     m_grid->Bind(wxEVT_COMBOBOX_CLOSEUP, [this](wxCommandEvent& event) {
         event.Skip();
         CallAfter([this] { CallAfter(&PropertyPage::refresh); }); // the chosen value follows the closing
@@ -240,7 +228,7 @@ bool PropertyPage::commitEdit() {
     runChanges();
     if (!m_grid->refusal().empty()) {
         m_grid->EnsureVisible(m_grid->GetSelection());
-        m_grid->GetEditorControl()->SetFocus();
+        if (!m_grid->isEditing()) m_grid->GetEditorControl()->SetFocus(); // would select the text
         m_grid->explainRefusal();
         return false;
     }
@@ -279,12 +267,8 @@ void PropertyPage::openDialog(const ePropertyItem& item, const wxString& typed) 
 }
 
 void PropertyPage::onKey(wxKeyEvent& event) {
-    const auto row = m_grid->selectedRow();
     const int key = event.GetKeyCode() == WXK_NUMPAD_ENTER ? WXK_RETURN : event.GetKeyCode();
-    if (event.HasModifiers())
-        event.Skip(!takeBack(event));
-    else
-        event.Skip(!accept(key) && !(row && (moveOn(key) || press(m_rows[*row], key))));
+    event.Skip(!(event.HasModifiers() ? takeBack(event) : enter(key, event.ShiftDown())));
 }
 
 /// While the user types, Ctrl+Z is meant for that, and not for an earlier edit.
@@ -295,36 +279,64 @@ bool PropertyPage::takeBack(const wxKeyEvent& event) {
     return true;
 }
 
-bool PropertyPage::accept(int key) {
-    if (key != WXK_RETURN || !onAccept || m_grid->isDroppedDown() || m_grid->typedText()) return false;
-    onAccept();
+bool PropertyPage::enter(int key, bool isShiftDown) {
+    if (m_grid->isDroppedDown()) {
+        if (key == WXK_ESCAPE) m_grid->foldUp();
+        if (key == WXK_TAB) m_grid->choose();
+        if (key != WXK_TAB) return key == WXK_ESCAPE;
+    }
+    switch (meaningOf(key, m_grid->isEditing() ? EntryState::opened : EntryState::resting)) {
+    case EntryKey::storeAndMove:
+    case EntryKey::move:
+        return leave(key, key == WXK_TAB ? !isShiftDown : key == WXK_DOWN || key == WXK_RIGHT);
+    case EntryKey::cancel:
+        m_grid->cancelEdit();
+        return true;
+    case EntryKey::store:
+    case EntryKey::other:
+        break;
+    }
+    if (key == WXK_RETURN && hasTypedValue())
+        commitEdit();
+    else if (key == WXK_RETURN && onAccept)
+        onAccept();
+    else
+        return press(key);
     return true;
 }
 
-/// Keys that lead from row to row or end an edit.
-bool PropertyPage::moveOn(int key) {
-    const int steps = arrowSteps(key);
-    if (m_grid->isDroppedDown()) {
-        if (key != WXK_ESCAPE) return false;
-        m_grid->foldUp();
-    } else if (!m_grid->isEditing()) {
-        return false;
-    } else if (key == WXK_ESCAPE) {
-        m_grid->cancelEdit();
-    } else if (steps == 0) {
-        return false;
-    } else if (std::holds_alternative<NumberValue>(m_rows[*m_grid->selectedRow()].value)) {
-        m_grid->step(steps);
-    } else if (m_grid->UnfocusEditor()) {
-        // Left to the toolkit, the arrows would change a list's value, and take the focus out of the page.
-        m_grid->selectNeighbour(-steps);
-    }
+/// Goes on from a row. Behind the last one nothing is selected, or the next number would take the place of
+/// the one just typed.
+bool PropertyPage::leave(int key, bool forward) {
+    const bool isTyped = hasTypedValue();
+    if (!commitEdit() || selectNext(forward)) return true;
+    if (onAccept && (forward || key == WXK_TAB))
+        Navigate(forward ? wxNavigationKeyEvent::IsForward : wxNavigationKeyEvent::IsBackward);
+    else if (isTyped)
+        m_grid->ClearSelection();
+    else
+        return key != WXK_TAB;
+    return true;
+}
+
+bool PropertyPage::selectNext(bool forward) {
+    const int rows = static_cast<int>(m_rows.size());
+    const auto selected = m_grid->selectedRow();
+    int row = selected ? static_cast<int>(*selected) : rows;
+    do
+        row += forward ? 1 : -1;
+    while (row >= 0 && row < rows && (isTitle(m_rows[row]) || (m_editable && !m_rows[row].enabled)));
+    if (row < 0 || row >= rows) return false;
+    m_grid->SelectProperty(m_grid->property(row));
     return true;
 }
 
 /// Keys that change the selected row's value, or begin to.
-bool PropertyPage::press(const ePropertyItem& item, int key) {
-    if (!item.enabled || !m_editable || m_grid->isDroppedDown()) return false;
+bool PropertyPage::press(int key) {
+    const auto row = m_grid->selectedRow();
+    if (!row) return false;
+    const ePropertyItem& item = m_rows[*row];
+    if (!item.enabled || !m_editable) return false;
     const auto* state = std::get_if<SwitchValue>(&item.value);
     const auto* text = std::get_if<TextValue>(&item.value);
 
@@ -358,18 +370,6 @@ void PropertyPage::onCharacter(wxKeyEvent& event) {
         openDialog(item, typed);
     else if (std::holds_alternative<ChoiceValue>(item.value))
         m_grid->findInList(event);
-    else if (text || (number && charactersOf(number->rules).Contains(typed)))
+    else if (text || (number && beginsNumber(typed, number->rules)))
         m_grid->edit(wxString(typed));
-}
-
-void PropertyPage::editNext(bool forward) {
-    const int step = forward ? 1 : -1;
-    const int rows = static_cast<int>(m_rows.size());
-    int row = m_grid->isEditing() ? static_cast<int>(*m_grid->selectedRow()) + step : rows;
-    while (row >= 0 && row < rows && (isTitle(m_rows[row]) || !m_rows[row].enabled))
-        row += step;
-    if (row >= 0 && row < rows)
-        m_grid->SelectProperty(m_grid->property(row), true);
-    else if (m_grid->UnfocusEditor())
-        Navigate(forward ? wxNavigationKeyEvent::IsForward : wxNavigationKeyEvent::IsBackward);
 }

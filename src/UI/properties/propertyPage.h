@@ -32,9 +32,9 @@ class PropertyGrid;
 /// them with what it shows and repaints the difference, so that a refresh costs next to nothing, and leaves
 /// selection, focus and a half-typed value alone. Rows are told apart by their labels.
 ///
-/// Keys: up and down move, Return or a typed character starts an edit, Return or leaving the row stores it,
-/// Escape takes it back, Space turns a switch, F4 opens a list or a dialog. In a list, keys only move the
-/// highlight.
+/// Keys are those of `entryKeys.h`: arrows and Tab lead from row to row and store what was typed, and a typed
+/// character takes the place of the highlighted value. Behind the last row of a dialog come its buttons.
+/// Space turns a switch, F4 opens a list or a dialog. In a list, keys only move the highlight.
 class PropertyPage : public wxPanel, public TypedEntry {
 public:
     using Description = std::function<PropertyRows()>;
@@ -54,10 +54,6 @@ public:
     bool commitEdit() override;
     void cancelEdit() override;
     bool hasTypedValue() const override;
-
-    /// What Tab does in a dialog: from an edit it goes on to that of the next row, and otherwise out of the
-    /// page. In a child window the key belongs to the desktops.
-    void editNext(bool forward);
 
     /// Empties every value that can be empty.
     void clearAll();
@@ -93,9 +89,10 @@ private:
 
     void onKey(wxKeyEvent& event);
     bool takeBack(const wxKeyEvent& event);
-    bool accept(int key);
-    bool moveOn(int key);
-    bool press(const ePropertyItem& item, int key);
+    bool enter(int key, bool isShiftDown);
+    bool leave(int key, bool forward);
+    bool selectNext(bool forward);
+    bool press(int key);
     void onCharacter(wxKeyEvent& event);
 
     Description m_describe;

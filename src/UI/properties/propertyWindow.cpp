@@ -24,13 +24,6 @@ ePropertyWindow::ePropertyWindow(wxWindow* parent, const wxString& title, Proper
       m_page(new PropertyPage(this, [title, rows = std::move(rows)] { return withTitle(rows(), title); })),
       m_buttons(new DialogButtons(*this, buttons)) {
     SetBackgroundColour(colourOf(Colours::ground));
-    Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
-        const bool isInPage = m_page->IsDescendant(FindFocus());
-        if (event.GetKeyCode() == WXK_TAB && isInPage)
-            m_page->editNext(!event.ShiftDown());
-        else
-            event.Skip();
-    });
     m_page->onAccept = [this] {
         const wxWindow* ok = FindWindow(wxID_OK);
         if (ok && ok->IsEnabled()) QueueEvent(new wxCommandEvent(wxEVT_BUTTON, wxID_OK));
@@ -53,9 +46,7 @@ wxButton* ePropertyWindow::addButton(const wxString& label, std::function<void()
 
 void ePropertyWindow::addClearAllButton() {
     addButton(localizedText(Text::clearAll), [this] {
-        if (confirm(this,
-                    {.text = Text::askClearAllChannels, .caption = Text::clearAll, .preset = Answer::no}))
-            m_page->clearAll();
+        if (confirm(this, {.text = Text::askClearAllChannels, .caption = Text::clearAll})) m_page->clearAll();
     });
 }
 

@@ -105,8 +105,8 @@ void eSettingsCategory::addNumber(const wxString& label, int* value, int min, in
     addRow(createLabel(label, m_palette.text), number, false, [=] { *value = *number->value(); });
 }
 
-wxWindow* eSettingsCategory::findInvalid() {
-    wxWindow* first = nullptr;
+SettingsSpinCtrl* eSettingsCategory::findInvalid() {
+    SettingsSpinCtrl* first = nullptr;
     for (SettingsSpinCtrl* number : m_numbers)
         if (!number->validateNumber() && !first) first = number;
     return first;

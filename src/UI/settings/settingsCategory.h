@@ -26,7 +26,7 @@ public:
     void addNumber(const wxString& label, int* value, int min, int max, int step = 1);
 
     /// Marks the numbers that are out of range, and answers the first of them; null when all are right.
-    wxWindow* findInvalid();
+    SettingsSpinCtrl* findInvalid();
     void commit();
 
 private:

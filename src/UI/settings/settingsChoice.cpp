@@ -2,6 +2,7 @@
 
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/listPopup.h"
 
 namespace {
 
@@ -16,8 +17,7 @@ bool isMarkedInList(int flags) {
 SettingsChoice::SettingsChoice(wxWindow* parent, const SettingsPalette& palette, const wxArrayString& items,
                                int selected)
     : m_palette(palette) {
-    Create(parent, wxID_ANY, wxString(), wxDefaultPosition, wxDefaultSize, items,
-           wxCB_READONLY | wxBORDER_NONE);
+    Create(parent, wxID_ANY, wxString(), wxDefaultPosition, wxDefaultSize, {}, wxCB_READONLY | wxBORDER_NONE);
     SetBackgroundColour(colourOf(palette.field));
     SetButtonPosition(scaled(buttonWidth));
     SetPopupMaxHeight(scaled(260));
@@ -25,15 +25,13 @@ SettingsChoice::SettingsChoice(wxWindow* parent, const SettingsPalette& palette,
     for (const wxString& item : items)
         widest = std::max(widest, GetTextExtent(item).x);
     SetMinSize({widest + 2 * scaled(textMargin) + scaled(buttonWidth), scaled(28)});
-    SetSelection(selected);
+    fillList(*this, items, selected);
     SetToolTip(GetValue());
     Bind(wxEVT_PAINT, &SettingsChoice::onPaint, this);
     Bind(wxEVT_COMBOBOX, [this](wxCommandEvent&) { SetToolTip(GetValue()); });
     Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) { // else Escape closes the dialog with the list
         event.GetKeyCode() == WXK_ESCAPE&& IsPopupShown() ? Dismiss() : event.Skip();
     });
-    // Whoever scrolls the page across a closed list does not mean to choose from it.
-    Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event) { event.Skip(IsPopupShown()); });
 }
 
 wxCoord SettingsChoice::OnMeasureItem(std::size_t) const {

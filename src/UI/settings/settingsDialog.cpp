@@ -4,6 +4,7 @@
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
 #include "UI/settings/settingsNavigation.h"
+#include "UI/settings/settingsSpinCtrl.h"
 
 #include <stdexcept>
 
@@ -54,10 +55,10 @@ bool eSettingsDialog::execute() {
 
 bool eSettingsDialog::TransferDataFromWindow() {
     for (std::size_t index = 0; index < m_categories.size(); ++index) {
-        wxWindow* invalid = m_categories[index]->findInvalid();
+        SettingsSpinCtrl* const invalid = m_categories[index]->findInvalid();
         if (!invalid) continue;
         selectCategory(index);
-        invalid->SetFocus();
+        invalid->explainRefusal();
         return false;
     }
     for (eSettingsCategory* page : m_categories)

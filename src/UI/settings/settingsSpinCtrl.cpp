@@ -2,6 +2,7 @@
 
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/numberCtrl.h"
 
 #include <algorithm>
 
@@ -17,16 +18,13 @@ SettingsSpinCtrl::SettingsSpinCtrl(wxWindow* parent, const SettingsPalette& pale
                                    int max, int step)
     : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxFULL_REPAINT_ON_RESIZE),
       m_palette(palette), m_min(min), m_max(max), m_step(step),
-      m_field(new wxTextCtrl(this, wxID_ANY, std::to_string(value), wxDefaultPosition, wxDefaultSize,
-                             wxBORDER_NONE | wxTE_CENTRE)),
-      m_limits(new LimitsNote(this)) {
+      m_field(new wxNumberCtrl(this, value, wxBORDER_NONE | wxTE_CENTRE)) {
+    m_field->setRange(min, max);
     colourField(palette.field, palette.text);
     m_field->SetToolTip(wxString::Format("%d - %d", min, max));
     m_field->SetMinSize({1, scaled(26)});
-    m_limits->setLimits(min, max);
     auto* row = new wxBoxSizer(wxHORIZONTAL);
     row->AddSpacer(scaled(arrowsWidth + 1));
-    row->Add(m_limits, wxSizerFlags().CentreVertical());
     row->Add(m_field, 1, wxALIGN_CENTER_VERTICAL | wxTOP | wxBOTTOM, 1);
     row->AddSpacer(scaled(arrowsWidth + 1));
     SetSizer(row);
@@ -35,25 +33,22 @@ SettingsSpinCtrl::SettingsSpinCtrl(wxWindow* parent, const SettingsPalette& pale
     for (const auto& type :
          {wxEVT_MOTION, wxEVT_LEAVE_WINDOW, wxEVT_LEFT_DOWN, wxEVT_LEFT_DCLICK, wxEVT_LEFT_UP})
         Bind(type, &SettingsSpinCtrl::onMouse, this);
-    m_field->Bind(wxEVT_KEY_DOWN, [this](wxKeyEvent& event) {
-        const int key = event.GetKeyCode();
-        key == WXK_UP || key == WXK_DOWN ? this->step(key == WXK_UP ? up : down) : event.Skip();
-    });
     m_repeat.Bind(wxEVT_TIMER, [this](wxTimerEvent&) {
         this->step(m_hovered);
         m_repeat.Start(nextRepeat);
     });
 }
 
-std::optional<int> SettingsSpinCtrl::value() const {
-    long number = 0;
-    if (!m_field->GetValue().ToCLong(&number) || number < m_min || number > m_max) return std::nullopt;
-    return static_cast<int>(number);
+Result<int> SettingsSpinCtrl::value() const {
+    return m_field->value();
+}
+
+void SettingsSpinCtrl::explainRefusal() {
+    if (m_field->commit()) m_field->SetFocus();
 }
 
 bool SettingsSpinCtrl::validateNumber() {
-    const bool isValid = value().has_value();
-    m_limits->Show(!isValid);
+    const bool isValid{value()};
     if (isValid)
         colourField(m_palette.field, m_palette.text);
     else
@@ -69,10 +64,9 @@ void SettingsSpinCtrl::colourField(Rgb ground, Rgb text) {
 }
 
 void SettingsSpinCtrl::step(int direction) {
-    double number = m_min;
-    m_field->GetValue().ToCDouble(&number);
-    const double next = std::max<double>(m_min, std::min<double>(m_max, number + direction * m_step));
-    m_field->ChangeValue(std::to_string(static_cast<int>(next)));
+    const auto number = value();
+    m_field->SetValue(
+        std::to_string(std::clamp((number ? *number : m_min) + direction * m_step, m_min, m_max)));
 }
 
 wxRect SettingsSpinCtrl::arrowRect(int direction) const {

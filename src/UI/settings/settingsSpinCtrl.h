@@ -1,26 +1,23 @@
 #pragma once
 
-#include "UI/framework/limitsNote.h"
+#include "Foundation/helpers/result.h"
 #include "UI/settings/settingsPalette.h"
 
 #include <wx/panel.h>
 #include <wx/timer.h>
 
-#include <optional>
+class wxNumberCtrl;
 
-class wxTextCtrl;
-
-/// A whole number with two arrows, in one flat frame. What the user types stays as it is, also outside the
-/// range: the dialog asks at OK.
+/// A whole number with two arrows, in one flat frame.
 class SettingsSpinCtrl : public wxPanel {
 public:
     SettingsSpinCtrl(wxWindow* parent, const SettingsPalette& palette, int value, int min, int max, int step);
 
-    /// Nothing while the text is no number of the range.
-    std::optional<int> value() const;
-    /// Answers whether there is a value. A field without one turns light red, and
-    /// shows its limits.
+    Result<int> value() const;
+    /// Answers whether there is a value. A field without one turns light red.
     bool validateNumber();
+    /// Lets such a field say why, and gives it the keyboard.
+    void explainRefusal();
 
 private:
     void step(int direction);
@@ -31,8 +28,7 @@ private:
 
     const SettingsPalette& m_palette;
     int m_min, m_max, m_step;
-    wxTextCtrl* m_field;
-    LimitsNote* m_limits;
+    wxNumberCtrl* m_field;
     int m_hovered = 0; ///< the arrow under the mouse: 1 up, −1 down
     wxTimer m_repeat;  ///< runs while that arrow is held down
 };

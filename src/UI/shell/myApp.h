@@ -2,6 +2,7 @@
 
 #include "UI/framework/dialogFitting.h"
 #include "UI/framework/keyboardKeeper.h"
+#include "UI/framework/wheelGuard.h"
 
 #include <wx/app.h>
 
@@ -24,5 +25,6 @@ private:
 
     DialogPlacer m_dialogPlacer;
     KeyboardKeeper m_keyboardKeeper;
+    WheelGuard m_wheelGuard;
     std::unique_ptr<ClientRun> m_run;
 };

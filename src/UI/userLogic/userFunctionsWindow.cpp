@@ -62,15 +62,17 @@ wxSizer* eUserFunctionsWindow::createFields() {
     m_invert = new wxCheckBox(this, wxID_ANY, "Invert output");
     m_invert->SetValue(record.invert);
     m_action = createChoice(this, actions, record.action);
-    m_value = new wxNumberCtrl(this);
-    m_value->setValue(record.value); // also a 0 is shown
-    Bind(wxEVT_CHOICE, [this](wxCommandEvent&) { followChoices(); });
+    m_value = new wxNumberCtrl(this, record.value);
+    m_output->Bind(wxEVT_CHOICE, [this](wxCommandEvent&) { followChoices(); });
+    m_action->Bind(wxEVT_CHOICE, [this](wxCommandEvent&) {
+        m_value->Clear(); // a rev limit is no correction
+        followChoices();
+    });
 
     const auto centred = wxSizerFlags().CentreVertical();
     const auto label = [this](const char* text) { return new wxStaticText(this, wxID_ANY, text); };
     auto* value = new wxBoxSizer(wxHORIZONTAL);
     value->Add(label("Value: "), centred);
-    value->Add(m_value->limits, centred);
     value->Add(m_value, centred);
     auto* fields = new wxFlexGridSizer(3, scaled(wxSize(border, border)));
     fields->AddGrowableCol(1);
@@ -90,11 +92,8 @@ void eUserFunctionsWindow::followChoices() {
     m_invert->Enable(m_output->GetSelection() != 0);
     const auto action = static_cast<UserFunctionAction>(m_action->GetSelection());
     if (action == UserFunctionAction::setRevLimiter) m_value->setRange(lowestRevLimit, highestRevLimit);
-    if (action == UserFunctionAction::setIgnitionCorrection) {
-        // Held to the range, a rev limit would become the most advance that there is.
-        if (m_value->getLong() >= lowestRevLimit) m_value->setValue(0);
+    if (action == UserFunctionAction::setIgnitionCorrection)
         m_value->setRange(-largestCorrection, largestCorrection);
-    }
     m_value->Enable(action == UserFunctionAction::setRevLimiter ||
                     action == UserFunctionAction::setIgnitionCorrection);
 }
@@ -106,8 +105,8 @@ const eUserFunctionsTable& eUserFunctionsWindow::table() {
     if (m_output->GetSelection() != wxNOT_FOUND) record.output = m_output->GetSelection();
     if (m_action->GetSelection() != wxNOT_FOUND) record.action = m_action->GetSelection();
     record.invert = m_invert->GetValue();
-    m_value->validateRange();
-    record.value = static_cast<std::int16_t>(m_value->getLong());
+    const auto value = m_value->value();
+    record.value = static_cast<std::int16_t>(value ? *value : 0);
     return m_table;
 }
 

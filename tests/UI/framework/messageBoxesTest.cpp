@@ -56,10 +56,16 @@ TEST(MessageBoxes, ButtonsSpeakTheLanguageOfTheProgram) {
     EXPECT_THAT(labels, ElementsAre("Tak", "Drop", "Anuluj"));
 }
 
-TEST(MessageBoxes, EscapeAnswersTheMildestButton) {
+TEST(MessageBoxes, EnterAndEscapeAnswerTheMildestButton) {
     TestUser user;
-    for (const auto& [canCancel, answer] : {std::pair{false, Answer::no}, {true, Answer::cancel}}) {
-        user.works([](wxDialog&) { gtk_dialog_response(openBox(), GTK_RESPONSE_DELETE_EVENT); });
-        EXPECT_EQ(ask(nullptr, {.text = "Go on?", .canCancel = canCancel}), answer);
-    }
+    for (const auto& [canCancel, answer] : {std::pair{false, Answer::no}, {true, Answer::cancel}})
+        for (const bool isEnter : {true, false}) {
+            user.works([&](wxDialog&) {
+                GtkDialog* const box = openBox();
+                GtkWidget* const preset = gtk_window_get_default_widget(GTK_WINDOW(box));
+                gtk_dialog_response(box, isEnter ? gtk_dialog_get_response_for_widget(box, preset)
+                                                 : GTK_RESPONSE_DELETE_EVENT);
+            });
+            EXPECT_EQ(ask(nullptr, {.text = "Go on?", .canCancel = canCancel}), answer);
+        }
 }

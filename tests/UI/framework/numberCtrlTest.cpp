@@ -1,41 +1,36 @@
 #include "UI/framework/numberCtrl.h"
 
+#include "UI/framework/noticeLine.h"
 #include "support/common/foundation.h"
+#include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
 
 #include <gtest/gtest.h>
 
-TEST(NumberCtrl, TakesWholeNumbersOfItsRange) {
+TEST(NumberCtrl, TakesANumberAsItWasMeantOrSaysWhyNot) {
     const TestFoundation settings;
     wxFrame frame(nullptr, wxID_ANY, "Number");
-    auto* field = new wxNumberCtrl(&frame);
+    auto* field = new wxNumberCtrl(&frame, 20000);
     frame.Show();
     field->SetFocus();
     ASSERT_TRUE(waitFor([&] { return frame.IsActive() && field->HasFocus(); }));
-    const std::tuple<int, int, const char*, long> cases[] = {{50, -50, "-5", -5},
-                                                             {-50, 50, "0a5", 5},
-                                                             {-50, 50, "2.5", 3},
-                                                             {1000, 15000, "-20000", 1000},
-                                                             {1000, 15000, "12", 1000}};
-    for (const auto& [a, b, typed, value] : cases) {
-        field->setRange(a, b);
-        field->setValue(0);
-        field->SetInsertionPointEnd();
+    field->setRange(15000, 1000);
+    EXPECT_TRUE(field->commit()) << "what nobody has changed stays";
+
+    const std::pair<const char*, std::optional<int>> cases[] = {
+        {"6500", 6500}, {"20001", {}},    {"6,500", {}},   {"12", {}},
+        {"", {}},       {"6500 rpm", {}}, {"7000.4", 7000}};
+    for (const auto& [typed, taken] : cases) {
+        field->SelectAll();
+        pressKey(WXK_DELETE);
         typeText(typed);
-        pressKey(WXK_RETURN);
-        EXPECT_TRUE(waitFor([&] { return field->GetValue() == std::to_string(value); })) << typed;
+        EXPECT_EQ(field->commit(), taken.has_value()) << typed;
+        if (taken) {
+            EXPECT_EQ(*field->value(), *taken);
+        }
+        EXPECT_EQ(field->GetValue(), typed);
+        const auto notices = findAll<NoticeLine>(frame);
+        EXPECT_EQ(notices.empty() ? wxString() : notices[0]->text(),
+                  taken ? wxString() : field->value().error());
     }
-    field->setRange(1000, 15000);
-    field->SetValue("6500 RPM");
-    EXPECT_TRUE(field->commit());
-    field->SetValue("7");
-    EXPECT_FALSE(field->commit()) << "nobody has seen the number that would be stored";
-    EXPECT_EQ(field->GetValue(), "1000");
-    EXPECT_TRUE(field->limits->IsShown());
-    EXPECT_TRUE(field->commit());
-    field->SetValue("7");
-    field->validateRange(); // as when the focus leaves
-    field->SetValue("2000");
-    EXPECT_FALSE(field->limits->IsShown());
-    EXPECT_TRUE(field->commit());
 }

@@ -486,9 +486,10 @@ TEST_F(VariablesWindowTest, EveryStepInFahrenheitChangesTheValue) {
     map().setRawValueByName("coolantFanOutput", 1);
     OpenPage fan("Outputs", "Coolant fan");
     fan.enter("On above", "203");
-    pressKey(WXK_RETURN);
+    PropertyGrid& grid = *findAll<PropertyGrid>(fan.window).back();
     for (int celsius = 96; celsius < 102; ++celsius) {
-        pressKey(WXK_UP);
+        grid.step(1);
+        settle();
         EXPECT_EQ(value("coolantFanActTemp"), celsius);
     }
 }

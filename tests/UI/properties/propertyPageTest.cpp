@@ -1,6 +1,8 @@
 #include "UI/desktops/testDesktops.h"
+#include "UI/framework/noticeLine.h"
 #include "UI/properties/propertyGrid.h"
 #include "UI/properties/samplePages.h"
+#include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/screenPicture.h"
 
@@ -100,9 +102,28 @@ TEST_F(ParameterSheetTest, KeysMoveEditAndTakeBack) {
     pressKey(WXK_ESCAPE);
     EXPECT_EQ(values[2], 3);
 
-    typeText("9.95");
-    pressKey(WXK_UP); // one step of 0.1 on from what was typed
-    EXPECT_DOUBLE_EQ(values[2], 10.05);
+    for (const char* number : {"9.95", "25"}) {
+        typeText(number);
+        pressKey(WXK_DOWN);
+    }
+    EXPECT_EQ(values[2], 9.95);
+    EXPECT_EQ(values[3], 25);
+    EXPECT_EQ(sheet->page->selectedRow(), "Parameter 4");
+}
+
+TEST_F(ParameterSheetTest, BehindTheLastRowANumberGoesNowhere) {
+    values.resize(4);
+    sheet->rebuild();
+    select("Parameter 3");
+    for (const int key : {WXK_DOWN, WXK_DOWN, WXK_TAB}) {
+        typeText("5");
+        pressKey(key);
+        EXPECT_EQ(values, (std::vector<double>{0, 1, 3, 5}));
+        typeText("6");
+        EXPECT_EQ(sheet->page->selectedRow(), "");
+        pressKey(WXK_UP);
+        EXPECT_EQ(sheet->page->selectedRow(), "Parameter 3");
+    }
 }
 
 TEST_F(ParameterSheetTest, APageThatGoesIsNotToldOfWhatWasTyped) {
@@ -142,19 +163,25 @@ TEST_F(ParameterSheetTest, KeysInAListOnlyMoveItsHighlight) {
     EXPECT_EQ(values[1], 1);
     pressKey(WXK_RETURN);
     EXPECT_EQ(values[1], 4);
+
+    typeText("analog input 12");
+    pressKey(WXK_TAB);
+    EXPECT_EQ(values[1], 12);
+    EXPECT_EQ(sheet->page->selectedRow(), "Parameter 2");
 }
 
 TEST_F(ParameterSheetTest, TheArrowsAreClickedOrDragged) {
     select("Parameter 2");
     const wxWindow& arrows = *gridOf(*sheet->page).GetEditorControlSecondary();
-    moveMouseTo(arrows, {8, 4});
+    const int middle = arrows.GetClientSize().x - 8; // behind the unit
+    moveMouseTo(arrows, {middle, 4});
     wxUIActionSimulator().MouseDown();
-    wxUIActionSimulator().MouseMove(arrows.ClientToScreen(wxPoint(8, 4 + 60)));
+    wxUIActionSimulator().MouseMove(arrows.ClientToScreen(wxPoint(middle, 4 + 60)));
     settle();
     EXPECT_EQ(values[2], 3) << "not before the button comes up";
     wxUIActionSimulator().MouseUp();
     EXPECT_TRUE(waitFor([&] { return values[2] == 1; })) << values[2];
-    clickAt(arrows, {8, 4});
+    clickAt(arrows, {middle, 4});
     EXPECT_TRUE(waitFor([&] { return values[2] == 1.1; })) << values[2];
 }
 
@@ -163,27 +190,12 @@ TEST_F(ParameterSheetTest, ANumberOutOfItsLimitsIsRefusedWithTheLimits) {
     typeText("2000");
     pressKey(WXK_RETURN);
     EXPECT_EQ(values[2], 3);
-    EXPECT_EQ(gridOf(*sheet->page).property(3)->GetCell(0).GetText(), L"0.00 … 1000.00 kPa");
+    const NoticeLine& reason = *findAll<NoticeLine>(*sheet->page).at(0);
+    EXPECT_EQ(reason.text(), L"0.00 … 1000.00 kPa");
     pressKey(WXK_BACK);
     pressKey(WXK_RETURN);
     EXPECT_EQ(values[2], 200);
-    EXPECT_EQ(gridOf(*sheet->page).property(3)->GetCell(0).GetText(), "");
-}
-
-TEST_F(ParameterSheetTest, TheWheelChangesNoValue) {
-    for (const char* row : {"Parameter 1", "Parameter 2"}) {
-        select(row);
-        pressKey(WXK_RETURN);
-        if (gridOf(*sheet->page).isDroppedDown()) pressKey(WXK_ESCAPE);
-        wxMouseEvent wheel(wxEVT_MOUSEWHEEL);
-        wheel.m_wheelRotation = -120;
-        wheel.m_wheelDelta = 120;
-        wheel.m_linesPerAction = 3;
-        gridOf(*sheet->page).GetEditorControl()->HandleWindowEvent(wheel);
-        settle();
-    }
-    EXPECT_EQ(values[1], 1);
-    EXPECT_EQ(values[2], 3);
+    EXPECT_EQ(reason.text(), "");
 }
 
 TEST_F(ParameterSheetTest, NothingIsEditedWhileThePageIsNotEditable) {

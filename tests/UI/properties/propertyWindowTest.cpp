@@ -79,6 +79,9 @@ TEST_F(PropertyWindowTest, TabLeadsThroughTheRowsToTheButtons) {
         pressKey(WXK_TAB); // to the switch
         pressKey(WXK_TAB);
         EXPECT_EQ(wxWindow::FindFocus()->GetId(), wxID_OK);
+        pressKey(WXK_TAB);
+        EXPECT_EQ(wxWindow::FindFocus()->GetId(), wxID_CANCEL);
+        pressKey(WXK_TAB, wxMOD_SHIFT);
         pressKey(WXK_RETURN);
     }));
     EXPECT_EQ(sensor.pressure, 5);

@@ -31,6 +31,22 @@ void clickAt(const wxWindow& window, const wxPoint& place, int button) {
     settle();
 }
 
+void turnWheel() {
+    GdkDevice* const mouse = gdk_seat_get_pointer(gdk_display_get_default_seat(gdk_display_get_default()));
+    int x = 0, y = 0;
+    GdkWindow* const below = gdk_device_get_window_at_position(mouse, &x, &y);
+    ASSERT_TRUE(below);
+    GdkEvent* const event = gdk_event_new(GDK_SCROLL);
+    event->scroll.window = GDK_WINDOW(g_object_ref(below));
+    event->scroll.x = x;
+    event->scroll.y = y;
+    event->scroll.direction = GDK_SCROLL_DOWN;
+    gdk_event_set_device(event, mouse);
+    gtk_main_do_event(event);
+    gdk_event_free(event);
+    settle();
+}
+
 void doubleClick() {
     GtkSettings* const settings = gtk_settings_get_default();
     int usual = 0;

@@ -18,6 +18,9 @@ inline void pressKey(int key, int modifiers = wxMOD_NONE) {
 void moveMouseTo(const wxWindow& window, const wxPoint& place);
 void clickAt(const wxWindow& window, const wxPoint& place, int button = wxMOUSE_BTN_LEFT);
 
+/// Turns the wheel down by one notch where the mouse is.
+void turnWheel();
+
 /// Two clicks where the mouse is. However slow the machine, they belong together.
 void doubleClick();
 

@@ -4,10 +4,11 @@
 
 class wxStaticText;
 
-/// What a child window has to say, see `eChildFrame::showNotice`.
+/// What a child window has to say, see `eChildFrame::showNotice`, or why a field does not take what was
+/// entered.
 ///
-/// It lies over the window's caption, and over the toolbar when the text needs more lines. So it takes no
-/// room: rows and cells stay below the mouse whenever it comes or goes. A click puts it away.
+/// It lies over what is there, and takes no room: rows and cells stay below the mouse whenever it comes or
+/// goes. A click puts it away.
 class NoticeLine : public wxPanel {
 public:
     explicit NoticeLine(wxWindow* parent);
@@ -18,6 +19,8 @@ public:
 
     /// Covers the title, or all that is above the content when the text needs more.
     void place(const wxRect& title, int contentTop);
+    /// Lies below a field of its parent, or above it when there is no room.
+    void placeBeside(const wxRect& field);
 
 private:
     wxString m_text;

@@ -1,4 +1,4 @@
-#include "UI/childWindows/noticeLine.h"
+#include "UI/framework/noticeLine.h"
 
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
@@ -33,4 +33,10 @@ void NoticeLine::place(const wxRect& title, int contentTop) {
     const int height = needed.y <= title.height ? title.height : std::max(contentTop - title.y, needed.y);
     SetSize(title.x, title.y, title.width, height);
     m_label->SetSize(margin, (height - needed.y) / 2, needed.x, needed.y);
+}
+
+void NoticeLine::placeBeside(const wxRect& field) {
+    const wxSize room = GetParent()->GetClientSize();
+    place({0, field.GetBottom() + 1, room.x, field.height}, 0);
+    if (GetRect().GetBottom() >= room.y) Move(0, field.y - GetSize().y);
 }
