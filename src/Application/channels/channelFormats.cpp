@@ -54,9 +54,8 @@ wxString formatBarValue(const ChannelReading& reading) {
 }
 
 wxString formatListValue(const ChannelReading& reading) {
-    if (!reading.channel || !reading.channel->isAvailable()) return noValue;
+    if (!reading.channel || !reading.hasValue || !reading.channel->isAvailable()) return noValue;
     const eLogMapEntry& channel = *reading.channel;
-    if (!channel.values.empty() && !reading.hasValue) return noValue;
     if (!channel.values.empty()) return channel.getValueText(reading.raw);
     const bool imperial = channel.usesImperialUnits();
     if (channel.divider < 1 || (channel.divider == 1 && !imperial)) return truncated(reading.shown);

@@ -2,10 +2,28 @@
 
 #include "Application/liveData/liveData.h"
 
+namespace {
+
+/// The newest frame was live, and its engine has gone out of sight: nobody knows the present values.
+bool hasLostEngine(const LiveData& live) {
+    return live.history.empty() && live.frames.hasLiveFrames &&
+           live.frames.storedFrameCount() > live.frames.loadedFrames;
+}
+
+bool hasValues(const LiveData& live) {
+    return live.frames.hasFrames() && (live.showsCursor() || !hasLostEngine(live));
+}
+
+} // namespace
+
+bool showsPast(const LiveData& liveData) {
+    return liveData.showsCursor() || (liveData.history.empty() && hasValues(liveData));
+}
+
 ChannelReading readChannel(LiveData& liveData, int channel) {
     ChannelReading reading;
-    reading.fromCursor = liveData.showsCursor();
-    reading.hasValue = channel != noChannel && liveData.frames.hasFrames();
+    reading.isPast = showsPast(liveData);
+    reading.hasValue = channel != noChannel && hasValues(liveData);
     if (channel == noChannel) return reading;
 
     const eLogMapEntry& entry = liveData.liveMap.entryAt(channel);

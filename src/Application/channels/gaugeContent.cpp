@@ -18,7 +18,7 @@ wxString format(const ChannelReading& reading, const GaugeScale& scale, GaugeTyp
 GaugeContent readGauge(LiveData& liveData, int channel, GaugeType type) {
     ChannelReading reading = readChannel(liveData, channel);
     GaugeContent content;
-    content.fromCursor = reading.fromCursor;
+    content.isPast = reading.isPast;
     if (!reading.channel) return content;
 
     content.name = reading.channel->userName;

@@ -14,7 +14,7 @@ struct GaugeContent {
     GaugeScale scale = {};
 
     bool hasValue = false;
-    bool fromCursor = false; ///< the value is that of the log graph's cursor, not the newest
+    bool isPast = false; ///< the value is of a log, not the engine's present one
     bool isAlarm = false;
     float value = 0;       ///< in the user's units
     wxString text = "---"; ///< the value as written on this type of gauge, without the unit

@@ -134,10 +134,7 @@ ValueRange LogChannelSettings::displayRange(int clientChannel) const {
     return unionOf(ranges);
 }
 
-bool LogChannelSettings::isInAlarm(int channel) const {
-    if (!m_liveData.frames.hasFrames()) return false;
-    const int newest = m_liveData.frames.storedFrameCount() - 1;
-    const eLogFrame& frame = m_liveData.frames.newestFrame();
+bool LogChannelSettings::isInAlarm(int channel, const eLogFrame& frame) const {
     if (!isClientChannelId(channel)) {
         const eLogMapEntry& entry = liveMap().entryAt(channel);
         return entry.isAlarm(entry.valueIn(frame, false));
@@ -150,18 +147,20 @@ bool LogChannelSettings::isInAlarm(int channel) const {
     };
     if (isMathChannelId(channel))
         return liveMap().mathChannels &&
-               std::ranges::any_of(liveMap().mathChannels->samples(channel, newest), isValueBeyond);
+               std::ranges::any_of(
+                   liveMap().mathChannels->samples(channel, m_liveData.frames.storedFrameCount() - 1),
+                   isValueBeyond);
     for (const eLogMapEntry* element : groupElements(channel))
         for (int sample = 0; sample < element->elementCount; ++sample)
             if (isValueBeyond(element->valueIn(frame, true, sample))) return true;
     return false;
 }
 
-std::vector<int> LogChannelSettings::channelsInAlarm() const {
+std::vector<int> LogChannelSettings::channelsInAlarm(const eLogFrame& frame) const {
     std::vector<int> channels;
     for (int index = 1; index < liveMap().channelCount(); ++index)
-        if (isInAlarm(index)) channels.push_back(index);
+        if (isInAlarm(index, frame)) channels.push_back(index);
     for (const auto& [id, settings] : m_client)
-        if (isInAlarm(id)) channels.push_back(id);
+        if (isInAlarm(id, frame)) channels.push_back(id);
     return channels;
 }

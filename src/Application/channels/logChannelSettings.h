@@ -43,10 +43,9 @@ public:
     /// autoscales.
     ValueRange displayRange(int clientChannel) const;
 
-    /// Whether the newest frame lies beyond the channel's alarm value.
-    bool isInAlarm(int channel) const;
-    /// All channels for which that holds: frame channels in their order, then client channels.
-    std::vector<int> channelsInAlarm() const;
+    /// All channels whose alarm value this live frame exceeds: frame channels in their order, then client
+    /// channels. Math channels are judged by the newest frame.
+    std::vector<int> channelsInAlarm(const eLogFrame& frame) const;
 
     using ClientSettings = std::map<int, ChannelDisplaySettings>;
     const ClientSettings& clientSettings() const { return m_client; }
@@ -54,6 +53,7 @@ public:
     eLogMap& liveMap() const { return m_liveData.liveMap; }
 
 private:
+    bool isInAlarm(int channel, const eLogFrame& frame) const;
     ChannelDisplaySettings clientDefaults(int id) const;
     ChannelDisplaySettings convert(int id, ChannelDisplaySettings settings, bool toDisplay) const;
     std::vector<const eLogMapEntry*> groupElements(int groupId) const;

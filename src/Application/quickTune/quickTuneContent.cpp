@@ -30,7 +30,7 @@ QuickTuneContent readQuickTune(LiveData& live, const eAppSettings& settings, boo
         return reading.hasValue ? std::optional<double>(reading.shown) : std::nullopt;
     };
     QuickTuneContent content;
-    content.look = {QuickTuneGrid::of(settings), live.showsCursor(), settings.backgroundColour(),
+    content.look = {QuickTuneGrid::of(settings), showsPast(live), settings.backgroundColour(),
                     settings.colourScheme() == plainColourScheme ? Colours::plainText : Colours::white};
     content.mixture = mixtureBarOf({valueOf("wboLambda"), valueOf("lambdaTarget"), valueOf("wboAFR")},
                                    settings.displayAFRGauge);

@@ -19,7 +19,7 @@ struct QuickTuneContent {
     /// When this changes, all looks different.
     struct Look {
         QuickTuneGrid grid;
-        bool fromCursor = false; ///< the values are those under the log graph's cursor
+        bool isPast = false; ///< the values are those of a log
         Rgb darkGround;
         Rgb darkLabel;
         bool operator==(const Look&) const = default;

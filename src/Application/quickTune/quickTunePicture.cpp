@@ -67,7 +67,7 @@ private:
     int points(int atScaleOne) const { return std::max(static_cast<int>(atScaleOne * m_scale), 1); }
     Typeface& font(int points, bool bold) { return m_faces.get(m_format.pixels(points * 4.0 / 3), bold); }
     int line(double width) const { return m_format.pixels(std::max(static_cast<int>(width), 1)); }
-    Rgb valueColour() const { return m_look.fromCursor ? cursorValue : liveValue; }
+    Rgb valueColour() const { return m_look.isPast ? cursorValue : liveValue; }
     int xOf(double share) const { return static_cast<int>(share * m_format.width); }
     int yOf(double share) const {
         return static_cast<int>(share * 4 * m_look.grid.bandHeight(m_format.height));

@@ -95,7 +95,7 @@ constexpr CommandRow commandRows[] = {
     {tools, vehicleVin, Text::menuVehicleVin, "vin", Needs::vehicleNumber},
     {tools, projectComment, Text::menuProjectComment, "comment", Needs::changeableEcu},
     separator(tools),
-    {tools, killEngine, Text::menuKillEngine, "restart"},
+    {tools, killEngine, Text::menuKillEngine, "killEngine"},
 
     {userNames, nameOutputs, Text::outputs, "userNames", Needs::changeableEcu},
     {userNames, nameAnalogInputs, Text::analogInputs, "userNames", Needs::changeableEcu},

@@ -12,7 +12,8 @@ OpenProjectPlan planProjectOpening(int projectVersion, int loadedVersion, std::o
         return {.target = *ecuVersion,
                 .question = localizedText(Text::askConvertProjectForEcu, project, ecu, ecu)};
     }
-    if (projectVersion == loadedVersion) return {.target = loadedVersion};
+    if (projectVersion == loadedVersion || projectVersion == newestFirmwareVersion)
+        return {.target = projectVersion};
 
     const wxString newest = firmwareVersionText(newestFirmwareVersion);
     return {.target = newestFirmwareVersion,

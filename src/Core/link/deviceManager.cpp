@@ -19,7 +19,7 @@ constexpr size_t longestName = 40;
 bool isNameCharacter(wxUniChar character) {
     constexpr int firstForeignLetter = 0xC0;
     return character.GetValue() >= firstForeignLetter || wxIsalnum(character) || character == ' ' ||
-           character == '-' || character == '_';
+           character == '-' || character == '_' || character == '.';
 }
 
 DocumentPaths pathsFor(const wxString& folder, const wxString& defaultFolder, DocumentsMode mode) {
@@ -104,7 +104,8 @@ void eDeviceManager::readDevices() {
 }
 
 bool eDeviceManager::isAcceptableName(const wxString& name) const {
-    if (name.empty() || name.length() > longestName || name.StartsWith(" ") || name.EndsWith(" "))
+    const auto mayStandAtEnd = [](wxUniChar character) { return character != ' ' && character != '.'; };
+    if (name.empty() || name.length() > longestName || !mayStandAtEnd(name[0]) || !mayStandAtEnd(name.Last()))
         return false;
     const auto isTaken = [&](const wxString& other) { return name.IsSameAs(other, false); };
     return std::all_of(name.begin(), name.end(), isNameCharacter) &&

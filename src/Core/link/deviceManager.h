@@ -22,10 +22,10 @@ enum class DocumentsMode {
 ///     devices version="1.0"
 ///         device id= name= comment=
 ///
-/// A name is also the name of a folder: 1 to 40 letters, digits, blanks, "-" or "_", without a blank at
-/// either end, and neither another device's nor that of a folder that the client needs itself. A name from
-/// the file that breaks the rule is replaced by the device's id, so that no file can lead out of the
-/// documents.
+/// A name is also the name of a folder: 1 to 40 letters, digits, blanks, "-", "_" or ".", without a blank
+/// or "." at either end, and neither another device's nor that of a folder that the client needs itself. A
+/// name from the file that breaks the rule is replaced by the device's id, so that no file can lead out of
+/// the documents.
 ///
 /// Clients that run side by side share the list: each reads it anew before it uses or changes it.
 class eDeviceManager {

@@ -10,13 +10,20 @@
 
 namespace {
 
+/// The client's own copies bear this date. Another one is what the user has saved under the same name.
+constexpr time_t dateOfCopies = 1'577'836'800; // 1 January 2020
+
 /// A file that is up to date already costs no write.
 void copyFile(const wxString& from, const wxString& to) {
     const auto delivered = readWholeFile(from);
-    if (delivered && wxFileName::Exists(to))
+    if (delivered && wxFileName::Exists(to)) {
+        if (wxFileModificationTime(to) != dateOfCopies) return;
         if (const auto present = readWholeFile(to); present && *present == *delivered) return;
+    }
     const auto copied = delivered ? writeWholeFile(to, *delivered) : Result<void>(Failure{delivered.error()});
     if (!copied) wxLogWarning("%s", copied.error());
+    const wxDateTime date(dateOfCopies);
+    if (copied) wxFileName(to).SetTimes(nullptr, &date, nullptr);
 }
 
 void copyFolder(const wxString& from, const wxString& to) {

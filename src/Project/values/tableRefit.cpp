@@ -34,13 +34,24 @@ void continueAxis(eMemoryMapTblEntry& axis, const std::vector<int>& saved) {
         axis.setRawCell(x, 0, x < count ? saved[x] : saved.back() + x - count + 1);
 }
 
+/// Where one of a few breakpoints stands when there are more.
+int placeAmong(int more, int index, int few) {
+    return few > 1 ? index * (more - 1) / (few - 1) : 0;
+}
+
+/// A longer axis keeps the breakpoints and gets new ones between them. A shorter one leaves the same ones out
+/// again, so that the way to another version and back changes nothing.
 void stretchAxis(eMemoryMapTblEntry& axis, const std::vector<int>& saved) {
-    const int last = int(saved.size()) - 1;
-    for (int x = 0; x < axis.width; ++x) {
-        const double position = axis.width > 1 ? double(last) * x / (axis.width - 1) : 0;
-        const int index = std::min(cut(position), last);
-        const int next = std::min(index + 1, last);
-        axis.setRawCell(x, 0, cut(std::lerp(saved[index], saved[next], position - index)));
+    const int count = int(saved.size());
+    if (axis.width <= count || count == 1) {
+        for (int x = 0; x < axis.width; ++x)
+            axis.setRawCell(x, 0, saved[placeAmong(count, x, axis.width)]);
+        return;
+    }
+    for (int i = 0; i + 1 < count; ++i) {
+        const int first = placeAmong(axis.width, i, count), next = placeAmong(axis.width, i + 1, count);
+        for (int x = first; x <= next; ++x)
+            axis.setRawCell(x, 0, cut(std::lerp(saved[i], saved[i + 1], double(x - first) / (next - first))));
     }
 }
 

@@ -65,11 +65,10 @@ std::optional<int> askTarget(QorFrame& frame, const OpenProjectPlan& plan) {
     const wxString loss = lossOfValues();
     if (plan.question.empty() && loss.empty()) return plan.target;
     const bool isChoice = plan.ifNo.has_value();
-    const Answer mildest = isChoice ? Answer::cancel : Answer::no;
     const Wording question = plan.question.empty() ? Wording(Text::askContinue) : Wording(plan.question);
     const Answer answer = ask(&frame, {.text = loss + question,
                                        .caption = Text::openProject,
-                                       .preset = isChoice && loss.empty() ? Answer::yes : mildest,
+                                       .preset = isChoice && !loss.empty() ? Answer::cancel : Answer::no,
                                        .isWarning = !loss.empty(),
                                        .canCancel = isChoice,
                                        .yesLabel = plan.yesLabel,

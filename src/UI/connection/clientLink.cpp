@@ -169,6 +169,7 @@ void ClientLink::ticked() {
     if (!communication().isPaused()) fetchWantedScope(communication(), scopeData());
     if (communication().isEngineInSight()) m_frame.desktops().stayAwake();
     m_frame.desktops().showLiveFrame();
+    m_infoPanel->refresh();
     tellFullLog();
     constexpr int pause = 50; // milliseconds: nobody sees the rest sooner
     if (m_sinceRefresh.Time() < pause) return;

@@ -2,7 +2,6 @@
 
 #include "Application/channels/logChannelSettings.h"
 #include "Application/liveData/channelReferences.h"
-#include "Core/link/communication.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/inputGrab.h"
@@ -44,10 +43,16 @@ InfoPanel::InfoPanel(wxFrame* frame) : wxPopupWindow(frame, wxBORDER_NONE), m_fr
 }
 
 void InfoPanel::refresh() {
+    m_alarms.follow();
+    const std::vector<int> channels = isProgramInFront() ? m_alarms.channels() : std::vector<int>();
+    constexpr long pause = 500; // milliseconds: the frame may have been moved meanwhile
+    if (channels == m_channels && m_sincePlaced.Time() < pause) return;
+    m_channels = channels;
+    m_sincePlaced.Start();
+
     std::vector<wxString> names;
-    if (communication().isEngineInSight() && isProgramInFront())
-        for (const int channel : logChannelSettings().channelsInAlarm())
-            names.push_back(getChannelName(liveLogMap(), channel));
+    for (const int channel : channels)
+        names.push_back(getChannelName(liveLogMap(), channel));
     if (!names.empty()) place(names);
     Show(!names.empty());
 }

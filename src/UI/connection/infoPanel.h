@@ -1,6 +1,10 @@
 #pragma once
 
+#include "Application/channels/alarmWatch.h"
+#include "Application/channels/logChannelSettings.h"
+
 #include <wx/popupwin.h>
+#include <wx/stopwatch.h>
 
 #include <vector>
 
@@ -13,7 +17,7 @@ class InfoPanel : public wxPopupWindow {
 public:
     explicit InfoPanel(wxFrame* frame);
 
-    /// Looks at the newest live values. Without a connection there is no alarm.
+    /// On every tick: it misses no frame. Without a connection there is no alarm.
     void refresh();
     const wxString& text() const { return m_text; }
 
@@ -21,5 +25,8 @@ private:
     void place(const std::vector<wxString>& names);
 
     wxFrame* m_frame;
+    AlarmWatch m_alarms{logChannelSettings(), liveData()};
+    std::vector<int> m_channels; ///< that are named
+    wxStopWatch m_sincePlaced;
     wxString m_text;
 };

@@ -85,12 +85,7 @@ FileChoice showNativeDialog(wxWindow* parent, FileDialogKind kind, const FileQue
 struct LastFolder {
     wxString path;
     wxString device;
-
-    /// The folder of another customer's car, which has files of the same names.
-    bool isOfOtherDevice() const {
-        return device != documentPaths().deviceName() &&
-               path.StartsWith(documentPaths().productFolder() + "/");
-    }
+    bool isSavedTo = false;
 };
 
 LastFolder& lastFolder() {
@@ -98,15 +93,31 @@ LastFolder& lastFolder() {
     return folder;
 }
 
-FileQuestion withFolder(const FileQuestion& question) {
+bool isWithin(const wxString& path, const wxString& folder) {
+    return (path + "/").StartsWith(folder + "/");
+}
+
+/// Where the user was last. But customers' cars have files of the same names: after a look into the folder of
+/// another one, files still go to that of the present car.
+wxString startFolder(FileDialogKind kind) {
+    const DocumentPaths& documents = documentPaths();
+    const LastFolder& last = lastFolder();
+    const bool hasCar = documents.deviceName() != DocumentPaths::defaultDeviceName;
+    const wxString home = hasCar ? documents.deviceFolder() : documents.productFolder();
+    const bool isElsewhere = isWithin(last.path, documents.productFolder()) && !isWithin(last.path, home);
+    const bool isMeant =
+        last.device == documents.deviceName() && (kind == FileDialogKind::open || last.isSavedTo);
+    return last.path.empty() || (isElsewhere && !isMeant) ? home : last.path;
+}
+
+FileQuestion withFolder(const FileQuestion& question, FileDialogKind kind) {
     FileQuestion complete = question;
-    if (complete.folder.empty() && !lastFolder().isOfOtherDevice()) complete.folder = lastFolder().path;
-    if (complete.folder.empty()) complete.folder = documentPaths().productFolder();
+    if (complete.folder.empty()) complete.folder = startFolder(kind);
     return complete;
 }
 
-wxString remembered(const wxString& path) {
-    lastFolder() = {wxPathOnly(path), documentPaths().deviceName()};
+wxString remembered(const wxString& path, FileDialogKind kind) {
+    lastFolder() = {wxPathOnly(path), documentPaths().deviceName(), kind == FileDialogKind::save};
     return path;
 }
 
@@ -118,8 +129,7 @@ wxString withExtension(const wxString& path, const FileFilter& filter) {
 
 bool mayReplace(wxWindow* parent, const wxString& path) {
     const wxString question = wxGetTranslation("\"%s\" already exists.\nDo you want to replace it?");
-    return confirm(parent, {.text = wxString::Format(question, wxFileNameFromPath(path)),
-                            .caption = Text::pleaseConfirm});
+    return confirm(parent, {.text = wxString::Format(question, path), .caption = Text::pleaseConfirm});
 }
 
 } // namespace
@@ -130,18 +140,20 @@ FileChooser& fileChooser() {
 }
 
 wxString askFileToOpen(wxWindow* parent, const FileQuestion& question) {
-    const FileChoice choice = fileChooser()(parent, FileDialogKind::open, withFolder(question));
-    return choice.path.empty() ? choice.path : remembered(choice.path);
+    constexpr auto kind = FileDialogKind::open;
+    const FileChoice choice = fileChooser()(parent, kind, withFolder(question, kind));
+    return choice.path.empty() ? choice.path : remembered(choice.path, kind);
 }
 
 wxString askFileToSave(wxWindow* parent, const FileQuestion& question) {
     const std::vector<FileFilter> filters = parseFilters(question.filters);
-    FileQuestion current = withFolder(question);
+    constexpr auto kind = FileDialogKind::save;
+    FileQuestion current = withFolder(question, kind);
     for (;;) {
-        const FileChoice choice = fileChooser()(parent, FileDialogKind::save, current);
+        const FileChoice choice = fileChooser()(parent, kind, current);
         if (choice.path.empty()) return {};
         const wxString path = withExtension(choice.path, filters.at(choice.filter));
-        if (!wxFileExists(path) || mayReplace(parent, path)) return remembered(path);
+        if (!wxFileExists(path) || mayReplace(parent, path)) return remembered(path, kind);
         current.folder = wxPathOnly(path);
         current.fileName = wxFileNameFromPath(path);
     }

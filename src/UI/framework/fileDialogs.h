@@ -10,7 +10,7 @@ class wxWindow;
 struct FileQuestion {
     wxString title{};
     wxString filters{};  ///< in the toolkit's form: "Data logs (*.qornlog3)|*.qornlog3|All files|*"
-    wxString folder{};   ///< where the dialog starts; empty: where the user chose a file last
+    wxString folder{};   ///< where the dialog starts; empty: where the user was last, or his car's folder
     wxString fileName{}; ///< what is proposed for a file to save
 };
 

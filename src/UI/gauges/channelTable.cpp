@@ -73,15 +73,15 @@ wxItemAttr ChannelTable::lookOf(int row) const {
     Rgb text = settings.foregroundColour(), ground = settings.backgroundColour();
     (isDark ? text : ground) = colour;
     if (isStrong && !isPlain) text = Colours::white;
-    if (m_fromCursor) text = cursorText.in(isDark || isStrong);
+    if (m_showsPast) text = cursorText.in(isDark || isStrong);
     if (!liveLogMap().entryAt(m_rows[row].channel).isAvailable()) text = unavailableText;
-    return {colourOf(text), colourOf(ground), m_fromCursor ? GetFont().Italic() : GetFont()};
+    return {colourOf(text), colourOf(ground), m_showsPast ? GetFont().Italic() : GetFont()};
 }
 
 void ChannelTable::showValues(LiveData& liveData) {
     if (GetClientSize().x != m_fittedWidth) fitColumns(); // a scroll bar came or went
-    if (const bool fromCursor = liveData.showsCursor(); fromCursor != m_fromCursor) {
-        m_fromCursor = fromCursor;
+    if (const bool isPast = showsPast(liveData); isPast != m_showsPast) {
+        m_showsPast = isPast;
         for (int row = 0; row < std::ssize(m_rows); ++row)
             m_rows[row].look = lookOf(row);
         Refresh();

@@ -51,5 +51,5 @@ private:
     int m_unitWidth = 0;
     int m_fittedWidth = 0;
     std::optional<std::array<int, 3>> m_restoredWidths;
-    bool m_fromCursor = false;
+    bool m_showsPast = false;
 };

@@ -53,7 +53,7 @@ void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {
     const GaugeScale& scale = content.scale;
     if (content.hasValue) {
         const Rgb colour = gauge.isLit                  ? litBar
-                           : content.fromCursor         ? gaugeBlue
+                           : content.isPast             ? gaugeBlue
                            : scale.isRed(content.value) ? redBar
                                                         : greenBar;
         fillBox(context, colour, {0, layout.title, scale.positionOf(content.value) * size.x, layout.bar});

@@ -166,12 +166,12 @@ void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {
     const GaugeContent& content = gauge.content;
     const Dial dial(gauge.size);
     if (gauge.isLit) dial.drawArc(context, 0, 1, 146, gaugeRed, 5);
-    if (content.fromCursor)
+    if (content.isPast)
         drawText(context, {.text = "LOG", .size = 18 * dial.unit, .colour = gaugeBlue},
                  dial.box(160, 126, 80, 24));
     if (content.scale.isRange())
         paintNeedle(context, dial, content.hasValue ? content.scale.positionOf(content.value) : 0);
-    const Rgb colour = gauge.isLit ? gaugeRed : content.fromCursor ? gaugeBlue : coloursOf(gauge.look).scale;
+    const Rgb colour = gauge.isLit ? gaugeRed : content.isPast ? gaugeBlue : coloursOf(gauge.look).scale;
     drawText(context, valueText(content, 54 * dial.unit, colour), dial.box(160, 294, 220, 38));
 }
 

@@ -26,7 +26,7 @@ void paintValue(wxGraphicsContext& context, const GaugePicture& gauge) {
         context.SetBrush(context.CreateLinearGradientBrush(0, 0, size.x, 0, colours));
         context.DrawRectangle(body.m_x, body.m_y, body.m_width, body.m_height);
     }
-    const Rgb colour = gauge.isLit ? Colours::white : content.fromCursor ? gaugeBlue : gaugeGreen;
+    const Rgb colour = gauge.isLit ? Colours::white : content.isPast ? gaugeBlue : gaugeGreen;
     drawText(context, valueText(content, std::min(body.m_height * 0.9, size.x * 0.31), colour),
              {margin, top + margin, size.x - 2 * margin, body.m_height - 2 * margin});
 }

@@ -81,9 +81,18 @@ TEST(ChannelFormats, ListsShowNamesAndGaugesTheFrameUnderTheCursor) {
     EXPECT_EQ(formatListValue(readChannel(liveData, 3)), "---") << "not in this edition";
 
     liveData.cursorFrame = 0;
-    EXPECT_TRUE(readChannel(liveData, 1).fromCursor);
+    EXPECT_TRUE(readChannel(liveData, 1).isPast);
     EXPECT_EQ(formatTileValue(readChannel(liveData, 1)), "On");
     EXPECT_EQ(formatListValue(readChannel(liveData, 2)), "A,B");
+
+    liveData.cursorFrame = LiveData::noCursor;
+    EXPECT_TRUE(readChannel(liveData, 1).isPast) << "the end of a log";
+    liveData.history.add(frames[1]);
+    liveData.frames.hasLiveFrames = true;
+    EXPECT_FALSE(readChannel(liveData, 1).isPast);
+    EXPECT_EQ(formatTileValue(readChannel(liveData, 1)), "Off");
+    liveData.history.clear();
+    EXPECT_EQ(formatTileValue(readChannel(liveData, 1)), "---") << "the engine is out of sight";
 }
 
 } // namespace

@@ -1,4 +1,5 @@
 #include "Application/channels/logChannelSettings.h"
+#include "Application/channels/alarmWatch.h"
 #include "Application/channels/channelReader.h"
 #include "Application/channels/logChannelsFile.h"
 #include "support/common/foundation.h"
@@ -48,13 +49,17 @@ protected:
         loadLogChannelsConfig(settings);
     }
 
-    void record(std::initializer_list<int> words) {
+    static eLogFrame frameOf(std::initializer_list<int> words) {
         eLogFrame frame;
         std::size_t offset = 1;
         for (const int word : words) {
             writeLittleEndian<std::uint16_t>(frame.bytes, offset, word);
             offset += 2;
         }
+        return frame;
+    }
+    void record(std::initializer_list<int> words) {
+        const eLogFrame frame = frameOf(words);
         liveData.frames.record({&frame, 1});
     }
 
@@ -199,7 +204,7 @@ TEST_F(ChannelSettings, AutoscaledGroupsFollowTheirElements) {
     EXPECT_EQ(settings.displayRange(egtGroup).maximum, 900);
 }
 
-TEST_F(ChannelSettings, AlarmsLookAtTheNewestFrame) {
+TEST_F(ChannelSettings, AlarmsLookAtOneFrame) {
     const auto alarm = [](AlarmCondition condition, float limit) {
         return ChannelDisplaySettings{0, 1000, 1000, limit, condition, true, false};
     };
@@ -207,13 +212,39 @@ TEST_F(ChannelSettings, AlarmsLookAtTheNewestFrame) {
     ASSERT_TRUE(settings.set(egtGroup, alarm(AlarmCondition::greater, 850)));
     ASSERT_TRUE(settings.set(8192, alarm(AlarmCondition::greater, 4)));
     ASSERT_TRUE(settings.set(8193, alarm(AlarmCondition::greater, -1))); // a math channel that is gone
-    EXPECT_THAT(settings.channelsInAlarm(), ElementsAre());
     record({800, 0, 851});
-    EXPECT_THAT(settings.channelsInAlarm(), ElementsAre(1, egtGroup, 8192));
+    EXPECT_THAT(settings.channelsInAlarm(liveData.frames.newestFrame()), ElementsAre(1, egtGroup, 8192));
     EXPECT_TRUE(readChannel(liveData, 1).isAlarm);
     record({900, 0, 850});
     math.values[1] = 4;
-    EXPECT_THAT(settings.channelsInAlarm(), ElementsAre());
+    EXPECT_THAT(settings.channelsInAlarm(liveData.frames.newestFrame()), ElementsAre());
+}
+
+TEST_F(ChannelSettings, AnAlarmOfASingleFrameStandsForSomeSeconds) {
+    loadMap(R"(<symbol guid="4" name="frameStamp" type="value" storage="word"/>)");
+    ASSERT_TRUE(settings.set(1, {0, 1000, 1000, 0.9f, AlarmCondition::lower, true, false}));
+    AlarmWatch watch(settings, liveData);
+    const auto send = [&, stamp = 0](int count, int lambda) mutable {
+        for (int i = 0; i < count; ++i)
+            liveData.history.add(frameOf({lambda, 0, 0, ++stamp}));
+    };
+    send(1, 900);
+    send(1, 800);
+    send(1, 900);
+    EXPECT_THAT(watch.channels(), ElementsAre());
+    watch.follow();
+    EXPECT_THAT(watch.channels(), ElementsAre(1));
+    send(3 * logFrameRate, 900);
+    watch.follow();
+    EXPECT_THAT(watch.channels(), ElementsAre(1));
+    send(2 * logFrameRate, 900);
+    watch.follow();
+    EXPECT_THAT(watch.channels(), ElementsAre());
+    send(1, 800);
+    watch.follow();
+    liveData.history.clear();
+    watch.follow();
+    EXPECT_THAT(watch.channels(), ElementsAre()) << "the engine is out of sight";
 }
 
 } // namespace

@@ -134,12 +134,12 @@ TEST_F(MathValuesTest, AlarmsFollowTheNewestFrameWhileRecordingIsPaused) {
     LogChannelSettings settings(live);
     ASSERT_TRUE(settings.set(id, {0, 9000, 9000, 6000, AlarmCondition::greater, true}));
     live.frames.showProvisional(frameWith(3001));
-    EXPECT_THAT(settings.channelsInAlarm(), ElementsAre(id));
+    EXPECT_THAT(settings.channelsInAlarm(live.frames.newestFrame()), ElementsAre(id));
     live.frames.showProvisional(frameWith(3000));
-    EXPECT_THAT(settings.channelsInAlarm(), IsEmpty());
+    EXPECT_THAT(settings.channelsInAlarm(live.frames.newestFrame()), IsEmpty());
     live.frames.showProvisional(frameWith(3001));
     ASSERT_TRUE(store.remove(id));
-    EXPECT_THAT(settings.channelsInAlarm(), IsEmpty());
+    EXPECT_THAT(settings.channelsInAlarm(live.frames.newestFrame()), IsEmpty());
 }
 
 TEST_F(MathValuesTest, MarksShadeWhereAChannelIsAboveZero) {

@@ -94,7 +94,7 @@ TEST_F(QuickTune, CellsShowTheShownFrameInTheUsersUnits) {
 
     live.cursorFrame = 0;
     settings.setValue(Option::usedUnits, 1);
-    EXPECT_TRUE(read().look.fromCursor);
+    EXPECT_TRUE(read().look.isPast);
     EXPECT_EQ(read().cells[7].value, "212 " + channel("CLT").getUnitText());
     EXPECT_EQ(read().mixture.measured.text, "0.90");
 }

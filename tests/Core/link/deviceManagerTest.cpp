@@ -118,18 +118,18 @@ TEST_F(DeviceManager, TakesTheClientsFilesAlongToANewFolder) {
 
 TEST_F(DeviceManager, NamesANewDeviceOnce) {
     const auto manager = start();
-    for (const char* refused : {"", "../x", " Car", "default", "Base Maps", "a/b"})
+    for (const char* refused : {"", "../x", " Car", "default", "Base Maps", "a/b", "..", "Golf."})
         answers.names.push(refused);
-    answers.names.push(L"Żółty 911");
+    answers.names.push(L"Żółty 911 3.6");
     manager->selectDevice("12345670", "", answers);
-    EXPECT_EQ(answers.refusals, 6);
-    EXPECT_EQ(manager->getCurrentDeviceName(), L"Żółty 911");
+    EXPECT_EQ(answers.refusals, 8);
+    EXPECT_EQ(manager->getCurrentDeviceName(), L"Żółty 911 3.6");
     EXPECT_EQ(manager->getCurrentDeviceId(), "12345670");
-    EXPECT_EQ(answers.desktops, home + L"/QOR_NEROX_V3/Żółty 911/desktops.qornlayout");
+    EXPECT_EQ(answers.desktops, home + L"/QOR_NEROX_V3/Żółty 911 3.6/desktops.qornlayout");
 
     const auto next = start();
     next->selectDevice("12345670", "", answers); // would take a name from the empty queue
-    EXPECT_EQ(documentPaths().deviceFolder(), home + L"/QOR_NEROX_V3/Żółty 911");
+    EXPECT_EQ(documentPaths().deviceFolder(), home + L"/QOR_NEROX_V3/Żółty 911 3.6");
 }
 
 TEST_F(DeviceManager, SharesItsListWithOtherClients) {

@@ -42,13 +42,19 @@ protected:
 TEST_F(Refit, StretchesOrContinuesAxes) {
     ASSERT_TRUE(loadMap(map, R"(<tables>
         <symbol name="long" storage="word" width="20" bins="1"/><symbol name="one" storage="word" bins="1"/>
+        <symbol name="short" storage="word" width="16" bins="1"/>
         <symbol name="more" storage="word" width="20" bins="1" reinterpolationType="1"/></tables>)"));
     const auto rpm = [](int x, int) { return 500 * (x + 1); };
     for (const char* name : {"long", "one", "more"})
         EXPECT_TRUE(refit.convertTableLayouts(saved(name, 16, 1, rpm)));
     const auto stretched = row("long");
-    EXPECT_EQ(std::vector(stretched.begin(), stretched.begin() + 3), (std::vector{500, 894, 1289}));
+    EXPECT_EQ(std::vector(stretched.begin() + 2, stretched.begin() + 7),
+              (std::vector{1500, 2000, 2250, 2500, 3000}))
+        << "the old breakpoints stay";
     EXPECT_EQ(stretched.back(), 8000);
+    EXPECT_TRUE(refit.convertTableLayouts(saved("short", 20, 1, [&](int x, int) { return stretched[x]; })));
+    for (int x = 0; x < 16; ++x)
+        EXPECT_EQ(row("short")[x], rpm(x, 0)) << "the way back";
     EXPECT_EQ(row("one"), std::vector{500});
     const auto continued = row("more");
     EXPECT_EQ(std::vector(continued.begin() + 14, continued.end()),

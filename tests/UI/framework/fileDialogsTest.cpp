@@ -38,7 +38,7 @@ TEST_F(FileDialogs, AFileIsReplacedOnlyAfterAYes) {
     user.chooses(folder.path("old.csv"));
     user.answers(wxYES);
     EXPECT_EQ(askFileToSave(nullptr, {.title = "Save", .filters = "CSV|*.csv"}), old);
-    EXPECT_TRUE(user.messages().at(0).Contains("old.csv"));
+    EXPECT_TRUE(user.messages().at(0).Contains(old)) << "there may be one in each folder";
 
     user.chooses(old);
     user.answers(wxNO);
@@ -46,15 +46,37 @@ TEST_F(FileDialogs, AFileIsReplacedOnlyAfterAYes) {
     EXPECT_EQ(askFileToSave(nullptr, {.title = "Save", .filters = "CSV|*.csv"}), "");
 }
 
-TEST_F(FileDialogs, StartWhereTheUserWasLast) {
-    std::vector<wxString> folders;
+TEST_F(FileDialogs, StartWhereTheUserWasLastButSaveForThePresentCar) {
+    wxString start, chosen;
     const FileChooser original = std::exchange(
         fileChooser(), [&](wxWindow*, FileDialogKind, const FileQuestion& question) -> FileChoice {
-            folders.push_back(question.folder);
-            return {.path = folders.size() == 1 ? "/somewhere/a.csv" : ""};
+            start = question.folder;
+            return {.path = chosen};
         });
-    for (const char* folder : {"/given", "", ""})
+    const auto open = [&](const wxString& path, const wxString& folder = {}) {
+        chosen = path;
         askFileToOpen(nullptr, {.title = "Open", .filters = "CSV|*.csv", .folder = folder});
+        return start;
+    };
+    const auto save = [&](const wxString& path = {}) {
+        chosen = path;
+        askFileToSave(nullptr, {.title = "Save", .filters = "CSV|*.csv"});
+        return start;
+    };
+    EXPECT_EQ(open("/somewhere/a.csv", "/given"), "/given");
+    EXPECT_EQ(open({}), "/somewhere");
+    EXPECT_EQ(save(), "/somewhere");
+
+    const wxString documents = foundation.documents.productFolder(), golf = documents + "/Golf",
+                   civic = documents + "/Civic";
+    foundation.documents.setDeviceName("Golf");
+    open(civic + "/a.csv");
+    EXPECT_EQ(open({}), civic);
+    EXPECT_EQ(save(), golf);
+    EXPECT_EQ(save(civic + "/b.csv"), golf);
+    EXPECT_EQ(save(), civic) << "he has chosen it";
+    foundation.documents.setDeviceName("Boat");
+    EXPECT_EQ(save(), documents + "/Boat");
+    EXPECT_EQ(open({}), documents + "/Boat");
     fileChooser() = original;
-    EXPECT_EQ(folders, (std::vector<wxString>{"/given", "/somewhere", "/somewhere"}));
 }
