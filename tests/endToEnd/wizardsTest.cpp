@@ -1,6 +1,6 @@
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/liveData.h"
-#include "Application/parameters/parameterValidators.h"
+#include "Application/parameters/faults.h"
 #include "Application/shell/commandTable.h"
 #include "Application/wizards/calibrationManager.h"
 #include "Foundation/files/programPaths.h"
@@ -92,8 +92,7 @@ TEST_F(Wizards, EveryDeliveredPresetReachesTheEcuIsValidAndIsOneStep) {
 
             EXPECT_EQ(map.getVariable(wizard.node.wndParam2)->elementBytes()[0], preset);
             EXPECT_TRUE(ecuAgrees());
-            for (const eMemoryMapEntry& variable : map.variables())
-                EXPECT_EQ(validateParameter(variable, map), "") << variable.name;
+            EXPECT_EQ(describeNewFaults({}, findFaults(map, configTree())), "");
             ASSERT_EQ(map.undo.position(), map.home.isSafe() ? 0 : 1) << "unless it was in force";
             if (map.undo.canUndo()) run(Command::undo);
             EXPECT_TRUE(map.home.isSafe());

@@ -13,7 +13,8 @@ void sortByText(std::vector<ChannelChoice>& choices) {
 }
 
 bool canBeChosen(const eLogMapEntry& channel) {
-    return !channel.userName.empty() && channel.userName != "None" && !channel.isPlaceholder();
+    return !channel.userName.empty() && channel.userName != "None" && !channel.isPlaceholder() &&
+           channel.isAvailable();
 }
 
 } // namespace

@@ -9,3 +9,6 @@ struct eLogFrame;
 bool isEngineStopped(const eLogMap& channels, const eLogFrame& frame);
 /// By the newest live frame, which is only recent while the connection is not paused.
 bool isEngineStopped(const LiveData& live);
+
+/// Whether it does more than idle. Cars idle at other speeds, so the ECU's target tells.
+bool isEngineLoaded(const eLogMap& channels, const eLogFrame& frame);

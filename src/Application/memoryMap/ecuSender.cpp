@@ -92,21 +92,20 @@ void EcuSender::sendChangedRanges(const char* reason, Bytes variables, Bytes tab
     }
 }
 
+void EcuSender::send(const char* what, std::function<bool()> write) {
+    if (m_ecu) m_writes.push_back({what, std::move(write)});
+}
+
 Result<void> EcuSender::finish() {
     sendInitMask(std::exchange(m_lastMask, 0));
-    return result();
-}
-
-Result<void> EcuSender::result() const {
-    if (m_sentAll) return {};
+    bool isComplete = true;
+    for (const Write& write : m_writes) {
+        if (write.run() || write.run()) continue;
+        wxLogStatus("The ECU did not take the change: %s", write.what);
+        isComplete = false;
+    }
+    if (isComplete) return {};
     return Failure{localizedText(Text::ecuDidNotConfirm)};
-}
-
-template <typename Write>
-void EcuSender::send(const char* what, const Write& write) {
-    if (!m_ecu || write() || write()) return;
-    wxLogStatus("The ECU did not take the change: %s", what);
-    m_sentAll = false;
 }
 
 Result<void> repairEcuImages(const eMemoryMap& map, EcuWriter& ecu) {
@@ -114,5 +113,5 @@ Result<void> repairEcuImages(const eMemoryMap& map, EcuWriter& ecu) {
     const std::uint32_t masks = masksOfDifferences(map, map.ecuVariables, map.ecuTables);
     sender.sendChangedRanges("Repair", map.ecuVariables, map.ecuTables);
     sender.sendInitMask(masks & triggerMask(map) ? InitMaskMap::all : masks);
-    return sender.result();
+    return sender.finish();
 }

@@ -14,6 +14,9 @@ class eMemoryMap;
 
 /// Sends what an edit changed in the main memory map to the ECU. Only `editMap` hands one out.
 ///
+/// The ECU hears of the edit when it is over and all of it is known, in the order of these calls: a running
+/// engine does not take everything, and what it refuses is not half done.
+///
 /// Without a connection nothing is sent and all is well. A write that a connected ECU does not take is tried
 /// once more; when that fails too, the screen and the ECU differ, and the result has the words for the user.
 class EcuSender {
@@ -45,19 +48,21 @@ private:
     friend Result<void> repairEcuImages(const eMemoryMap&, EcuWriter&);
     EcuSender(const eMemoryMap& map, EcuWriter* ecu);
     Result<void> finish();
-    Result<void> result() const;
 
     void sendChangedRanges(const char* reason, std::span<const std::uint8_t> variables,
                            std::span<const std::uint8_t> tables);
-    template <typename Write>
-    void send(const char* what, const Write& write);
+    void send(const char* what, std::function<bool()> write);
 
     const eMemoryMap& m_map;
     EcuWriter* m_ecu; ///< null without a connection
     std::vector<const eMemoryMapEntry*> m_sent;
+    struct Write {
+        const char* what;
+        std::function<bool()> run;
+    };
+    std::vector<Write> m_writes;
     std::uint32_t m_sentMasks = 0;
     std::uint32_t m_lastMask = 0;
-    bool m_sentAll = true;
 };
 
 /// Brings an ECU that was just read (`ecuVariables`, `ecuTables`) to the map's values, as `sendDifferences`

@@ -15,6 +15,8 @@ public:
     /// the screen shows, and the user must hear of it. Otherwise nothing is sent and nobody needs to be told:
     /// there is no connection, or a locked ECU that keeps its values to itself.
     virtual bool runsProject() const = 0;
+    /// By a live frame that is newer than this call.
+    virtual bool isEngineRunning() { return false; }
 
     virtual bool writeVariables(int byteOffset, int byteCount) = 0;
     virtual bool writeTables(int byteOffset, int byteCount) = 0;

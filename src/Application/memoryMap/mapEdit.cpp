@@ -4,6 +4,9 @@
 #include "Application/memoryMap/mapImages.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/memoryMap/memoryMapWatcher.h"
+#include "Application/memoryMap/runningEngine.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -24,16 +27,29 @@ Result<void> changeAndFollow(eMemoryMap& map, const MapChange& change, Restart r
 
 } // namespace
 
+void putBack(eMemoryMap& map, const MapImages& images) {
+    std::ranges::copy(images.variables, map.variablesImage.begin());
+    std::ranges::copy(images.tables, map.tablesImage.begin());
+    map.userNames.setImage(images.names);
+}
+
 Result<void> changeMap(eMemoryMap& map, const MapChange& change) {
     if (EcuSender* const outer = map.undo.runningEdit()) {
         change(*outer);
-        return outer->result();
+        return {}; // the outer one tells
     }
+    const MapImages before(map);
     EcuSender ecu(map, map.ecu);
     map.undo.setRunningEdit(&ecu);
     change(ecu);
     map.undo.setRunningEdit(nullptr);
-    const Result<void> sent = ecu.finish();
+    Result<void> sent = runningEngineTakes(map, before.variables, map.ecu);
+    if (sent) {
+        map.setProjectOpen(true);
+        sent = ecu.finish();
+    } else {
+        putBack(map, before);
+    }
     if (map.watcher) map.watcher->valuesChanged();
     return sent;
 }

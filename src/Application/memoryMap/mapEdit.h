@@ -8,6 +8,7 @@
 #include <type_traits>
 
 class eUndoOperation;
+struct MapImages;
 
 /// Changes values, and sends what it changed: which ranges, and in which order. The init masks of what has
 /// changed follow by themselves in `editMap`, unless the change has sent them.
@@ -27,8 +28,9 @@ inline constexpr std::nullopt_t noUndoStep = std::nullopt;
 ///     });
 ///
 /// Fails when a connected ECU did not take all of it. The map holds the change all the same, so the user has
-/// to hear of it. Whatever can refuse an edit comes before this call. An edit that changes nothing leaves no
-/// step, a scratch map records none at all, and an edit within another one is part of it.
+/// to hear of it. A change that no running engine takes (runningEngine.h) fails as well, and leaves map and
+/// ECU as they were. Whatever else can refuse an edit comes before this call. An edit that changes nothing
+/// leaves no step, a scratch map records none at all, and an edit within another one is part of it.
 Result<void> editMap(eMemoryMap& map, const UndoStep& step, const MapChange& change);
 
 /// One undo step for many edits: a drag, a dialog that edits in place, a run of a tuner.
@@ -56,6 +58,8 @@ private:
 
 /// Makes a change that the undo history already knows of. For the history itself; all others go by the above.
 Result<void> changeMap(eMemoryMap& map, const MapChange& change);
+/// Makes the map what it was, without a word to anybody.
+void putBack(eMemoryMap& map, const MapImages& images);
 
 /// The two ends of `replaceProject`.
 void beginReplacingProject(eMemoryMap& map);

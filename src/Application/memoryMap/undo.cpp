@@ -3,15 +3,23 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/memoryMap/memoryMapWatcher.h"
+#include "Application/memoryMap/runningEngine.h"
 
 #include <algorithm>
+
+namespace {
+
+/// Otherwise nothing is undone, and the step stays where it is.
+Result<void> engineTakes(const eMemoryMap& map, const eUndoOperation& state) {
+    return runningEngineTakes(map, state.images().variables, map.ecu);
+}
+
+} // namespace
 
 Result<void> eUndoOperation::getBuffer(eMemoryMap& map) const {
     const MapImages before(map);
     return changeMap(map, [&](EcuSender& ecu) {
-        std::ranges::copy(m_images.variables, map.variablesImage.begin());
-        std::ranges::copy(m_images.tables, map.tablesImage.begin());
-        map.userNames.setImage(m_images.names);
+        putBack(map, m_images);
         map.copyEcuOnlyVariables(before.variables, map.variablesImage);
         ecu.sendDifferences("Undo", before.variables, before.tables);
     });
@@ -51,16 +59,19 @@ void eUndo::keepChanges(const MapImages& before) {
 
 Result<void> eUndo::undo() {
     if (!canUndo()) return {};
-    const bool fromTop = !canRedo();
-    const eUndoOperation& step = *m_steps[--m_position];
-    if (fromTop) m_present = std::make_shared<eUndoOperation>(step.name(), m_map);
+    const eUndoOperation& step = *m_steps[m_position - 1];
+    if (auto taken = engineTakes(m_map, step); !taken) return taken;
+    if (!canRedo()) m_present = std::make_shared<eUndoOperation>(step.name(), m_map);
+    --m_position;
     return restore(step);
 }
 
 Result<void> eUndo::redo() {
     if (!canRedo()) return {};
+    const eUndoOperation& state = m_position + 1 < stepCount() ? *m_steps[m_position + 1] : *m_present;
+    if (auto taken = engineTakes(m_map, state); !taken) return taken;
     ++m_position;
-    return restore(canRedo() ? *m_steps[m_position] : *m_present);
+    return restore(state);
 }
 
 void eUndo::clear() {

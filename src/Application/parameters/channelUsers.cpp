@@ -77,8 +77,7 @@ void addUserLogic(const EcuChannel& channel, ChannelKind kind, eMemoryMap& map,
         if (uses(n, channel.code) || uses(n, channel.valueCode))
             users.push_back({wxString::Format("Fn %d", n + 1), role});
 
-    eMemoryMapTblEntry* const table = isOutput ? nullptr : map.getTable(canStreamTableName);
-    const eUserCANStreamTable* const stream = table ? eUserCANStreamTable::in(table->bytes()) : nullptr;
+    const eUserCANStreamTable* const stream = isOutput ? nullptr : canStreamOf(map);
     for (int message = 0; stream && message < stream->messageCount(); ++message)
         if (!stream->messages[message].isReceived &&
             std::ranges::any_of(stream->itemsOf(message), isChannel, &eUserCANItem::channel))

@@ -31,8 +31,7 @@ std::set<wxString> missingChannels(eMemoryMap& map, const eLogMap& channels) {
             for (const int id : channelsOf(functions.operatorAt(n, i)))
                 check(functions.functionLabel(n), id);
 
-    eMemoryMapTblEntry* const table = map.getTable(canStreamTableName);
-    const eUserCANStreamTable* const stream = table ? eUserCANStreamTable::in(table->bytes()) : nullptr;
+    const eUserCANStreamTable* const stream = canStreamOf(map);
     for (int message = 0; stream && message < stream->messageCount(); ++message)
         for (const eUserCANItem& item : stream->itemsOf(message))
             check(wxString::Format("CAN message %d", message + 1), item.channel());

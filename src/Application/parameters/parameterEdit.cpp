@@ -5,7 +5,6 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/dependentSettings.h"
 #include "Application/parameters/parameterRules.h"
-#include "Application/parameters/parameterValidators.h"
 #include "Foundation/texts/textNames.h"
 
 #include <wx/log.h>
@@ -75,7 +74,6 @@ ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& ro
     });
     if (map.getRawValueByName("dsgMDNorm") < wantedTorque)
         change.notices.push_back({localizedText(Text::mqbTorqueLimited), localizedText(Text::message)});
-    change.conflict = validateParameter(*variable, map);
     return change;
 }
 

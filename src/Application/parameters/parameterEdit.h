@@ -21,8 +21,7 @@ struct ParameterNotice {
 
 /// What came of an edit. The window shows the texts once the event that brought the edit is over.
 struct ParameterChange {
-    wxString refusal;  ///< why a rule of the page refused the value; nothing changed then
-    wxString conflict; ///< the value is stored, but the ECU cannot run it with the other settings
+    wxString refusal; ///< why a rule of the page refused the value; nothing changed then
     std::vector<ParameterNotice> notices;
     Result<void> sent; ///< fails when a connected ECU did not take the change
 };

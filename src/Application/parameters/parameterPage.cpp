@@ -3,9 +3,8 @@
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/dependentSettings.h"
+#include "Application/parameters/faults.h"
 #include "Application/parameters/parameterRules.h"
-#include "Application/parameters/parameterValidators.h"
-#include "Application/parameters/pinConflicts.h"
 #include "Foundation/settings/appSettings.h"
 
 #include <wx/log.h>
@@ -81,7 +80,7 @@ private:
 std::vector<ParameterRow> describeParameters(const eParamBlock& page, eMemoryMap& map,
                                              const eConfigTreeStructure& tree) {
     const std::vector<RowState> states = applyRules(page, map, tree.features());
-    const PinConflicts pins(map, tree);
+    const std::vector<Fault> faults = findFaults(map, tree);
     Banding banding;
     std::vector<ParameterRow> rows;
     for (std::size_t i = 0; i < page.params.size(); ++i) {
@@ -97,8 +96,7 @@ std::vector<ParameterRow> describeParameters(const eParamBlock& page, eMemoryMap
         describeValue(row, map);
         row.tint = banding.tintOf(param.color);
         row.enabled = states[i].enabled;
-        row.conflict = validateParameter(*variable, map);
-        if (row.conflict.empty()) row.conflict = pins.conflictsOf(*variable);
+        if (row.enabled) row.conflict = faultOf(*variable, faults);
     }
     return rows;
 }

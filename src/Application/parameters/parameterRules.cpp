@@ -2,7 +2,7 @@
 
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/parameters/parameterValidators.h"
+#include "Application/parameters/channelCatalogue.h"
 #include "Application/userLogic/userFunctions.h"
 
 #include <wx/log.h>
@@ -166,9 +166,16 @@ std::vector<RowState> applyRules(const eParamBlock& page, const eMemoryMap& map,
                     act(rule.action, finding, states[i]);
         }
     }
-    for (std::size_t i = 0; i < page.params.size(); ++i)
-        if (const eMemoryMapEntry* variable = map.getVariable(page.params[i].variable))
-            states[i].enabled &= !isOfMissingCylinder(page.params[i], *variable, map);
+    for (std::size_t i = 0; i < page.params.size(); ++i) {
+        const eParamBlockItem& row = page.params[i];
+        const eMemoryMapEntry* const variable = map.getVariable(row.variable);
+        if (!variable) continue;
+        const bool isThere =
+            row.isAvailable() && row.matches(ecuFeatures) && !isOfMissingCylinder(row, *variable, map);
+        RowState& state = states[i];
+        state.isInUse = state.visible && state.enabled && isThere;
+        state.enabled = (state.enabled || selectsOutput(*variable) || selectsInput(*variable)) && isThere;
+    }
     return states;
 }
 
@@ -176,9 +183,7 @@ bool isInUse(const eMemoryMapEntry& variable, const eMemoryMap& map, const eConf
     const eParamBlock* const page = tree.findPageOf(variable.name);
     if (!page) return true;
     const auto row = std::ranges::find(page->params, variable.name, &eParamBlockItem::variable);
-    if (!row->isAvailable() || !row->matches(tree.features())) return false;
-    const RowState state = applyRules(*page, map, tree.features())[row - page->params.begin()];
-    return state.visible && state.enabled;
+    return applyRules(*page, map, tree.features())[row - page->params.begin()].isInUse;
 }
 
 wxString findVeto(const eParamBlock& page, const eParamBlockItem& row, int raw, const eMemoryMap& map) {
@@ -191,22 +196,4 @@ wxString findVeto(const eParamBlock& page, const eParamBlockItem& row, int raw, 
             return row.name + demandOf(rule.arguments[0].condition) +
                    (rule.arguments.size() > 1 ? rule.arguments[1].text : wxString());
     return findOtherGearbox(page, row, raw, map);
-}
-
-std::set<wxString> findVetoes(const eMemoryMap& map, const eConfigTreeStructure& tree, ChangeSource source) {
-    std::set<wxString> vetoes;
-    const auto add = [&](const eMemoryMapEntry& variable, const wxString& veto) {
-        if (!veto.empty() && isInUse(variable, map, tree)) // which searches the whole tree
-            vetoes.insert(tree.variablePathText(variable.name).BeforeLast('/') + ": " + veto);
-    };
-    for (const eMemoryMapEntry& variable : map.variables()) {
-        const eParamBlock* const page = tree.findPageOf(variable.name);
-        if (!page) continue;
-        const auto row = std::ranges::find(page->params, variable.name, &eParamBlockItem::variable);
-        add(variable, findVeto(*page, *row, variable.getRawValue(), map));
-    }
-    if (source == ChangeSource::other)
-        for (const auto& [problem, variable] : findInvalidParameters(map))
-            if (const eMemoryMapEntry* const subject = map.getVariable(variable)) add(*subject, problem);
-    return vetoes;
 }

@@ -2,45 +2,13 @@
 
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/channelUsers.h"
+#include "Application/parameters/ecuPins.h"
 #include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/runMode.h"
 
 #include <algorithm>
 
 namespace {
-
-/// An input with its connector pin. Without a pin the edition does not have it.
-struct InputPin {
-    const char* name;
-    const char* nerox;
-    const char* vetrano;
-    const char* sensor; ///< what is connected to it in any case
-};
-constexpr InputPin inputPins[] = {
-    {"CLT input", "B5", "B4", "Coolant temperature sensor (CLT)"},
-    {"IAT input", "B32", "B21", "Intake air temperature sensor (IAT)"},
-    {"TPS", "B18", "B12", ""},
-    {"Analog input 1", "B31", "B20", ""},
-    {"Analog input 2", "B4", "B3", ""},
-    {"Analog input 3", "B17", "B11", ""},
-    {"Analog input 4", "B30", "B19", ""},
-    {"Analog input 5", "B35", "", ""},
-    {"Analog input 6", "B37", "", ""},
-    {"Switch 1", "B10", "", ""},
-    {"Switch 2", "B23", "", ""},
-    {"Switch 3", "B36", "", ""},
-};
-
-/// In the order of `ecuOutputs`.
-constexpr const char* outputPins[] = {"G7", "G15", "G23", "G6",  "G14", "G22", "G21", "G13",
-                                      "G5", "G20", "G12", "G4",  "G2",  "G10", "G3",  "G11",
-                                      "G8", "G16", "G9",  "B14", "B1",  "G1"};
-
-wxString outputPin(const EcuChannel& output, std::size_t index) {
-    if (isVetrano() && output.name == "Ignition output 4") return "B16";
-    if (isVetrano() && output.name == "Ignition output 5") return "B8";
-    return outputPins[index];
-}
 
 /// Whoever builds a loom looks for the sensor's signal, not for the setting.
 struct SignalText {
@@ -77,7 +45,7 @@ std::vector<WiringRecord> outputRecords(eMemoryMap& map, const eConfigTreeStruct
     const auto users = findChannelUsers(ecuOutputs(), ChannelKind::output, map, tree);
     std::vector<WiringRecord> records;
     for (std::size_t i = 0; i < users.size(); ++i) {
-        records.push_back({ecuOutputs()[i].name, outputPin(ecuOutputs()[i], i), {}});
+        records.push_back({ecuOutputs()[i].name, outputPins()[i].name(), {}});
         records.back().addUsers(users[i]);
     }
     return records;
@@ -92,12 +60,11 @@ EcuChannel inputNamed(const wxString& name) {
 std::vector<WiringRecord> inputRecords(eMemoryMap& map, const eConfigTreeStructure& tree) {
     std::vector<EcuChannel> channels;
     std::vector<WiringRecord> records;
-    for (const InputPin& input : inputPins) {
-        const wxString pin = isVetrano() ? input.vetrano : input.nerox;
-        if (pin.empty()) continue;
-        channels.push_back(inputNamed(input.name));
-        records.push_back({input.name, pin, {}});
-        if (*input.sensor) records.back().functions.push_back(input.sensor);
+    for (const EcuPin& input : inputPins()) {
+        if (input.name().empty()) continue;
+        channels.push_back(inputNamed(input.channel));
+        records.push_back({input.channel, input.name(), {}});
+        if (*input.info) records.back().functions.push_back(input.info);
     }
     const auto users = findChannelUsers(channels, ChannelKind::input, map, tree);
     for (std::size_t i = 0; i < records.size(); ++i) {

@@ -27,6 +27,7 @@ bool eTable3DCfg::refresh() {
     m_turned = turned;
     m_x = scaleOf(TableSide::x);
     m_y = scaleOf(TableSide::y);
+    m_use = {m_table.name, m_map, m_liveData.liveMap};
     updateMinMax();
     return changed;
 }
@@ -104,6 +105,10 @@ float eTable3DCfg::getBinFraction(TableSide side, int index) const {
     return span > 0 ? float((bins[index] - bins.front()) / span) : 0;
 }
 
+wxString eTable3DCfg::reasonToRest() const {
+    return m_use.reasonToRest(m_liveData.frames.hasFrames() ? &m_liveData.shownFrame() : nullptr);
+}
+
 std::optional<OperatingPoint> eTable3DCfg::operatingPoint() const {
     if (!m_liveData.frames.hasFrames()) return std::nullopt;
     return operatingPoint(m_liveData.shownFrame());
@@ -118,7 +123,7 @@ std::optional<OperatingPoint> eTable3DCfg::operatingPoint(const eLogFrame& frame
 
 std::optional<double> eTable3DCfg::placeOn(TableSide side, const eLogFrame& frame) const {
     const Scale& scale = side == TableSide::x ? m_x : m_y;
-    if (!scale.channel) return std::nullopt;
+    if (!scale.channel || m_use.rests(frame)) return std::nullopt;
     const float value = scale.channel->valueIn(frame, false);
     if (!std::isfinite(value)) return std::nullopt;
     const AxisPosition position = positionOn(scale.breakpoints, value);

@@ -2,6 +2,7 @@
 
 #include "Application/tables/axisRules.h"
 #include "Application/tables/cellRange.h"
+#include "Application/tables/tableUse.h"
 
 #include <optional>
 #include <vector>
@@ -83,8 +84,10 @@ public:
 
     // The engine
 
+    /// Why the ECU does not go by the table in the frame on show, in words for the user; mostly empty.
+    wxString reasonToRest() const;
     /// The point in the frame on show: under the log graph's cursor, else the newest. None without a frame,
-    /// or where an axis has no live channel.
+    /// where an axis has no live channel, or while the table rests.
     std::optional<OperatingPoint> operatingPoint() const;
     std::optional<OperatingPoint> operatingPoint(const eLogFrame& frame) const;
     /// The same along one axis alone.
@@ -111,6 +114,7 @@ private:
     eMemoryMap& m_map;
     LiveData& m_liveData;
 
+    TableUse m_use;
     TableAxes m_axes; ///< of the view
     bool m_turned = false;
     Scale m_x;

@@ -4,9 +4,13 @@
 #include "Foundation/texts/localizedTexts.h"
 #include "Foundation/texts/textNames.h"
 
-bool CanStreamEdit::isPossible(eMemoryMap& map) {
+eUserCANStreamTable* canStreamOf(eMemoryMap& map) {
     eMemoryMapTblEntry* const entry = map.getTable(canStreamTableName);
-    return entry && eUserCANStreamTable::in(entry->bytes());
+    return entry ? eUserCANStreamTable::in(entry->bytes()) : nullptr;
+}
+
+bool CanStreamEdit::isPossible(eMemoryMap& map) {
+    return canStreamOf(map);
 }
 
 CanStreamEdit::CanStreamEdit(eMemoryMap& map)

@@ -44,3 +44,5 @@ private:
 };
 
 inline constexpr char canStreamTableName[] = "userCANStream";
+/// The map's stream; null for firmware without one.
+eUserCANStreamTable* canStreamOf(eMemoryMap& map);

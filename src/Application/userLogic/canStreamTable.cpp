@@ -1,8 +1,20 @@
 #include "Application/userLogic/canStreamTable.h"
 
 #include "Application/liveData/logMap.h"
+#include "Foundation/texts/textNames.h"
 
 #include <algorithm>
+
+namespace {
+
+/// The bits of a message that an item fills. Byte 0 has the lowest.
+std::uint64_t bitsOf(const eUserCANItem& item) {
+    const int count = item.isBitField() ? item.bitCount() : 8 * item.byteCount();
+    const int first = 8 * item.bytePosition + (item.isBitField() ? item.bitPosition() : 0);
+    return first < 64 ? ((std::uint64_t{1} << count) - 1) << first : 0;
+}
+
+} // namespace
 
 eUserCANItem eUserCANItem::proposal(bool isReceived) {
     constexpr int vehicleSpeed = 144;
@@ -100,6 +112,28 @@ void eUserCANStreamTable::removeItems(int message, int first, int count) {
     messages[message].itemCount = before - count;
     shiftFirstItemIndexes(slot + count, -count);
     std::shift_left(items.begin() + slot, items.end(), count);
+}
+
+wxString eUserCANStreamTable::faultOf(int message) const {
+    constexpr int largestStandardId = 0x7FF;
+    const eUserCANMessage& record = messages.at(message);
+    return record.id > largestStandardId && !record.isExtended ? localizedText(Text::canIdNeedsExtended)
+                                                               : wxString();
+}
+
+wxString eUserCANStreamTable::faultOf(int message, int item) const {
+    const auto all = itemsOf(message);
+    const eUserCANItem& record = all[item];
+    const int bytes = messages.at(message).lastDataByte + 1;
+    if (record.isBitField() && record.bitCount() == 0) return localizedText(Text::canBitsMissing);
+    const int end = 8 * record.bytePosition +
+                    (record.isBitField() ? record.bitPosition() + record.bitCount() : 8 * record.byteCount());
+    if (end > 8 * bytes) return localizedText(Text::canItemBeyondMessage);
+    if (messages.at(message).isReceived) return {}; // several may read the same bytes
+    for (const eUserCANItem& other : all)
+        if (&other != &record && (bitsOf(other) & bitsOf(record)) != 0)
+            return localizedText(Text::canItemsOverlap);
+    return {};
 }
 
 std::set<wxString> eUserCANStreamTable::remapChannels(const eLogMap& reference, const eLogMap& live) {

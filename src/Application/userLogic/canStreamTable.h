@@ -107,6 +107,12 @@ struct [[gnu::may_alias]] eUserCANStreamTable {
     bool insertItem(int message, const eUserCANItem& item);
     void removeItems(int message, int first, int count);
 
+    /// Why the ECU cannot run a message as it stands, in words for the user; empty when all is well. Its id
+    /// may need the extended form.
+    wxString faultOf(int message) const;
+    /// The same for one of its items: beyond the end, without a bit, or over another one that is sent.
+    wxString faultOf(int message, int item) const;
+
     /// The previous generation stored a channel's place in its own frame (`reference`), not its id. A channel
     /// that today's firmware lacks becomes none. Returns the names of those that a message has lost so.
     std::set<wxString> remapChannels(const eLogMap& reference, const eLogMap& live);

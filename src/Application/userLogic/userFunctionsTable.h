@@ -16,7 +16,7 @@
 /// Fields are little-endian and packed. `may_alias`: the records are looked at inside the memory map's image.
 struct [[gnu::packed, gnu::may_alias]] eUserFunctionRecord {
     std::array<char, 8> name; ///< 8-bit characters, zeros behind a shorter name
-    std::uint8_t output : 7;  ///< place in `userFunctionOutputs`
+    std::uint8_t output : 7;  ///< the code of an output, or 0: the function is only a live channel
     std::uint8_t invert : 1;
     std::int16_t value; ///< what the action needs: the rev limit or the ignition correction
     std::uint8_t firstOperator;
@@ -78,8 +78,7 @@ enum class UserOperation {
     hysteresis
 };
 
-/// Texts by code. Output 0 is none at all: the function is only a live channel.
-std::span<const char* const> userFunctionOutputs();
+/// Texts by code.
 std::span<const char* const> userFunctionActions();
 std::span<const char* const> userFunctionOperations();
 

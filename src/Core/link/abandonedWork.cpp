@@ -18,7 +18,7 @@ namespace {
 
 std::optional<eLogFrame> nextFrame(eCommunication& link, const eLogMap& channels) {
     eCommThread& worker = link.line()->worker();
-    worker.startLive(channels.frameSize());
+    if (!link.isEngineInSight()) worker.startLive(channels.frameSize());
     const auto frame = worker.waitForLiveFrame(std::chrono::seconds(1));
     if (!link.isEngineInSight()) worker.startLive(0); // no log has begun that could take them
     return frame;

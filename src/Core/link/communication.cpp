@@ -2,6 +2,8 @@
 
 #include "Application/memoryMap/ecuSender.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/memoryMap/runningEngine.h"
+#include "Core/link/abandonedWork.h"
 #include "Core/link/commThread.h"
 #include "Core/link/ecuLine.h"
 #include "Foundation/helpers/littleEndian.h"
@@ -26,6 +28,10 @@ LinkState eCommunication::state() const {
     if (!m_line) return LinkState::offline;
     if (!m_isEngineInSight) return LinkState::connecting;
     return runsProject() ? LinkState::connected : LinkState::logging;
+}
+
+bool eCommunication::isEngineRunning() {
+    return m_line && !isEngineOfEcuStopped(*this);
 }
 
 bool eCommunication::isLocked() const {
@@ -120,6 +126,10 @@ bool eCommunication::writeImages(const std::function<void(int step)>& progress) 
     m_imagesInDoubt = true;
     progress(1);
     if (!receiveImages()) return false;
+    if (!runningEngineTakes(m_map, m_map.ecuVariables, this)) {
+        disconnect(); // which side is right has to be settled anew
+        return false;
+    }
     progress(2);
     (void)repairEcuImages(m_map, *this); // the check tells
     progress(3);

@@ -51,6 +51,7 @@ public:
     /// ECU then.
     bool isLoggingMode() const { return m_loggingMode; }
     bool runsProject() const override { return m_connected && !m_loggingMode; }
+    bool isEngineRunning() override;
     bool isLocked() const; ///< the connected ECU takes no changes
     bool mayChange() const { return m_connected && !isLocked(); }
     bool imagesInDoubt() const { return m_imagesInDoubt; }
@@ -120,7 +121,8 @@ public:
     void repeatInitMasks();
 
     /// Brings the ECU to another project, and lets it apply that. An engine that runs on most of it goes on:
-    /// see `repairEcuImages`. `progress` hears of the three steps, from 1 on.
+    /// see `repairEcuImages`. Nothing is sent to one that runs on other hardware (runningEngine.h).
+    /// `progress` hears of the three steps, from 1 on.
     bool writeImages(const std::function<void(int step)>& progress = [](int) {});
     /// Reads both images into the map's copies of the ECU.
     bool receiveImages();

@@ -3,6 +3,7 @@
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/logMap.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/ecuPins.h"
 #include "Application/tables/axisUsers.h"
 #include "Application/tables/cellRange.h"
 #include "Application/tables/cellText.h"
@@ -101,7 +102,8 @@ Differences compareTables(eMemoryMap& current, const eMemoryMap& compared, const
     return found;
 }
 
-wxString nameIn(std::span<const char* const> names, std::size_t code) {
+template <typename Names>
+wxString nameIn(const Names& names, std::size_t code) {
     return code < names.size() ? wxString(names[code]) : wxString::Format("%zu", code);
 }
 
@@ -115,7 +117,7 @@ wxString functionText(const eUserFunctions& functions, int n, const eLogMap& cha
     const eUserFunctionRecord& function = functions.function(n);
     wxString text =
         wxString::Format("\"%s\": %s%s, %s %d", functions.functionName(n),
-                         nameIn(userFunctionOutputs(), function.output), function.invert ? " inverted" : "",
+                         nameIn(outputLabels("Virtual"), function.output), function.invert ? " inverted" : "",
                          nameIn(userFunctionActions(), function.action), int{function.value});
     for (int i = 0; i < functions.operatorCount(n); ++i) {
         const eUserOperatorRecord& step = functions.operatorAt(n, i);

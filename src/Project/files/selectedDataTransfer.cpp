@@ -85,6 +85,13 @@ void copyVariables(eMemoryMap& map, const eMemoryMap& source, const std::set<wxS
     }
 }
 
+/// The number of cylinders also stands on the page of the fuel, but means nothing without a firing order.
+std::set<wxString> takenVariables(const ProjectSelection& selection) {
+    std::set<wxString> names = selection.variables;
+    if (!names.contains("firingOrder1")) names.erase("numCylinders");
+    return names;
+}
+
 /// What the numbers of a table and of its axes are.
 std::vector<wxString> meaningOf(const eParamBlock& node, eMemoryMap& map) {
     selectAxesFromVariables(node, map);
@@ -188,7 +195,8 @@ Result<wxString> applySelectedData(eMemoryMap& map, const eConfigTreeStructure& 
         return Failure{localizedText(Text::selectedFunctionsNeedMoreOperators)};
 
     eMemoryMap planned(map);
-    copyVariables(planned, source.map, selection.variables);
+    const std::set<wxString> variables = takenVariables(selection);
+    copyVariables(planned, source.map, variables);
     const int savedVersion = source.map.projectFirmwareVersion;
     const bool takesAngle = selection.variables.contains("triggerAngle");
     const Result<bool> angle = takesAngle ? convertTriggerAngle(planned, savedVersion) : false;
@@ -198,8 +206,8 @@ Result<wxString> applySelectedData(eMemoryMap& map, const eConfigTreeStructure& 
 
     (void)editMap(map, "Import selected data", [&](EcuSender& ecu) { // sends nothing, so nothing can fail
         ecu.leaveToCaller();
-        copyVariables(map, planned, selection.variables);
-        for (const wxString& name : selection.variables)
+        copyVariables(map, planned, variables);
+        for (const wxString& name : variables)
             if (const eMemoryMapEntry* const variable = map.getVariable(ifDefined(name)))
                 ecu.sendVariable(*variable);
 

@@ -28,8 +28,8 @@ std::set<int> functionsLeftBehind(ImportSource& source, const ProjectSelection& 
 std::set<wxString> settingsOfReplacedFunctions(const eMemoryMap& map, const ProjectSelection& selection);
 
 /// Copies the selected values into the open project, as one undo step. The axis tables of selected tables
-/// come along when the file holds them; a selected function replaces the one with its number. Names that the
-/// open project lacks are passed over.
+/// come along when the file holds them; a selected function replaces the one with its number. The number of
+/// cylinders only comes with their firing order. Names that the open project lacks are passed over.
 ///
 /// Returns what the user should check, mostly nothing. Fails, and changes nothing, when the operators of the
 /// functions find no room, the trigger angle does not fit the trigger, or a table's axes measure something

@@ -3,8 +3,8 @@
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/logMap.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/functionNeeds.h"
 #include "Application/parameters/missingChannels.h"
-#include "Application/parameters/parameterRules.h"
 #include "Application/tables/axisSources.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Application/userLogic/userFunctionsXml.h"
@@ -141,7 +141,8 @@ LoadedProject readProject(eMemoryMap& map, const ProjectDocument& document) {
     return loaded;
 }
 
-/// Puts defaults in place of the values that the map does not allow, and returns their names.
+/// Puts defaults in place of the values that the map does not allow, switches off what has lost its input by
+/// that, and returns the names of all.
 std::set<wxString> replaceForbiddenValues(eMemoryMap& map) {
     std::set<wxString> names;
     for (eMemoryMapEntry& variable : map.variables()) {
@@ -149,7 +150,7 @@ std::set<wxString> replaceForbiddenValues(eMemoryMap& map) {
         variable.checkValueInRange();
         if (variable.getRawValue() != raw) names.insert(variable.name);
     }
-    return names;
+    return switchOffWithout(map, std::move(names));
 }
 
 /// The settings that only the project's newer firmware has, but for those with their defaults.
@@ -220,8 +221,8 @@ wxString triggerAngleNotice(const eMemoryMap& map, int savedVersion) {
                                                               : Text::renixTriggerAngleLowered);
 }
 
-Result<LoadedProject> tryProjectValues(const wxXmlDocument& document, int firmwareVersion) {
-    eMemoryMap trial(eMemoryMap::Use::scratch);
+Result<LoadedProject> tryProjectValues(const wxXmlDocument& document, int firmwareVersion,
+                                       eMemoryMap& trial) {
     const wxString path = programPaths().projectDefinition(firmwareVersion);
     const auto definition = trial.parseXMLFile(path, firmwareVersion);
     if (!definition) {
@@ -231,18 +232,18 @@ Result<LoadedProject> tryProjectValues(const wxXmlDocument& document, int firmwa
     const wxLogNull quiet;
     auto loaded = loadProjectValues(trial, document);
     eConfigTreeStructure tree;
-    if (loaded && tree.parseXMLFile(path, trial))
-        loaded->contradictory = findVetoes(trial, tree, ChangeSource::other);
+    if (loaded && tree.parseXMLFile(path, trial)) loaded->faults = findFaults(trial, tree);
     return loaded;
 }
 
-wxString listOfEntries(const std::set<wxString>& names) {
+wxString listOfEntries(const std::set<wxString>& names, const eConfigTreeStructure* tree) {
     constexpr int most = 12;
     wxString list;
     int count = 0;
     for (const wxString& name : names) {
         if (count++ == most) return list + wxString::Format(", ... (%zu)", names.size());
-        list += (list.empty() ? "" : ", ") + name;
+        const std::optional<wxString> row = tree ? tree->findVariablePath(name) : std::nullopt;
+        list += (list.empty() ? "" : ", ") + row.value_or(name);
     }
     return list;
 }

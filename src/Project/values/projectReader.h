@@ -1,10 +1,10 @@
 #pragma once
 
+#include "Application/parameters/faults.h"
 #include "Foundation/helpers/result.h"
 
 #include <set>
 
-class eMemoryMap;
 class wxXmlDocument;
 
 /// What a project load changed that the user should hear of. A quiet caller passes over it.
@@ -16,15 +16,15 @@ struct LoadedProject {
     /// that are missing, dimensions that cannot be fitted. They hold their defaults.
     std::set<wxString> damaged{};
     /// What the map's firmware or edition lacks: values that it does not allow, in whose place the defaults
-    /// stand, settings that only the project's firmware has, and live channels that functions and CAN
-    /// messages name.
+    /// stand, functions that are off without them, settings that only the project's firmware has, and live
+    /// channels that functions and CAN messages name.
     std::set<wxString> lacking{};
-    /// Settings that no page would take together; only `tryProjectValues` looks for them.
-    std::set<wxString> contradictory{};
+    /// Only `tryProjectValues` looks for them.
+    std::vector<Fault> faults{};
 };
 
-/// Names for a message; of many only the first.
-wxString listOfEntries(const std::set<wxString>& names);
+/// Names for a message; of many only the first. With a tree, settings are called by their rows.
+wxString listOfEntries(const std::set<wxString>& names, const eConfigTreeStructure* tree = nullptr);
 
 /// Applies a project to the map, whose definition is loaded already: every variable and table ends up with
 /// the project's value, converted to the map's firmware version, or with its default.
@@ -45,6 +45,6 @@ Result<LoadedProject> loadPartialProject(eMemoryMap& map, const wxXmlDocument& d
 /// Tells the user that a trigger angle saved by this firmware version (× 1000) was converted.
 wxString triggerAngleNotice(const eMemoryMap& map, int savedVersion);
 
-/// Whether the project could be loaded under the definition of this firmware version (× 1000), tried on a map
-/// of its own. Ask before the main map gives up the open project.
-Result<LoadedProject> tryProjectValues(const wxXmlDocument& document, int firmwareVersion);
+/// Whether the project could be loaded under the definition of this firmware version (× 1000). `trial` is a
+/// scratch map, which holds it then. Ask before the main map gives up the open project.
+Result<LoadedProject> tryProjectValues(const wxXmlDocument& document, int firmwareVersion, eMemoryMap& trial);

@@ -6,6 +6,7 @@
 #include "Core/link/makePermanent.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
+#include "UI/framework/changeConsent.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/mainFrame/linkDisplay.h"
 #include "UI/mainFrame/mainFrame.h"
@@ -55,11 +56,14 @@ void makePermanent(QorFrame& frame) {
 
 void restoreDefaults(QorFrame& frame) {
     const bool isForEcu = communication().isConnected();
-    if (confirm(&frame, {.text = lossOfValues() + localizedText(Text::askRestoreDefaults),
-                         .caption = Text::pleaseConfirm,
-                         .preset = Answer::no,
-                         .isWarning = true}))
-        resetProject(frame, isForEcu);
+    const bool isWanted = confirm(&frame, {.text = lossOfValues() + localizedText(Text::askRestoreDefaults),
+                                           .caption = Text::pleaseConfirm,
+                                           .preset = Answer::no,
+                                           .isWarning = true});
+    if (!isWanted) return;
+    eMemoryMap defaults(mainMemoryMap());
+    defaults.setDefaults();
+    if (mayReplaceProject(&frame, defaults)) resetProject(frame, isForEcu);
 }
 
 void resetProject(QorFrame& frame, bool isForEcu) {

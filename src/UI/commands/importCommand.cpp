@@ -64,6 +64,7 @@ void runImport(QorFrame& frame, const wxString& path, bool toEcu, ImportReport& 
         return report.addAbort(localizedText(Text::importEcuLost));
 
     const OldGeneration generation = generationOfFile(path);
+    if (!mayReplaceProject(&frame, *converted)) return report.addWarning(localizedText(Text::importAborted));
     const auto dangers = safetyNotices(mainMemoryMap());
     const auto applied =
         changeWithConsent(&frame, [&](eMemoryMap& map) { return applyImport(map, *converted, generation); });

@@ -15,6 +15,7 @@
 #include "Foundation/texts/textNames.h"
 #include "Project/files/encryptedPackage.h"
 #include "UI/commands/editCommands.h"
+#include "UI/framework/changeConsent.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/passwordField.h"
@@ -43,6 +44,12 @@ bool mayUpload(QorFrame& frame) {
     }();
     if (obstacle != Text::none) showInformation(&frame, obstacle, Text::openPackage);
     return obstacle == Text::none;
+}
+
+/// A damaged one is told of when it is uploaded.
+bool acceptsFaultsOf(QorFrame& frame, const eCryptedPackage& package) {
+    eMemoryMap trial(mainMemoryMap());
+    return !applyCryptedPackage(trial, package) || acceptsFaults(&frame, faultsOf(trial));
 }
 
 /// Puts the package in place of the project and of what the ECU keeps.
@@ -121,6 +128,7 @@ void openPackageFile(QorFrame& frame, const wxString& path) {
                               .preset = Answer::no,
                               .isWarning = true}))
             return;
+    if (fits && !acceptsFaultsOf(frame, *package)) return;
     if (!mayUpload(frame)) return;
     if (fits) return upload(frame, *package, path);
     const wxString question =

@@ -80,26 +80,19 @@ std::optional<int> askTarget(QorFrame& frame, const OpenProjectPlan& plan) {
 
 /// Tries the project under the definitions of a version, before anything is given up for it.
 bool isFitToOpen(QorFrame& frame, const wxXmlDocument& project, int version) {
-    const auto tried = tryProjectValues(project, version);
+    eMemoryMap trial(eMemoryMap::Use::scratch);
+    const auto tried = tryProjectValues(project, version, trial);
     if (showFailure(&frame, tried, Text::openProject)) return false;
     const auto accepts = [&](Text question, const std::set<wxString>& entries) {
-        return entries.empty() || confirm(&frame, {.text = localizedText(question, listOfEntries(entries)),
-                                                   .caption = Text::openProject,
-                                                   .preset = Answer::no,
-                                                   .isWarning = true});
+        return entries.empty() ||
+               confirm(&frame, {.text = localizedText(question, listOfEntries(entries, &configTree())),
+                                .caption = Text::openProject,
+                                .preset = Answer::no,
+                                .isWarning = true});
     };
-    if (!accepts(Text::askOpenDamagedProject, tried->damaged) ||
-        !accepts(Text::askLoseLackingSettings, tried->lacking))
-        return false;
-    wxString contradictions;
-    for (const wxString& line : tried->contradictory)
-        contradictions += line + "\n";
-    return contradictions.empty() ||
-           confirm(&frame, {.text = localizedText(Text::settingsWouldContradict, contradictions) + "\n" +
-                                    localizedText(Text::askContinue),
-                            .caption = Text::openProject,
-                            .preset = Answer::no,
-                            .isWarning = true});
+    return accepts(Text::askOpenDamagedProject, tried->damaged) &&
+           accepts(Text::askLoseLackingSettings, tried->lacking) && acceptsFaults(&frame, tried->faults) &&
+           mayReplaceProject(&frame, trial);
 }
 
 Result<void> switchDefinitions(QorFrame& frame, int version) {

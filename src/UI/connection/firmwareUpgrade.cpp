@@ -134,7 +134,8 @@ private:
     }
 
     bool fitsNewFirmware() {
-        const auto tried = tryProjectValues(*m_project, m_image->head.version);
+        eMemoryMap trial(eMemoryMap::Use::scratch);
+        const auto tried = tryProjectValues(*m_project, m_image->head.version, trial);
         if (showFailure(&m_frame, tried)) return false;
         return tried->lacking.empty() ||
                confirm(&m_frame,

@@ -1,44 +1,45 @@
 #include "UI/framework/changeConsent.h"
 
-#include "Application/configTree/configTree.h"
+#include "Application/liveData/engineState.h"
 #include "Application/liveData/liveData.h"
-#include "Application/parameters/missingChannels.h"
-#include "Application/parameters/pinConflicts.h"
+#include "Application/memoryMap/runningEngine.h"
+#include "Core/link/communication.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 
 namespace {
 
-/// The lines that are new.
-wxString linesSince(const std::set<wxString>& before, const std::set<wxString>& now) {
-    wxString lines;
-    for (const wxString& line : now)
-        if (!before.contains(line)) lines += line + "\n";
-    return lines;
+/// If not, the user knows why.
+bool isSameEngine(wxWindow* parent, const eMemoryMap& changed) {
+    const eMemoryMap& map = mainMemoryMap();
+    return !showFailure(parent, runningEngineTakes(changed, map.variablesImage, map.ecu));
 }
 
 } // namespace
 
-bool acceptsTrouble(wxWindow* parent, eMemoryMap& changed, const std::set<wxString>& lostChannels,
-                    ChangeSource source) {
-    const wxString clashes =
-        PinConflicts(changed, configTree()).newSince(PinConflicts(mainMemoryMap(), configTree()));
-    wxString missing;
-    for (const wxString& channel : lostChannels)
-        missing += channel + "\n";
-    missing += linesSince(missingChannels(mainMemoryMap(), projectLogMap()),
-                          missingChannels(changed, projectLogMap()));
-    const wxString refused = linesSince(findVetoes(mainMemoryMap(), configTree(), source),
-                                        findVetoes(changed, configTree(), source));
+std::vector<Fault> faultsOf(eMemoryMap& map) {
+    return findFaults(map, configTree(), &projectLogMap());
+}
 
-    wxString trouble;
-    if (!clashes.empty()) trouble += localizedText(Text::pinsWouldClash, clashes) + "\n";
-    if (!missing.empty()) trouble += localizedText(Text::channelsWouldBeMissing, missing) + "\n";
-    if (!refused.empty()) trouble += localizedText(Text::settingsWouldContradict, refused) + "\n";
+bool acceptsFaults(wxWindow* parent, std::span<const Fault> faults, ChangeSource source) {
+    const wxString trouble = describeNewFaults(faultsOf(mainMemoryMap()), faults, source);
     return trouble.empty() || confirm(parent, {.text = trouble + localizedText(Text::askChangeAllTheSame),
                                                .caption = Text::warning,
                                                .preset = Answer::no,
                                                .isWarning = true});
+}
+
+bool acceptsChange(wxWindow* parent, eMemoryMap& changed, ChangeSource source) {
+    return isSameEngine(parent, changed) && acceptsFaults(parent, faultsOf(changed), source);
+}
+
+bool mayReplaceProject(wxWindow* parent, const eMemoryMap& project) {
+    if (!communication().runsProject()) return true;
+    if (!isSameEngine(parent, project)) return false;
+    const auto now = communication().awaitLiveFrame();
+    const bool isLoaded = now && isEngineLoaded(liveLogMap(), *now);
+    if (isLoaded) showWarning(parent, Text::idleOrStopEngine);
+    return !isLoaded;
 }
 
 void warnOfDangers(wxWindow* parent, const std::map<wxString, ParameterNotice>& before) {

@@ -1,30 +1,40 @@
 #pragma once
 
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/dependentSettings.h"
+#include "Application/parameters/faults.h"
 #include "Application/parameters/parameterEdit.h"
-#include "Application/parameters/parameterRules.h"
 
 #include <optional>
-#include <set>
 #include <type_traits>
 
 class wxWindow;
 
-/// Whether the user wants the project as `changed` has it. He is only asked when that brings trouble which
-/// the open project does not have: a pin that belongs to two who do not go together, settings that a page
-/// would refuse, or a live channel that the firmware lacks. `lostChannels` are further ones that a conversion
-/// has left out.
-bool acceptsTrouble(wxWindow* parent, eMemoryMap& changed, const std::set<wxString>& lostChannels = {},
-                    ChangeSource source = ChangeSource::other);
+/// What is wrong with the values of the open project, or of a copy of it.
+std::vector<Fault> faultsOf(eMemoryMap& map);
+
+/// Whether the user wants a project with these faults in place of the open one. He is only asked about those
+/// that the open one does not have.
+bool acceptsFaults(wxWindow* parent, std::span<const Fault> faults,
+                   ChangeSource source = ChangeSource::other);
+
+/// Whether the open project may become what the copy is: the engine that runs on it takes that, and the user
+/// wants it with all its faults. If not, he knows why.
+bool acceptsChange(wxWindow* parent, eMemoryMap& changed, ChangeSource source = ChangeSource::other);
+
+/// Whether the running engine takes another project as a whole: one for the same engine, at idle or
+/// standstill. If not, the user hears why. Ask last, right before the project is replaced.
+bool mayReplaceProject(wxWindow* parent, const eMemoryMap& project);
 
 /// Tells the user of functions that can hurt somebody, and that are on now but were not before.
 void warnOfDangers(wxWindow* parent, const std::map<wxString, ParameterNotice>& before);
 
 /// Makes a change to the open project that the user agrees to, and answers what it returned. Nothing when he
-/// does not agree: project and ECU then know nothing of it.
+/// does not agree, or the running engine does not take it: project and ECU then know nothing of it.
 ///
 /// Whoever writes settings, functions or messages for the user does it through here: pages, editors, wizards,
-/// presets and imports. The change runs twice, the first time on a copy that no ECU hears of.
+/// presets and imports. The change runs twice, the first time on a copy that no ECU hears of, with all that
+/// follows from it.
 ///
 ///     const auto applied = changeWithConsent(this, [&](eMemoryMap& map) { return applyPreset(map); });
 ///     if (!applied) return;
@@ -32,7 +42,8 @@ template <typename Change>
 auto changeWithConsent(wxWindow* parent, const Change& change, ChangeSource source = ChangeSource::other)
     -> std::optional<std::invoke_result_t<Change, eMemoryMap&>> {
     const auto copy = std::make_unique<eMemoryMap>(mainMemoryMap());
+    const DependentSettings followers(*copy, configTree());
     (void)change(*copy);
-    if (!acceptsTrouble(parent, *copy, {}, source)) return std::nullopt;
+    if (!acceptsChange(parent, *copy, source)) return std::nullopt;
     return change(mainMemoryMap());
 }

@@ -10,7 +10,6 @@
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/changeConsent.h"
 #include "UI/framework/colours.h"
-#include "UI/framework/errorWindow.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/passwordField.h"
 #include "UI/help/showHelp.h"
@@ -152,11 +151,13 @@ void eVariablesWindow::store(const eParamBlockItem& row, const ParameterValue& v
     m_wasRefused = !change || !change->refusal.empty();
     catchUp();
     if (!change) return;
-    showNotice(m_wasRefused ? change->refusal : change->sent ? wxString() : change->sent.error());
+    showNotice(m_wasRefused ? change->refusal
+               : !change->sent
+                   ? change->sent.error()
+                   : faultOf(*mainMemoryMap().getVariable(row.variable), faultsOf(mainMemoryMap())));
 
     for (const ParameterNotice& notice : change->notices)
         showInformation(wxGetTopLevelParent(this), notice.text, notice.caption);
-    if (!change->conflict.empty()) showErrorWindow(wxGetTopLevelParent(this), GetTitle(), change->conflict);
 }
 
 void eVariablesWindow::askPassword(const eParamBlockItem& row, const wxString& typed) {

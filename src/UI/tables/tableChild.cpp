@@ -96,7 +96,10 @@ void TableChild::tableChanged() {
 }
 
 void TableChild::refreshNotice() {
-    showNotice(m_failure.empty() ? localizedText(m_table.tuner.obstacle()) : m_failure);
+    const Text obstacle = m_table.tuner.obstacle();
+    showNotice(!m_failure.empty()       ? m_failure
+               : obstacle == Text::none ? m_table.model.reasonToRest()
+                                        : localizedText(obstacle));
 }
 
 void TableChild::tableEdited(const Result<void>& outcome) {

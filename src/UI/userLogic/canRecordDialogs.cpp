@@ -2,6 +2,7 @@
 
 #include "Application/liveData/channelChoices.h"
 #include "Application/liveData/liveData.h"
+#include "Application/userLogic/operatorFields.h"
 #include "UI/properties/channelRow.h"
 #include "UI/properties/propertyWindow.h"
 #include "UI/properties/rowTints.h"
@@ -28,6 +29,13 @@ ePropertyEnumList receivableChoices() {
     for (const ChannelChoice& choice : buildReceivableChannelList(projectLogMap()))
         choices.push_back({choice.text, projectLogMap().getChannelId(choice.channel)});
     return choices;
+}
+
+/// What multiplier, divider and offset build on: "bar × 16". Users read the channel in its unit.
+wxString storedForm(int id) {
+    const eLogMapEntry& channel = channelOfId(projectLogMap(), id);
+    return channel.unit() +
+           (channel.divider == 1 ? wxString() : wxString::Format(L" \u00D7 %g", channel.divider));
 }
 
 PropertyRows messageRows(eUserCANMessage& message) {
@@ -68,6 +76,7 @@ std::optional<eUserCANItem> editCanItem(wxWindow* parent, eUserCANItem item, boo
             (isReceived ? choiceRow("Log channel", channel, receivableChoices())
                         : ecuChannelRow("Log channel", channel))
                 .tinted(Tints::mint),
+            infoRow("Stored as", storedForm(item.channel())).tinted(Tints::mint),
             choiceRow("Data type", {int(item.typeCode), [&](int code) { item.typeCode = code; }},
                       typeChoices())
                 .tinted(Tints::yellow),

@@ -22,7 +22,11 @@
 #include "UI/userLogic/canRecordDialogs.h"
 #include "UI/userLogic/recordList.h"
 
+#include <wx/stattext.h>
+
 namespace {
+
+constexpr Rgb faultyRow{255, 128, 128};
 
 wxString whole(int number) {
     return wxString::Format("%d", number);
@@ -44,7 +48,7 @@ eUserCanStreamWindow::eUserCanStreamWindow(wxWindow* parent)
                wxDefaultPosition, wxDefaultSize, wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
       m_edit(mainMemoryMap()), m_toolbar(createToolbar()), m_messageList(new RecordList(this, {240, 340})),
       m_detailList(new RecordList(this, {600, 62})), m_itemList(new RecordList(this, {600, 270})),
-      m_picture(new CanMessagePicture(this)) {
+      m_picture(new CanMessagePicture(this)), m_fault(new wxStaticText(this, wxID_ANY, wxString())) {
     SetIcon(iconStore().getIcon("canStream"));
     for (wxWindow* part : m_detailList->GetChildren())
         part->SetCanFocus(false);
@@ -54,6 +58,7 @@ eUserCanStreamWindow::eUserCanStreamWindow(wxWindow* parent)
     auto* message = new wxBoxSizer(wxVERTICAL);
     message->Add(m_detailList, 0, wxEXPAND | wxBOTTOM, border);
     message->Add(m_itemList, 1, wxEXPAND);
+    message->Add(m_fault, 0, wxEXPAND | wxTOP, border);
     auto* columns = new wxBoxSizer(wxHORIZONTAL);
     columns->Add(m_messageList, 0, wxEXPAND);
     columns->Add(message, 1, wxEXPAND | wxLEFT | wxRIGHT, border);
@@ -110,6 +115,7 @@ void eUserCanStreamWindow::connectLists() {
         m_item = 0;
         fillMessageDetails();
         fillItemList();
+        showFault();
     };
     m_messageList->onActivate = [=, this](int row) { isMessage(row) ? editMessage() : addMessage(true); };
     m_messageList->onDelete = [=, this](int row) {
@@ -123,7 +129,10 @@ void eUserCanStreamWindow::connectLists() {
     };
 
     const auto isItem = [this](int row) { return row < std::ssize(items()); };
-    m_itemList->onSelect = [this](int row) { m_picture->show(items(), m_item = row); };
+    m_itemList->onSelect = [this](int row) {
+        m_picture->show(items(), m_item = row);
+        showFault();
+    };
     m_itemList->onActivate = [=, this](int row) { isItem(m_item = row) ? editItem() : insertItem(); };
     m_itemList->onDelete = [=, this](int row) {
         if (isItem(row)) removeItem();
@@ -142,7 +151,21 @@ void eUserCanStreamWindow::refresh(const Result<void>& changed) {
     fillMessageList();
     fillMessageDetails();
     fillItemList();
+    showFault();
     showFailure(this, changed, Text::information);
+}
+
+bool eUserCanStreamWindow::hasFault(int message) const {
+    bool found = !table().faultOf(message).empty();
+    for (int item = 0; item < std::ssize(table().itemsOf(message)); ++item)
+        found |= !table().faultOf(message, item).empty();
+    return found;
+}
+
+void eUserCanStreamWindow::showFault() {
+    wxString fault = hasMessage() ? table().faultOf(m_message) : wxString();
+    if (fault.empty() && m_item < std::ssize(items())) fault = table().faultOf(m_message, m_item);
+    m_fault->SetLabelText(fault);
 }
 
 void eUserCanStreamWindow::fillMessageList() {
@@ -150,6 +173,7 @@ void eUserCanStreamWindow::fillMessageList() {
     for (int m = 0; m < table().messageCount(); ++m) {
         const eUserCANMessage& message = table().messages[m];
         rows.push_back({{"Message " + whole(m + 1), idText(message), message.isReceived ? "Rx" : "Tx"}});
+        if (hasFault(m)) rows.back().ground = faultyRow;
     }
     if (hasRoomForMessage()) rows.push_back({{"Add new..."}});
     m_messageList->show({{"Message", 65}, {"ID", 75}, {"Tx/Rx", 45}}, rows, m_message);
@@ -176,11 +200,13 @@ void eUserCanStreamWindow::fillItemList() {
     m_picture->show(items(), m_item);
     if (!hasMessage()) return m_itemList->show({}, {}, -1);
     std::vector<RecordList::Row> rows;
-    for (const eUserCANItem& item : items())
+    for (const eUserCANItem& item : items()) {
+        const int row = static_cast<int>(rows.size());
         rows.push_back({{nameOfChannelId(projectLogMap(), item.channel()), namesOf(item.type()).inList,
                          whole(item.bytePosition), whole(item.multiplier), whole(item.divider),
                          item.isBitField() ? wxString("NA") : whole(item.offset)},
-                        userCanItemColour(rows.size())});
+                        table().faultOf(m_message, row).empty() ? userCanItemColour(row) : faultyRow});
+    }
     if (hasRoomForItem()) rows.push_back({{"Add new ..."}});
     m_itemList->show(
         {{"Channel", 100}, {"Type", 130}, {"Pos.", 35}, {"Mult.", 40}, {"Divider", 45}, {"Offset", 50}}, rows,
@@ -237,8 +263,11 @@ void eUserCanStreamWindow::openStream() {
         lost = loaded->table.remapChannels(referenceLogMap(), projectLogMap());
     }
     const auto changed = std::make_unique<eMemoryMap>(mainMemoryMap());
-    *eUserCANStreamTable::in(changed->getTable(canStreamTableName)->bytes()) = loaded->table;
-    if (!acceptsTrouble(this, *changed, lost)) return;
+    *canStreamOf(*changed) = loaded->table;
+    std::vector<Fault> faults = faultsOf(*changed);
+    for (const wxString& channel : lost)
+        faults.push_back({Fault::Kind::channel, channel, {}});
+    if (!acceptsFaults(this, faults)) return;
     m_message = m_item = 0;
     refresh(m_edit.replaceTable(loaded->table));
 }

@@ -6,6 +6,7 @@
 
 class CanMessagePicture;
 class RecordList;
+class wxStaticText;
 
 /// Builds the user CAN stream: the messages, the items of the selected one, and a picture of its data bytes.
 ///
@@ -30,6 +31,9 @@ private:
     void connectLists();
     /// Shows the table as it is now, and then what went wrong with the change.
     void refresh(const Result<void>& changed = {});
+    bool hasFault(int message) const;
+    /// Why the selected message or item is red.
+    void showFault();
     void fillMessageList();
     void fillMessageDetails();
     void fillItemList();
@@ -52,6 +56,7 @@ private:
     RecordList* m_detailList;
     RecordList* m_itemList;
     CanMessagePicture* m_picture;
+    wxStaticText* m_fault;
 };
 
 /// Tells the user when the firmware has no user CAN stream.

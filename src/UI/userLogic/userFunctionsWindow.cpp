@@ -2,6 +2,7 @@
 
 #include "Application/configTree/treeNodes.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/ecuPins.h"
 #include "UI/framework/changeConsent.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/dialogFitting.h"
@@ -50,7 +51,7 @@ wxSizer* eUserFunctionsWindow::createFields() {
     const eUserFunctionRecord& record = m_functions.function(m_function);
     const wxString name = m_functions.functionName(m_function);
     wxArrayString outputs, actions;
-    for (const char* output : userFunctionOutputs())
+    for (const wxString& output : outputLabels("Virtual"))
         outputs.push_back(
             mainMemoryMap().userNames.labelWithUserName(output, eUserNames::LabelStyle::nameFirst));
     for (const char* action : userFunctionActions())

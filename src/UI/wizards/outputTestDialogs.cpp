@@ -2,8 +2,8 @@
 
 #include "Application/liveData/engineState.h"
 #include "Application/liveData/liveData.h"
+#include "Application/parameters/ecuPins.h"
 #include "Application/shell/commandTable.h"
-#include "Application/userLogic/userFunctionsTable.h"
 #include "Core/actuators/outputTester.h"
 #include "Core/link/communication.h"
 #include "Foundation/texts/textNames.h"
@@ -18,16 +18,11 @@
 
 namespace {
 
-constexpr const char* ignitionOutputs[] = {
-    "Ignition out 1 (15A, G8)  (limited to 20ms)", "Ignition out 2 (15A, G16) (limited to 20ms)",
-    "Ignition out 3 (15A, G9)  (limited to 20ms)", "Ignition out 4 (15A, B14) (limited to 20ms)",
-    "Ignition out 5 (15A, B1)  (limited to 20ms)", "Ignition out 6 (15A, G1)  (limited to 20ms)"};
-
-/// The ECU knows them by the same numbers as in user functions. The last ones tell of a limit here.
-std::vector<const char*> outputs() {
-    std::vector labels(userFunctionOutputs().begin(), userFunctionOutputs().end());
-    labels.front() = "None";
-    std::ranges::copy_backward(ignitionOutputs, labels.end());
+/// The ECU knows them by the same numbers as in user functions.
+std::vector<wxString> outputs() {
+    std::vector<wxString> labels = outputLabels("None");
+    for (wxString& label : labels)
+        if (label.StartsWith("Ignition")) label += " (limited to 20ms)";
     return labels;
 }
 

@@ -1,5 +1,5 @@
 #include "Application/parameters/channelAssignments.h"
-#include "Application/parameters/pinConflicts.h"
+#include "Application/parameters/pinFaults.h"
 #include "Application/parameters/wiringReport.h"
 #include "Application/userLogic/canStreamTable.h"
 #include "Application/userLogic/userFunctions.h"
@@ -39,15 +39,14 @@ protected:
         return {};
     }
     wxString conflictsOf(const char* variable) {
-        return PinConflicts(definition.map, definition.tree)
-            .conflictsOf(*definition.map.getVariable(variable));
+        return faultOf(*definition.map.getVariable(variable), findPinFaults(definition.map, definition.tree));
     }
     /// The clashes that these settings bring together.
     wxString clashesBroughtBy(std::initializer_list<std::pair<const char*, int>> settings) {
-        const PinConflicts before(definition.map, definition.tree);
+        const auto before = findPinFaults(definition.map, definition.tree);
         for (const auto& [variable, raw] : settings)
             set(variable, raw);
-        return PinConflicts(definition.map, definition.tree).newSince(before);
+        return describeNewFaults(before, findPinFaults(definition.map, definition.tree));
     }
     /// The row of a channel in the wiring report.
     std::string wiringOf(const std::string& channel) {
@@ -100,7 +99,7 @@ TEST_F(Assignments, FindEveryUserOfAChannel) {
     EXPECT_NE(row(ChannelKind::input, "Fn 12").users, "");
 }
 
-TEST_F(Assignments, PinConflictsKnowAllNumberings) {
+TEST_F(Assignments, PinFaultsKnowAllNumberings) {
     struct Case {
         const char* variable;
         int raw;

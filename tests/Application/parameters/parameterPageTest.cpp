@@ -156,12 +156,23 @@ TEST_F(ParameterPage, WarnsOfWhatCanHurt) {
 
 TEST_F(ParameterPage, SaysWhyATriggerAngleIsWrong) {
     Page trigger = page("Ignition", "Primary trigger");
-    EXPECT_EQ(trigger.edit("Trigger angle", 180.0).conflict, "");
-    const ParameterChange change = trigger.edit("Trigger angle", 181.0);
+    trigger.edit("Trigger angle", 180.0);
+    EXPECT_EQ(trigger.row("Trigger angle").conflict, "");
+    trigger.edit("Trigger angle", 181.0);
     EXPECT_EQ(definition.map.getRawValueByName("triggerAngle"), 181);
-    EXPECT_THAT(change.conflict.utf8_string(), AllOf(HasSubstr("4 cylinders"), HasSubstr("180 degrees")));
-    EXPECT_EQ(trigger.row("Trigger angle").conflict, change.conflict);
+    EXPECT_THAT(trigger.row("Trigger angle").conflict.utf8_string(),
+                AllOf(HasSubstr("4 cylinders"), HasSubstr("180 degrees")));
     EXPECT_EQ(trigger.row("Trigger type").conflict, "");
+}
+
+TEST_F(ParameterPage, AnOutputCanBeChosenBeforeItsFunctionGoesOn) {
+    Page air = page("Outputs", "Air conditioning");
+    EXPECT_TRUE(air.row("Clutch output").enabled);
+    EXPECT_FALSE(air.row("Clutch delay").enabled);
+    air.edit("Clutch output", 1.0); // the fuel pump's
+    EXPECT_EQ(air.row("Clutch output").conflict, "") << "it is off";
+    air.edit("Activation input", 99.0);
+    EXPECT_NE(air.row("Clutch output").conflict, "");
 }
 
 TEST_F(ParameterPage, FuelRailTablesFollowTheBasePressure) {
@@ -258,21 +269,4 @@ TEST_F(ParameterPage, DefaultsAreOneStepAndStartTheirPartOfTheEcuAnew) {
         EXPECT_EQ(std::ranges::count(ecu.writes, wxString::Format("mask %u", mask)), last[0] == 'm');
         EXPECT_EQ(definition.map.undo.stepCount(), steps + 1);
     }
-}
-
-TEST_F(ParameterPage, AFileCannotCrossTwoBoundsWithoutAWord) {
-    const auto before = findVetoes(definition.map, definition.tree, ChangeSource::other);
-    definition.map.setRawValueByName("overrunRPMActive", 900);
-    auto after = findVetoes(definition.map, definition.tree, ChangeSource::other);
-    for (const wxString& line : before)
-        after.erase(line);
-    ASSERT_FALSE(after.empty());
-    EXPECT_TRUE(after.begin()->StartsWith("Fueling/Overrun/Parameters: ")) << *after.begin();
-    definition.map.setRawValueByName("triggerAngle", 300);
-    const auto withAngle = findVetoes(definition.map, definition.tree, ChangeSource::other);
-    EXPECT_EQ(withAngle.size(), before.size() + after.size() + 1);
-    const auto isAboutAngle = [](const wxString& line) {
-        return line.Contains("Primary trigger: The trigger");
-    };
-    EXPECT_EQ(std::ranges::count_if(withAngle, isAboutAngle), 1);
 }

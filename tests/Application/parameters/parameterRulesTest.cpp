@@ -1,6 +1,5 @@
 #include "Application/parameters/parameterRules.h"
 #include "Application/parameters/parameterPage.h"
-#include "Application/parameters/parameterValidators.h"
 #include "Foundation/helpers/runMode.h"
 #include "support/common/configTrees.h"
 #include "support/common/foundation.h"
@@ -75,39 +74,6 @@ TEST(ParameterRules, CompareMetricValuesWhateverTheUserReads) {
     EXPECT_EQ(findVeto(page, *page.findParam("B"), 29, definition.map), "");
     EXPECT_EQ(findVeto(page, *page.findParam("B"), 30, definition.map), "B has to be less than 3");
     EXPECT_EQ(findVeto(page, *page.findParam("A"), 30, definition.map), "");
-}
-
-TEST(ParameterValidators, FindWhatTheEcuCannotRun) {
-    struct Case {
-        const char* edited;
-        std::vector<std::pair<const char*, int>> values;
-        const char* problem; ///< empty when all is well
-    };
-    const Case cases[] = {
-        {"numTeeth", {{"numTeeth", 60}, {"numCylinders", 4}}, ""},
-        {"numTeeth", {{"numTeeth", 60}, {"numCylinders", 7}}, "incorrect"},
-        {"numTeeth", {{"numTeeth", 7}, {"numCylinders", 7}}, "incorrect"},
-        {"numTeeth", {{"numTeeth", 0}}, "greater than zero"},
-        {"firstTriggerTooth", {{"firstTriggerTooth", 28}}, "missing tooth gap"},
-        {"firstTriggerTooth", {{"firstTriggerTooth", 20}}, ""},
-        {"firstTriggerTooth", {{"firstTriggerTooth", 28}, {"primTrigerType", 2}}, ""},
-        {"triggerAngle", {{"triggerAngle", 181}}, "180 degrees"},
-        {"injAngleCtrl", {{"injAngleCtrl", 1}, {"fireInjectorTwicePerCycle", 1}}, "Squirt Twice"},
-        {"cam2Pattern",
-         {{"cam2Pattern", 1}, {"drivenAxleSource", 4}, {"nonDrivenAxleSource", 4}},
-         "non-driven"},
-        {"cam2Pattern", {{"cam2Pattern", 0}, {"drivenAxleSource", 4}}, ""},
-        {"rpmLimit", {{"numTeeth", 0}}, ""},
-    };
-    TestDefinition definition;
-    for (const Case& each : cases) {
-        definition.map.setDefaults();
-        for (const auto& [variable, raw] : each.values)
-            definition.map.setRawValueByName(variable, raw);
-        const wxString problem = validateParameter(*definition.map.getVariable(each.edited), definition.map);
-        EXPECT_EQ(problem.empty(), !*each.problem) << each.edited << ": " << problem;
-        EXPECT_THAT(problem.utf8_string(), HasSubstr(each.problem));
-    }
 }
 
 TEST(ParameterRows, ShowWhatTheEditionHas) {

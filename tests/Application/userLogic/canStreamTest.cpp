@@ -120,3 +120,40 @@ TEST(CanStreamEdit, SendsEachChangeAndTakesAllBack) {
 }
 
 } // namespace
+
+TEST(CanStreamTable, SaysWhatCannotWork) {
+    eUserCANStreamTable table;
+    table.appendMessage({.id = 0x900, .lastDataByte = 3});
+    EXPECT_NE(table.faultOf(0), "");
+    table.messages[0].isExtended = 1;
+    EXPECT_EQ(table.faultOf(0), "");
+
+    struct Case {
+        eUserCANItem first, second; ///< the second one is judged
+        bool isFaulty;
+    };
+    const auto word = [](int place) {
+        return eUserCANItem{.bytePosition = std::uint16_t(place), .typeCode = 6};
+    };
+    const auto bits = [](int place, int position, int count) {
+        eUserCANItem item{.bytePosition = std::uint16_t(place), .typeCode = 7};
+        item.setBits(position, count);
+        return item;
+    };
+    const Case cases[] = {
+        {word(0), word(2), false},
+        {word(0), word(1), true},
+        {word(0), word(3), true}, // its second byte is beyond the end
+        {bits(0, 0, 4), bits(0, 4, 4), false},
+        {bits(0, 0, 4), bits(0, 3, 1), true},
+        {word(0), bits(2, 0, 0), true},
+    };
+    for (const Case& each : cases) {
+        eUserCANStreamTable items = table;
+        ASSERT_TRUE(items.insertItem(0, each.first) && items.insertItem(0, each.second));
+        EXPECT_EQ(!items.faultOf(0, 1).empty(), each.isFaulty) << &each - cases;
+    }
+    ASSERT_TRUE(table.insertItem(0, word(0)) && table.insertItem(0, word(0)));
+    table.messages[0].isReceived = 1;
+    EXPECT_EQ(table.faultOf(0, 1), "") << "two channels may come from the same bytes";
+}

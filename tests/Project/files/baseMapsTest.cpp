@@ -1,7 +1,6 @@
 #include "Project/files/baseMaps.h"
 
-#include "Application/parameters/parameterRules.h"
-#include "Application/parameters/pinConflicts.h"
+#include "Application/parameters/faults.h"
 #include "Application/wizards/batteryCurves.h"
 #include "Application/wizards/pressureTable.h"
 #include "Application/wizards/temperatureSensor.h"
@@ -88,11 +87,9 @@ TEST(BaseMaps, DeliveredOnesOpenWithoutAQuestion) {
         EXPECT_FALSE(each.description.empty());
         const auto opened = openProject(map, folder + "/" + each.fileName);
         ASSERT_TRUE(opened) << opened.error();
-        const auto contradictions = findVetoes(map, delivered.tree, ChangeSource::other);
-        EXPECT_TRUE(contradictions.empty()) << *contradictions.begin();
         EXPECT_EQ(map.projectFirmwareVersion, newestFirmwareVersion);
         EXPECT_FALSE(map.home.isSafe()) << "it only holds the defaults";
-        EXPECT_EQ(PinConflicts(map, delivered.tree).newSince({}), "");
+        EXPECT_EQ(describeNewFaults({}, findFaults(map, delivered.tree)), "");
         for (const SensorTableChoice& choice : pressureTables) {
             const eMemoryMapTblEntry& axis = *map.getTable(map.getTable(choice.table)->xBins);
             EXPECT_EQ((std::array{axis.getCellValue(0, 0), axis.getCellValue(1, 0)}), PressureSensor().volts)

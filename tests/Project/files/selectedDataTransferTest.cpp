@@ -62,9 +62,10 @@ TEST_F(SelectedData, OnlyWhatTheUserTookIsReplaced) {
     EXPECT_EQ(source->content.tables, exported.tables);
 
     const eMemoryMap before(map);
-    ASSERT_TRUE(take(*source, {.variables = {"rpmLimit", "unknown"}, .tables = {"veTable"}}));
+    ASSERT_TRUE(take(*source, {.variables = {"rpmLimit", "numCylinders", "unknown"}, .tables = {"veTable"}}));
     EXPECT_EQ(map.getRawValueByName("rpmLimit"), other.getRawValueByName("rpmLimit"));
-    EXPECT_EQ(map.getRawValueByName("numCylinders"), before.getRawValueByName("numCylinders"));
+    EXPECT_EQ(map.getRawValueByName("numCylinders"), before.getRawValueByName("numCylinders"))
+        << "their firing order is missing";
     const auto sameBytes = [&](const wxString& name, const eMemoryMap& as) {
         return std::ranges::equal(map.getTable(name)->bytes(), as.getTable(name)->bytes());
     };

@@ -1,4 +1,4 @@
-#include "Application/parameters/pinConflicts.h"
+#include "Application/parameters/faults.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 #include "Project/import/oldProjects.h"
@@ -74,7 +74,7 @@ TEST_F(ProjectImport, TheSamplesBecomeSoundProjects) {
         ASSERT_TRUE(importFile(samplePath(sample))) << said();
         EXPECT_THAT(said(), testing::Not(testing::ContainsRegex("size mismatch|has no choice")));
         EXPECT_EQ(changedBySaving(), "");
-        EXPECT_EQ(PinConflicts(current.map, current.tree).newSince({}), "") << sample;
+        EXPECT_EQ(describeNewFaults({}, findFaults(current.map, current.tree)), "") << sample;
     }
 }
 

@@ -1,6 +1,6 @@
 #include "Project/presets/triggerPreset.h"
 
-#include "Application/parameters/pinConflicts.h"
+#include "Application/parameters/faults.h"
 #include "Foundation/texts/textNames.h"
 #include "support/common/configTrees.h"
 #include "support/common/foundation.h"
@@ -38,13 +38,14 @@ TEST_F(TriggerPresets, AreListedByNameWhereverTheyLie) {
     EXPECT_EQ(presets[1].path, folder.path("more/b.xml"));
 }
 
-TEST_F(TriggerPresets, DeliveredOnesLeaveEveryPinToOne) {
+TEST_F(TriggerPresets, DeliveredOnesBringNoFault) {
     for (const int version : {3070, 3075})
         for (const TriggerPreset& preset : listTriggerPresets(foundation.program.triggersFolder())) {
             TestDefinition project(version);
             ASSERT_TRUE(applyTriggerPreset(project.map, project.page("Ignition", "Trigger wizard"),
                                            {&preset, 1}, 0, TriggerGroups().set()));
-            EXPECT_EQ(PinConflicts(project.map, project.tree).newSince({}), "") << version << preset.name;
+            EXPECT_EQ(describeNewFaults({}, findFaults(project.map, project.tree)), "")
+                << version << preset.name;
         }
 }
 

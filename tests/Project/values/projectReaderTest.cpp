@@ -2,6 +2,7 @@
 
 #include "Application/userLogic/canStreamTable.h"
 #include "Application/userLogic/userFunctions.h"
+#include "Foundation/helpers/runMode.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectXml.h"
 #include "Project/values/versionConversions.h"
@@ -244,7 +245,8 @@ TEST_F(ProjectReader, TellsBeforehandWhetherAnotherDefinitionTakesTheProject) {
     const auto errorUnder = [](int firmwareVersion) {
         wxStringInputStream text(
             project("3.073", variable("primTrigerType", "20") + variable("triggerAngle", "704")));
-        const auto tried = tryProjectValues(wxXmlDocument(text), firmwareVersion);
+        eMemoryMap trial(eMemoryMap::Use::scratch);
+        const auto tried = tryProjectValues(wxXmlDocument(text), firmwareVersion, trial);
         return tried ? wxString() : tried.error();
     };
     EXPECT_EQ(errorUnder(3070), "");
@@ -261,6 +263,21 @@ TEST_F(ProjectReader, NamesWhatTheDefinitionLacks) {
     ASSERT_TRUE(loaded);
     EXPECT_EQ(loaded->lacking, (std::set<wxString>{"numCylinders", "protFuelEnable"}))
         << "a setting with its default is no loss";
+}
+
+TEST_F(ProjectReader, SwitchesOffWhatHasLostItsInput) {
+    runMode().edition = Edition::vetrano;
+    loadDelivered(map);
+    const auto loaded =
+        load(project("3.075", variable("dbwMode", "1") + variable("ppsFunction", "1") +
+                                  variable("ppsInputMain", "11") + // analog input 5
+                                  variable("idleValveType", "6") + variable("lcEnableInput", "7")));
+    runMode().edition = Edition::nerox;
+    ASSERT_TRUE(loaded);
+    EXPECT_EQ(loaded->lacking, (std::set<wxString>{"dbwMode", "idleValveType", "lcEnableInput", "ppsFunction",
+                                                   "ppsInputMain"}));
+    for (const char* name : {"dbwMode", "idleValveType", "ppsFunction"})
+        EXPECT_EQ(value(name), 0) << name;
 }
 
 TEST_F(ProjectReader, NamesFunctionsAndMessagesWhoseChannelTheFirmwareLacks) {
@@ -282,9 +299,10 @@ TEST_F(ProjectReader, NamesFunctionsAndMessagesWhoseChannelTheFirmwareLacks) {
     ASSERT_TRUE(writeProjectXml(newer, file));
     wxMemoryInputStream text(file);
     const wxXmlDocument document(text);
-    EXPECT_EQ(tryProjectValues(document, 3070)->lacking,
+    eMemoryMap trial(eMemoryMap::Use::scratch);
+    EXPECT_EQ(tryProjectValues(document, 3070, trial)->lacking,
               (std::set<wxString>{"Fn 3 (KILL): CAN switch 17", "CAN message 1: CAN switch 17"}));
-    EXPECT_TRUE(tryProjectValues(document, 3075)->lacking.empty());
+    EXPECT_TRUE(tryProjectValues(document, 3075, trial)->lacking.empty());
 }
 
 TEST_F(ProjectReader, KeepsBreakpointsOfAxesThatTheUserPicks) {

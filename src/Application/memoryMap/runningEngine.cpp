@@ -1,0 +1,31 @@
+#include "Application/memoryMap/runningEngine.h"
+
+#include "Application/memoryMap/ecuWriter.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Foundation/texts/textNames.h"
+
+#include <algorithm>
+
+namespace {
+
+/// Families end at the number of the cylinder or of the event.
+constexpr const char* engineSettings[] = {
+    "numCylinders", "firingOrder", "primTrigerType", "numTeeth",    "sparkDistribution",
+    "coilsType",    "ignCyl",      "injCyl",         "secInjBank1", "secInjBank2",
+};
+
+bool isEngineSetting(const eMemoryMapEntry& variable) {
+    return std::ranges::any_of(engineSettings,
+                               [&](const char* name) { return variable.name.StartsWith(name); });
+}
+
+} // namespace
+
+Result<void> runningEngineTakes(const eMemoryMap& map, std::span<const std::uint8_t> before, EcuWriter* ecu) {
+    if (!ecu || !ecu->runsProject()) return {};
+    const bool isSameEngine = std::ranges::none_of(map.variables(), [&](const eMemoryMapEntry& variable) {
+        return variable.getRawValue() != variable.rawValueIn(before) && isEngineSetting(variable);
+    });
+    if (isSameEngine || !ecu->isEngineRunning()) return {};
+    return Failure{localizedText(Text::turnOffEngineFirst)};
+}

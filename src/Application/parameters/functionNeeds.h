@@ -1,0 +1,19 @@
+#pragma once
+
+#include <wx/string.h>
+
+#include <set>
+#include <vector>
+
+class eMemoryMap;
+
+/// A function that is on, and a setting that it cannot act without: its sensor, switch or output.
+struct Lack {
+    wxString function;
+    wxString source; ///< not set
+};
+std::vector<Lack> findLacks(const eMemoryMap& map);
+
+/// Switches off what has lost its only source, and what cannot do without that. `lost` are the settings that
+/// another ECU could not take; the result adds those that are off now.
+std::set<wxString> switchOffWithout(eMemoryMap& map, std::set<wxString> lost);

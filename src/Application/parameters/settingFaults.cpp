@@ -1,0 +1,184 @@
+#include "Application/parameters/settingFaults.h"
+
+#include "Application/configTree/configTree.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/functionNeeds.h"
+#include "Application/parameters/parameterRules.h"
+#include "Foundation/texts/textNames.h"
+
+#include <algorithm>
+#include <initializer_list>
+
+namespace {
+
+wxString checkInjectionTiming(const eMemoryMap& map) {
+    if (map.getRawValueByName("injAngleCtrl") <= 0 || map.getRawValueByName("fireInjectorTwicePerCycle") == 0)
+        return {};
+    return "For Injection Timing Control using Start of Injection or End of Injection, the Squirt Twice Per "
+           "Cycle option must not be enabled. Please disable this option.";
+}
+
+wxString checkTriggerAngle(const eMemoryMap& map) {
+    const int cylinders = std::max(map.getRawValueByName("numCylinders"), 1);
+    const int limit = 720 / cylinders;
+    if (map.getRawValueByName("triggerAngle") <= limit) return {};
+    return wxString::Format(
+        "The trigger angle value is too high. The maximum valid value for %d cylinders is "
+        "%d degrees!",
+        cylinders, limit);
+}
+
+const char* const noTeeth = "The number of primary trigger teeth and cylinders must be greater than zero.";
+
+wxString checkTriggerTeeth(const eMemoryMap& map) {
+    const int teeth = map.getRawValueByName("numTeeth");
+    const int cylinders = map.getRawValueByName("numCylinders");
+    if (teeth <= 0 || cylinders <= 0) return noTeeth;
+    if (360 % teeth == 0 && 2 * teeth % cylinders == 0) return {};
+    return "The declared number of primary trigger teeth is incorrect. Their number multiplied by 2 "
+           "should be divisible without remainder by the number of cylinders, and 360 should be "
+           "divisible by the number of teeth without remainder. Typical numbers of teeth are 60, 36, "
+           "24, 12, (number of cylinders), (number of cylinders divided by 2).";
+}
+
+/// How many teeth the wheels of the trigger types lack at the end of the cycle.
+int missingTeeth(int triggerType) {
+    switch (triggerType) {
+    case 0:
+        return 2;
+    case 1:
+        return 1;
+    case 18:
+        return 3;
+    default:
+        return 0;
+    }
+}
+
+wxString checkFirstTriggerTooth(const eMemoryMap& map) {
+    const int teeth = map.getRawValueByName("numTeeth");
+    const int cylinders = map.getRawValueByName("numCylinders");
+    if (teeth <= 0 || cylinders <= 0) return noTeeth;
+    const int cycle = 2 * teeth;
+    const int gap = cycle - missingTeeth(map.getRawValueByName("primTrigerType"));
+    int tooth = map.getRawValueByName("firstTriggerTooth");
+    for (int event = 0; event < cylinders; ++event, tooth += cycle / cylinders)
+        if (tooth >= gap && tooth < cycle)
+            return "The first trigger tooth value is invalid, as the ignition event would occur at "
+                   "the missing tooth gap. Please adjust the first trigger tooth value!";
+    return {};
+}
+
+wxString checkCam2Inputs(const eMemoryMap& map) {
+    constexpr int cam2Input = 4;
+    wxString problem;
+    if (map.getRawValueByName("cam2Pattern") == 0) return problem;
+    if (map.getRawValueByName("drivenAxleSource") == cam2Input)
+        problem += "CAM 2 input selected for driven axle speed and CAM 2 trigger! ";
+    if (map.getRawValueByName("nonDrivenAxleSource") == cam2Input)
+        problem += "CAM 2 input selected for non-driven axle speed and CAM 2 trigger! ";
+    return problem;
+}
+
+/// The cylinders fire one after the other, each once.
+wxString checkFiringOrder(const eMemoryMap& map) {
+    const int cylinders = map.getRawValueByName("numCylinders");
+    std::set<int> order;
+    for (int event = 1; event <= cylinders; ++event)
+        order.insert(map.getRawValueByName(wxString::Format("firingOrder%d", event)));
+    const bool isWhole =
+        std::ssize(order) == cylinders && *order.begin() == 1 && *order.rbegin() == cylinders;
+    return isWhole ? wxString() : localizedText(Text::firingOrderIncomplete, cylinders);
+}
+
+/// Each cylinder comes twice in a cycle to the place where the crankshaft is for its spark.
+wxString checkSingleSpark(const eMemoryMap& map) {
+    static constexpr int wheelsWithPhase[] = {4, 5, 9, 16, 17, 24, 26, 27, 30, 31, 32};
+    const bool isPhaseNeeded =
+        map.getRawValueByName("ignOutputsMode") == 0 && map.getRawValueByName("sparkDistribution") == 0;
+    const bool isPhaseKnown = map.getRawValueByName("secTrigerPattern") != 0 ||
+                              std::ranges::count(wheelsWithPhase, map.getRawValueByName("primTrigerType"));
+    return isPhaseNeeded && !isPhaseKnown ? localizedText(Text::singleSparkNeedsCam) : wxString();
+}
+
+/// The client does not know how far the ECU's own sensor reaches.
+wxString checkOverboost(const eMemoryMap& map) {
+    const eMemoryMapTblEntry* const sensor = map.getTable("mapSensorCal");
+    if (!sensor || map.getRawValueByName("useBuiltInMap") != 0) return {};
+    const int highest = std::max(sensor->getRawCell(0, 0), sensor->getRawCell(1, 0));
+    return map.getRawValueByName("fuelCutAbovePressure") < highest
+               ? wxString()
+               : localizedText(Text::overboostOutOfRange, highest);
+}
+
+wxString checkAntiLag(const eMemoryMap& map) {
+    const bool endsItself = map.getRawValueByName("alsInput") != 0 && map.getRawValueByName("dbwMode") != 0 &&
+                            map.getRawValueByName("alsThrottleOpening") > map.getRawValueByName("alsMaxTPS");
+    return endsItself ? localizedText(Text::antiLagEndsItself) : wxString();
+}
+
+/// What several settings make together. All of their rows are red.
+struct Combination {
+    wxString (*check)(const eMemoryMap&);
+    std::initializer_list<const char*> variables; ///< first the one that it is about
+};
+
+std::span<const Combination> combinations() {
+    static const Combination table[] = {
+        {checkInjectionTiming, {"injAngleCtrl", "fireInjectorTwicePerCycle"}},
+        {checkTriggerAngle, {"triggerAngle", "numCylinders"}},
+        {checkTriggerTeeth, {"numTeeth", "numCylinders"}},
+        {checkFirstTriggerTooth, {"firstTriggerTooth", "numTeeth", "numCylinders"}},
+        {checkCam2Inputs, {"cam2Pattern", "drivenAxleSource", "nonDrivenAxleSource"}},
+        {checkFiringOrder,
+         {"firingOrder1", "firingOrder2", "firingOrder3", "firingOrder4", "firingOrder5", "firingOrder6",
+          "firingOrder7", "firingOrder8", "numCylinders"}},
+        {checkSingleSpark, {"ignOutputsMode", "secTrigerPattern"}},
+        {checkOverboost, {"fuelCutAbovePressure"}},
+        {checkAntiLag, {"alsThrottleOpening", "alsMaxTPS"}},
+    };
+    return table;
+}
+
+class Search {
+public:
+    Search(const eMemoryMap& map, const eConfigTreeStructure& tree) : m_map(map), m_tree(tree) {}
+
+    std::vector<Fault> run() {
+        for (const Combination& combination : combinations())
+            if (isKnown(combination.variables))
+                if (const wxString problem = combination.check(m_map); !problem.empty())
+                    add(problem, {combination.variables.begin(), combination.variables.end()});
+        for (const Lack& lack : findLacks(m_map))
+            add(localizedText(Text::settingNeeds, m_tree.variablePathText(lack.function).AfterLast('/'),
+                              m_tree.variablePathText(lack.source)),
+                {lack.function, lack.source});
+        return std::move(m_faults);
+    }
+
+private:
+    /// Older firmware lacks some.
+    bool isKnown(std::initializer_list<const char*> variables) const {
+        return std::ranges::all_of(variables,
+                                   [&](const char* name) { return m_map.getVariable(ifDefined(name)); });
+    }
+
+    void add(const wxString& problem, const std::vector<wxString>& variables) {
+        if (!isInUse(*m_map.getVariable(variables.front()), m_map, m_tree)) return;
+        Fault fault{
+            Fault::Kind::unfinished, m_tree.variablePathText(variables.front()).BeforeLast('/'), {problem}};
+        for (const wxString& variable : variables)
+            fault.rows.emplace(variable, problem);
+        m_faults.push_back(std::move(fault));
+    }
+
+    const eMemoryMap& m_map;
+    const eConfigTreeStructure& m_tree;
+    std::vector<Fault> m_faults;
+};
+
+} // namespace
+
+std::vector<Fault> findSettingFaults(const eMemoryMap& map, const eConfigTreeStructure& tree) {
+    return Search(map, tree).run();
+}

@@ -1,0 +1,95 @@
+#include "Application/parameters/faults.h"
+
+#include "support/common/configTrees.h"
+#include "support/common/foundation.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using testing::HasSubstr;
+
+class Faults : public testing::Test {
+protected:
+    using Settings = std::vector<std::pair<const char*, int>>;
+
+    void set(const Settings& settings) {
+        for (const auto& [variable, raw] : settings)
+            definition.map.setRawValueByName(variable, raw);
+    }
+    std::vector<Fault> faults() { return findFaults(definition.map, definition.tree); }
+    wxString faultAt(const char* variable) {
+        return faultOf(*definition.map.getVariable(variable), faults());
+    }
+
+    TestFoundation foundation;
+    TestDefinition definition;
+};
+
+} // namespace
+
+TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
+    struct Case {
+        const char* row;
+        Settings settings;
+        const char* reason; ///< empty when all is well
+    };
+    const Case cases[] = {
+        {"numTeeth", {{"numTeeth", 60}, {"numCylinders", 7}}, "incorrect"},
+        {"numTeeth", {{"numTeeth", 7}, {"numCylinders", 7}}, "incorrect"},
+        {"numTeeth", {{"numTeeth", 0}}, "greater than zero"},
+        {"firstTriggerTooth", {{"firstTriggerTooth", 28}}, "missing tooth gap"},
+        {"firstTriggerTooth", {{"firstTriggerTooth", 20}}, ""},
+        {"firstTriggerTooth", {{"firstTriggerTooth", 28}, {"primTrigerType", 2}}, ""},
+        {"triggerAngle", {{"triggerAngle", 181}}, "180 degrees"},
+        {"injAngleCtrl", {{"injAngleCtrl", 1}, {"fireInjectorTwicePerCycle", 1}}, "Squirt Twice"},
+        {"cam2Pattern", {{"cam2Pattern", 1}, {"drivenAxleSource", 4}}, "CAM"},
+        {"cam2Pattern", {{"cam2Pattern", 0}, {"drivenAxleSource", 4}}, ""},
+        {"rpmLimit", {{"numTeeth", 0}}, ""},
+        {"overrunRPMActive", {{"overrunRPMActive", 900}}, "End below RPM"},
+        {"numCylinders", {{"numCylinders", 6}}, "from 1 to 6"},
+        {"firingOrder3", {{"firingOrder3", 2}}, "from 1 to 4"},
+        {"firingOrder3", {{"firingOrder3", 2}, {"firingOrder4", 4}}, ""},
+        {"ignOutputsMode", {{"ignOutputsMode", 0}}, "cam sensor"},
+        {"ignOutputsMode", {{"ignOutputsMode", 0}, {"secTrigerPattern", 1}}, ""},
+        {"ignOutputsMode", {{"ignOutputsMode", 0}, {"sparkDistribution", 1}}, ""},
+        {"protOilEnable", {{"protOilEnable", 1}}, "Oil pressure"},
+        {"oilPressureInput", {{"protOilEnable", 1}}, "Protection"},
+        {"protOilEnable", {{"protOilEnable", 1}, {"oilPressureInput", 227}}, ""},
+        {"vvtCam1ControlType", {{"vvtCam1ControlType", 1}, {"vvtCam1Output1", 9}}, "CAM #1 pattern"},
+        {"lcEnableInput", {{"lcEnableInput", 14}}, "Clutch pedal switch"},
+        {"lcEnableInput", {{"lcEnableInput", 14}, {"clutchSwitchInput", 1}}, ""},
+        {"tcMode", {{"tcMode", 1}}, "Non-driven axle"},
+        {"secInjType", {{"secInjType", 1}}, "Output bank 1"},
+        {"secInjType", {{"secInjType", 1}, {"secInjBank2", 9}}, ""},
+        {"dbwMode", {{"dbwMode", 1}}, "Pedal position"},
+        {"alsThrottleOpening",
+         {{"alsInput", 99}, {"alsThrottleOpening", 20}, {"dbwMode", 1}},
+         "its own highest TPS"},
+        {"fuelCutAbovePressure", {{"useBuiltInMap", 0}, {"fuelCutAbovePressure", 320}}, "300 kPa"},
+    };
+    for (const Case& each : cases) {
+        definition.map.setDefaults();
+        ASSERT_EQ(describeNewFaults({}, faults()), "") << "the defaults run";
+        set(each.settings);
+        const wxString reason = faultAt(each.row);
+        EXPECT_EQ(reason.empty(), !*each.reason) << each.row << ": " << reason;
+        EXPECT_THAT(reason.utf8_string(), HasSubstr(each.reason));
+    }
+}
+
+TEST_F(Faults, OnlyNewOnesAreAskedAbout) {
+    set({{"coolantFanOutput", 1}, {"overrunRPMActive", 900}});
+    const auto before = faults();
+    EXPECT_EQ(describeNewFaults(before, faults()), "");
+    set({{"tachoOutput", 1}});
+    EXPECT_THAT(describeNewFaults(before, faults()).utf8_string(), HasSubstr("Aux 1: "));
+    const auto three = faults();
+    set({{"tachoOutput", 6}});
+    EXPECT_EQ(describeNewFaults(three, faults()), "") << "fewer clash than before";
+
+    set({{"protOilEnable", 1}});
+    EXPECT_EQ(describeNewFaults(before, faults(), ChangeSource::page), "") << "the page shows it in red";
+    EXPECT_THAT(describeNewFaults(before, faults()).utf8_string(),
+                HasSubstr("Engine protection/Oil pressure: "));
+}

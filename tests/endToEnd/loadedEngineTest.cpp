@@ -1,0 +1,74 @@
+#include "Application/liveData/engineState.h"
+#include "Application/memoryMap/mapEdit.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/shell/commandTable.h"
+#include "Foundation/texts/textNames.h"
+#include "Project/files/projectFile.h"
+#include "UI/commands/projectCommands.h"
+#include "support/endToEnd/connectedClient.h"
+
+namespace {
+
+/// What a running engine takes, and when.
+class LoadedEngine : public ConnectedClient {
+protected:
+    LoadedEngine() : ConnectedClient({"--engine=drive"}) {}
+
+    static bool isLoaded() { return isEngineLoaded(liveLogMap(), liveData().history.ago(0)); }
+
+    Result<void> set(const char* variable, int raw) {
+        return editMap(map, "Edit", [&](EcuSender& ecu) {
+            map.setRawValueByName(variable, raw);
+            ecu.sendVariable(*map.getVariable(variable));
+        });
+    }
+
+    eMemoryMap& map = mainMemoryMap();
+    TestUser user;
+};
+
+} // namespace
+
+TEST_F(LoadedEngine, KeepsItsFiringOrderWhoeverWritesIt) {
+    const wxString refusal = localizedText(Text::turnOffEngineFirst);
+    const auto before = ecu.memory();
+    EXPECT_EQ(set("firingOrder2", 4).error(), refusal);
+    EXPECT_EQ(map.getRawValueByName("firingOrder2"), 3) << "nothing is kept for later";
+    EXPECT_FALSE(map.undo.canUndo());
+    EXPECT_EQ(ecu.memory(), before);
+    EXPECT_TRUE(set("triggerAngle", 66)) << "what is tuned is free";
+
+    // An edit from a time without ECU, now undone.
+    const auto link = std::exchange(map.ecu, nullptr);
+    EXPECT_TRUE(set("numCylinders", 5));
+    EXPECT_TRUE(set("numCylinders", 4));
+    map.ecu = link;
+    EXPECT_EQ(map.undo.undo().error(), refusal);
+    EXPECT_EQ(map.getRawValueByName("numCylinders"), 4);
+    EXPECT_EQ(map.undo.position(), 3) << "after a refusal nothing is taken back";
+    EXPECT_TRUE(ecuAgrees());
+}
+
+TEST_F(LoadedEngine, TakesAnotherMapAtIdle) {
+    const wxString path = folder.path("other.qorn3");
+    eMemoryMap other(map);
+    other.setRawValueByName("rpmLimit", 6500);
+    ASSERT_TRUE(writeProjectFile(other, path, false));
+    const auto open = [&] {
+        user.answers(wxYES); // the ECU gets it
+        return openProjectFile(frame(), path);
+    };
+    ASSERT_TRUE(waitFor(isLoaded));
+    EXPECT_FALSE(open());
+    EXPECT_EQ(user.messages().back(), localizedText(Text::idleOrStopEngine));
+    EXPECT_NE(map.getRawValueByName("rpmLimit"), 6500);
+    ASSERT_TRUE(waitFor([] { return !isLoaded(); }));
+    EXPECT_TRUE(open());
+    EXPECT_TRUE(ecuAgrees());
+
+    other.setRawValueByName("ignCyl1", 2);
+    ASSERT_TRUE(writeProjectFile(other, path, false));
+    EXPECT_FALSE(open());
+    EXPECT_EQ(user.messages().back(), localizedText(Text::turnOffEngineFirst));
+    EXPECT_EQ(map.getRawValueByName("ignCyl1"), 1);
+}
