@@ -22,6 +22,7 @@ EngineControl::EngineControl(eMemoryMap& map, const eConfigTreeStructure* tree)
 
 void EngineControl::update(const CarState& car, double seconds) {
     cranking = car.rpm > 0 && car.rpm < m_map.value("crankingThreshold");
+    hasCamSignal = m_map.isOn("secTrigerPattern");
     rpmLimit = std::min(m_map.value("rpmLimit"), m_map.table("revLimiterCLTTarget", car.clt));
     revLimiter = car.rpm > rpmLimit - (revLimiter ? 100 : 0);
     const double fanOn = m_map.value("coolantFanActTemp");
@@ -90,7 +91,9 @@ void EngineControl::updateFuel(const CarState& car, double seconds) {
 
 void EngineControl::updateIgnition(const CarState& car, double seconds) {
     ignition.table = m_ignition.at(car, seconds);
-    ignition.dwell = m_map.table("dwellTime", car.battery);
+    ignition.dwell =
+        m_map.table("dwellTime", car.battery) *
+        (1 + (m_map.table("dwellRPMCorr", car.rpm) + m_map.table("dwellMAPCorr", car.map)) / 100);
     ignition.idle = 0;
 
     double angle = ignition.table;

@@ -59,6 +59,7 @@ public:
     double rpmLimit = 0;
     bool revLimiter = false;
     bool cranking = false;
+    bool hasCamSignal = false;
     bool fan = false;
     bool secondTables = false; ///< the driver's switch is on as soon as the settings name one
 

@@ -138,7 +138,7 @@ void EngineModel::burn(double seconds) {
 }
 
 double EngineModel::combustionTorque(double seconds) {
-    if (car.rpm <= 0 || m_mixture > 1.9 || !wantsToRun()) return 0;
+    if (car.rpm <= 0 || m_mixture > 1.9 || !wantsToRun() || m_mode == EngineMode::crank) return 0;
     const double rich = 1 - m_mixture;
     const double mixtureShare = rich < 0 ? 1 / m_mixture : 1 + 0.25 * rich - 1.4 * rich * rich;
     follow(m_roughness, noise(1), 0.06, seconds);

@@ -24,6 +24,7 @@ public:
                 const eConfigTreeStructure* tree = nullptr);
 
     void run(double seconds);
+    void setMode(EngineMode mode) { m_mode = mode; }
     void kill() { m_killed = true; }
     /// The ECU has started anew: the engine has died, and the driver starts it again.
     void restart();

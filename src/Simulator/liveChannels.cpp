@@ -82,7 +82,9 @@ const LiveChannels::Row LiveChannels::rows[] = {
     {"engineRuntime", [](M m) { return m.engine.car.runtime; }},
     {"tablesSet", [](M m) { return m.engine.control.secondTables * 1.0; }},
     {"fwVersion", [](M m) { return m.firmwareVersion * 1.0; }},
-    {"ignitionState", [](M m) { return runs(m) ? 3.0 : 0.0; }},
+    {"ignitionState", [](M m) { return !runs(m)                        ? 0.0
+                                       : m.engine.control.hasCamSignal ? 3.0
+                                                                       : 2.0; }},
     {"qorState", ecuState},
     {"revLimiterActive", [](M m) { return m.engine.control.revLimiter * 1.0; }},
     {"fcProbability", [](M m) { return m.engine.control.revLimiter * 100.0; }},

@@ -73,6 +73,6 @@ int main(int argc, char** argv) {
 
     for (int signal : {SIGINT, SIGTERM, SIGHUP})
         std::signal(signal, [](int) { stop = 1; });
-    const auto ended = Simulator(options.faults, ecu, line, terminal, linkBaudRate(other)).run(stop);
+    const auto ended = Simulator(options.faults, car, ecu, line, terminal, linkBaudRate(other)).run(stop);
     return ended ? 0 : complain(ended.error());
 }

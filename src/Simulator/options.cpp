@@ -68,12 +68,8 @@ const Switch switches[] = {
     {"readonly", nullptr, "locked; no key opens it", [](Options& o, Text&) { return o.readOnly = true; }},
     {"bootloader", nullptr, "starts in the bootloader",
      [](Options& o, Text&) { return o.bootloader = true; }},
-    {"engine", "MODE", "off, idle or drive",
-     [](Options& o, Text& value) {
-         return readChoice(
-             value, {{"off", EngineMode::off}, {"idle", EngineMode::idle}, {"drive", EngineMode::drive}},
-             o.engine);
-     }},
+    {"engine", "MODE", "off, crank, idle or drive",
+     [](Options& o, Text& value) { return readEngineMode(value, o.engine); }},
     {"pace", nullptr, "sends no faster than a real link",
      [](Options& o, Text&) { return o.faults.pace = true; }},
     {"speed", "N", "engine and live frames run N times faster",
@@ -86,14 +82,23 @@ const Switch switches[] = {
 
 } // namespace
 
+bool readEngineMode(const wxString& name, EngineMode& mode) {
+    return readChoice(name,
+                      {{"off", EngineMode::off},
+                       {"crank", EngineMode::crank},
+                       {"idle", EngineMode::idle},
+                       {"drive", EngineMode::drive}},
+                      mode);
+}
+
 wxString SimulatorOptions::usage() {
     wxString text = "qor-ecu-sim: an ECU without hardware. The first line it prints is its port.\n\n";
     for (const Switch& row : switches) {
         const wxString name = wxString("--") + row.name + " " + (row.argument ? row.argument : "");
         text += wxString::Format("  %-22s %s\n", name, row.help);
     }
-    return text + "\nLines on standard input: \"fault NAME=VALUE\"; \"stat\", which prints how often each "
-                  "command came;\n\"memory\", which prints RAM, flash and EEPROM.\n"
+    return text + "\nLines on standard input: \"fault NAME=VALUE\"; \"engine MODE\"; \"stat\", which prints "
+                  "how often each\ncommand came; \"memory\", which prints RAM, flash and EEPROM.\n"
                   "Faults: drop=N flip=N dropin=N flipin=N late=MS refuse=LETTERS[:STATUS] mute=LETTERS\n"
                   "        unconfirmed=LETTERS reset=LETTERS resetbefore=LETTERS reset=now silence=MS\n"
                   "        pace=0 pace=1 hangup hangup=LETTERS unplugged=MS\n";

@@ -6,8 +6,11 @@
 
 #include <wx/string.h>
 
-/// What the engine does that the simulated ECU is mounted on.
-enum class EngineMode { off, idle, drive };
+/// What the engine does that the simulated ECU is mounted on. The starter turns it without fuel.
+enum class EngineMode { off, crank, idle, drive };
+
+/// Takes one of their names. False for any other.
+bool readEngineMode(const wxString& name, EngineMode& mode);
 
 /// The command line of the simulated ECU.
 struct SimulatorOptions {

@@ -19,6 +19,8 @@ public:
     /// Reads a firmware's definition files and installs it in the ECU's memory, with its defaults.
     Result<void> install(int firmwareVersion);
 
+    void setEngineMode(EngineMode mode) { m_firmware->engine.setMode(mode); }
+
     std::vector<std::uint8_t> liveFrame(int stamp) override;
     bool isEngineRunning() const override { return m_firmware->engine.isRunning(); }
     void killEngine() override { m_firmware->engine.kill(); }

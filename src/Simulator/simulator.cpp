@@ -4,6 +4,7 @@
 #include "Simulator/faults.h"
 #include "Simulator/outputLine.h"
 #include "Simulator/pseudoTerminal.h"
+#include "Simulator/simulatedCar.h"
 
 #include <poll.h>
 #include <unistd.h>
@@ -65,6 +66,11 @@ void Simulator::obey(const wxString& line) {
         std::printf("%s\n", m_ecu.statistics().c_str());
     } else if (line == "memory") {
         std::printf("%s\n", m_ecu.memory().dump().utf8_str().data());
+    } else if (line.StartsWith("engine ", &text)) {
+        EngineMode mode;
+        const bool isKnown = readEngineMode(text, mode);
+        if (isKnown) m_car.setEngineMode(mode);
+        std::printf("%s\n", isKnown ? "ok" : "unknown mode");
     } else if (line.StartsWith("fault ", &text)) {
         const auto set = m_faults.set(text);
         std::printf("%s\n", set ? "ok" : set.error().utf8_str().data());

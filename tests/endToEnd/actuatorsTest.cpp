@@ -1,3 +1,4 @@
+#include "Application/configTree/configTree.h"
 #include "Core/actuators/outputTester.h"
 #include "Core/actuators/throttleTuner.h"
 #include "Core/link/ecuCommands.h"
@@ -36,7 +37,8 @@ protected:
         return live.liveMap.findChannel("outputTestActive")->rawValueIn(live.frames.newestFrame().bytes) != 0;
     }
 
-    const ActuatorParts parts{link, map, live, recorder};
+    const eConfigTreeStructure tree;
+    const ActuatorParts parts{link, map, tree, live, recorder};
     ThrottleTuner tuner{parts, [] {}};
 };
 
@@ -46,6 +48,12 @@ class BrokenOffTuner : public Actuators, public testing::WithParamInterface<std:
 } // namespace
 
 TEST_F(Actuators, AFinishedCalibrationIsOneStepWithoutOverrides) {
+    for (const auto& [name, raw] : {std::pair("ppsFunction", 1),
+                                    {"ppsInputMain", 7},
+                                    {"ppsInputCheck", 6},
+                                    {"tpsInputCheck", 5},
+                                    {"idleValveType", 6}})
+        enter(name, raw);
     const eMemoryMap before(map);
     startTuner();
     ASSERT_TRUE(tickUntil([&] { return !tuner.isRunning(); }));
@@ -174,7 +182,8 @@ TEST_F(Actuators, AnOutputTestIsStoppedWhenTheLinkIsBackEvenUnderADialog) {
 TEST_F(LinkTest, AnEngineThatRunsStopsAnOutputTest) {
     start({"--engine=idle"});
     ASSERT_TRUE(connect());
-    OutputTester tester({link, map, live, recorder}, OutputTester::Kind::bleed);
+    const eConfigTreeStructure tree;
+    OutputTester tester({link, map, tree, live, recorder}, OutputTester::Kind::bleed);
     const int commands = ecu->count("wcc");
     tester.start(BleedCycles{});
     EXPECT_TRUE(tickUntil([&] { return ecu->count("wcc") == commands + 2; }));

@@ -133,7 +133,7 @@ TEST_F(Wizards, ARefusalLeavesTheWizardOpenAndWritesNothing) {
     user.works(pressOk);
     user.answers(wxOK);
     run(Command::calibrateThrottle);
-    EXPECT_EQ(user.messages().back(), localizedText(Text::enableDbw));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::enableDbw) + "\n- DBW/Parameters/Enable");
 
     EXPECT_EQ(map.undo.stepCount(), 0);
     EXPECT_TRUE(map.home.isSafe());
@@ -184,6 +184,7 @@ TEST_F(Wizards, AnOpenOutputTestWorksAgainWhenTheCableIsBack) {
         ecu.setFault("hangup");
         EXPECT_TRUE(waitFor([] { return !communication().isConnected(); }));
         EXPECT_TRUE(connects());
+        EXPECT_TRUE(dialog.IsDescendant(wxWindow::FindFocus())) << "for Escape";
         enter(dialog, "Output", 7L);
         pressOk(dialog);
         EXPECT_TRUE(waitFor([] { return channel("outputTestActive") == 1; }));
@@ -191,6 +192,39 @@ TEST_F(Wizards, AnOpenOutputTestWorksAgainWhenTheCableIsBack) {
     });
     run(Command::testOutputs);
     EXPECT_TRUE(waitFor([] { return channel("outputTestActive") == 0; }));
+}
+
+TEST_F(Wizards, EachOutputOfATestSaysWhatHangsThereAndBeginsWithTimesOfItsOwn) {
+    user.works([](wxDialog& dialog) {
+        auto& grid = partOf<PropertyGrid>(partOf<PropertyPage>(dialog));
+        const auto value = [&](const char* row) { return grid.GetPropertyByLabel(row)->GetValueAsString(); };
+        enter(dialog, "Output", 3L);
+        enter(dialog, "Cycle on time  (ms) ", 500.0);
+        enter(dialog, "Output", 7L);
+        EXPECT_THAT(value("Output").utf8_string(), testing::EndsWith(": Injectors phase/Cylinder 1"));
+        EXPECT_EQ(value("Cycle on time  (ms) "), "10");
+        enter(dialog, "Cycle on time  (ms) ", 20.0);
+        press(dialog, wxID_CANCEL);
+    });
+    run(Command::testOutputs);
+}
+
+TEST_F(Wizards, ATestThatTheEcuDoesNotTakeIsToldInItsDialog) {
+    user.works([this](wxDialog& dialog) {
+        const auto isTold = [&] {
+            auto& grid = partOf<PropertyGrid>(partOf<PropertyPage>(dialog));
+            return grid.GetPropertyByLabel(localizedText(Text::ecuDidNotConfirm)) != nullptr;
+        };
+        enter(dialog, "Output", 7L);
+        ecu.setFault("refuse=wcc");
+        pressOk(dialog);
+        EXPECT_TRUE(isTold());
+        ecu.setFault("refuse=");
+        pressOk(dialog);
+        EXPECT_FALSE(isTold());
+        press(dialog, wxID_CANCEL);
+    });
+    run(Command::testOutputs);
 }
 
 TEST_F(Wizards, TheCloseBoxStopsAnOutputTest) {

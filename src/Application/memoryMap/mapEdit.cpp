@@ -44,12 +44,10 @@ Result<void> changeMap(eMemoryMap& map, const MapChange& change) {
     change(ecu);
     map.undo.setRunningEdit(nullptr);
     Result<void> sent = runningEngineTakes(map, before.variables, map.ecu);
-    if (sent) {
-        map.setProjectOpen(true);
+    if (sent)
         sent = ecu.finish();
-    } else {
+    else
         putBack(map, before);
-    }
     if (map.watcher) map.watcher->valuesChanged();
     return sent;
 }

@@ -3,6 +3,7 @@
 #include "Application/memoryMap/ecuSender.h"
 #include "Application/memoryMap/mapImages.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/nitrousFuel.h"
 #include "Application/tables/axisSources.h"
 #include "Application/tables/engineTorque.h"
 #include "Application/tables/tableRescale.h"
@@ -112,6 +113,7 @@ void DependentSettings::follow(const MapImages& before, EcuSender& ecu) {
     selectFuelTrimAxes(m_map);
     rescaleTables(m_map, m_tree, before, ecu);
     renewAxes(m_map, m_tree, before, m_formerBreakpoints, ecu);
+    convertNitrousFuel(m_map, before, ecu);
     const eMemoryMapTblEntry* torque = m_map.getTable("engineTorqueNm");
     if ((torque && before.differsIn(*torque)) ||
         haveChanged({"dsgEnable", "dkgEnable", "htgEnable", "dsgMDNorm", "dsgMaxEngineTorque",

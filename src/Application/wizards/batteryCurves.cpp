@@ -7,9 +7,12 @@
 #include "Application/wizards/wizardTarget.h"
 
 #include <algorithm>
+#include <cmath>
 #include <numeric>
 
 namespace {
+
+constexpr double ratedPressure = 300; ///< kPa, of the flows in the list
 
 eTableSnapshot millisecondsOverVolts(const BatteryCurve& curve) {
     std::vector<double> volts(BatteryCurve::length);
@@ -19,18 +22,47 @@ eTableSnapshot millisecondsOverVolts(const BatteryCurve& curve) {
     return snapshot;
 }
 
+/// Between two sparks a coil has to charge, to burn and to rest.
+void limitDwellOverSpeed(const BatteryCurve& coil, eMemoryMap& map, EcuSender& ecu) {
+    constexpr double largestShare = 0.7;
+    constexpr int chargingVolts = 14;
+    const int distributors = map.getRawValueByName("sparkDistribution");
+    eMemoryMapTblEntry* const correction = map.getTable("dwellRPMCorr");
+    const eMemoryMapTblEntry* const speeds = correction ? map.getTable(correction->xBins) : nullptr;
+    if (distributors == 0 || !speeds) return;
+
+    const double sparksPerTurn = map.getRawValueByName("numCylinders") / 2.0 / distributors;
+    const double dwell = coil.milliseconds[chargingVolts - BatteryCurve::lowestVolts];
+    for (int x = 0; x < correction->width; ++x) {
+        const double betweenSparks = 60000 / (speeds->getCellValue(x, 0) * sparksPerTurn);
+        const double share = std::min(1.0, largestShare * betweenSparks / dwell);
+        correction->setCellValue(x, 0, static_cast<float>(std::floor(100 * (share - 1))));
+    }
+    ecu.sendTable(*correction);
+}
+
 } // namespace
 
 int findBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard& wizard,
                      const eCalibrationManager& lists) {
-    return findEntryInUse(map, WizardState(map, node, 1).bytes[0], int((lists.*wizard.list).size()),
-                          [&](eMemoryMap& copy, int entry) {
-                              (void)applyBatteryCurve(copy, node, wizard, lists, entry); // no ECU has it
-                          });
+    eMemoryMap copy(map);
+    const auto isInUse = [&](int entry) {
+        copy.tablesImage = map.tablesImage;
+        (void)applyBatteryCurve(copy, node, wizard, lists, entry, wizard.isOfCoils); // no ECU has it
+        return copy.tablesImage == map.tablesImage && copy.getRawValueByName(ifDefined(node.wndParam3)) ==
+                                                          map.getRawValueByName(ifDefined(node.wndParam3));
+    };
+    return findEntryInUse(WizardState(map, node, 1).bytes[0], int((lists.*wizard.list).size()), isInUse);
+}
+
+std::optional<int> settingOfPart(const BatteryCurve& part, const CurveWizard& wizard, const eMemoryMap& map) {
+    if (!part.setting || wizard.isOfCoils) return part.setting;
+    const double pressure = map.getVariableValue("fuelRailBasepressure", ratedPressure);
+    return static_cast<int>(std::lround(*part.setting * std::sqrt(pressure / ratedPressure)));
 }
 
 Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard& wizard,
-                               const eCalibrationManager& lists, int preset) {
+                               const eCalibrationManager& lists, int preset, bool takesSetting) {
     const std::vector<BatteryCurve>& list = lists.*wizard.list;
     eMemoryMapTblEntry* const table = map.getTable(node.wndParam1);
     const eMemoryMapTblEntry* const axis = table ? map.getTable(table->xBins) : nullptr;
@@ -38,12 +70,19 @@ Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const C
 
     WizardState state(map, node, 1);
     state.bytes[0] = static_cast<std::uint8_t>(preset);
+    eMemoryMapEntry* const variable = map.getVariable(ifDefined(node.wndParam3));
+    const std::optional<int> setting = settingOfPart(list[preset], wizard, map);
     return editMap(map, wizard.undoStep, [&](EcuSender& ecu) {
         const eTableSnapshot curve = millisecondsOverVolts(list[preset]);
-        for (int y = 0; y < (wizard.fillsEveryRow ? table->height : 1); ++y)
+        for (int y = 0; y < table->height; ++y)
             for (int x = 0; x < table->width; ++x)
                 table->setCellValue(x, y, float(curve.snapshotLookup(axis->getCellValue(x, 0), 0)));
         ecu.sendTable(*table);
+        if (takesSetting && variable && setting) {
+            variable->setRawValue(*setting);
+            ecu.sendVariable(*variable);
+        }
+        if (wizard.isOfCoils) limitDwellOverSpeed(list[preset], map, ecu);
         state.store(ecu);
     });
 }

@@ -7,24 +7,30 @@ class eMemoryMap;
 struct eParamBlock;
 
 /// What tells the injector wizard from the coil wizard. Both copy a curve over the battery voltage from a
-/// list into a table.
+/// list into a table, and the part's own setting into the variable that the node's `wndParam3` names.
 struct CurveWizard {
     const char* listLabel;
     const char* undoStep;
     std::vector<BatteryCurve> eCalibrationManager::*list;
-    bool fillsEveryRow;
+    bool isOfCoils;
 };
 
 inline constexpr CurveWizard injectorsWizard{"Predefined injectors", "Injector wizard",
-                                             &eCalibrationManager::injectors, true};
+                                             &eCalibrationManager::injectors, false};
 inline constexpr CurveWizard coilsWizard{"Predefined coils", "Igntion coil wizard",
-                                         &eCalibrationManager::coils, false};
+                                         &eCalibrationManager::coils, true};
 
-/// The entry that the table holds, or `noEntry`.
+/// The entry that the table holds, or `noEntry`. The flow of an injector may be another one: people measure
+/// theirs.
 int findBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard& wizard,
                      const eCalibrationManager& lists);
 
-/// Writes the list's entry at this position, as it runs through the battery voltages of the table. Without
-/// such an entry, or without such a table, nothing happens.
+/// What the part's setting is in this project: the type of a coil, or the flow of an injector at the
+/// project's fuel pressure. Nothing when the list does not tell.
+std::optional<int> settingOfPart(const BatteryCurve& part, const CurveWizard& wizard, const eMemoryMap& map);
+
+/// Writes the list's entry at this position, as it runs through the battery voltages of the table, and its
+/// setting if `takesSetting`. Behind a distributor one coil makes all sparks: it also gets a correction over
+/// RPM that leaves it time to rest. Without such an entry, or without such a table, nothing happens.
 Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard& wizard,
-                               const eCalibrationManager& lists, int preset);
+                               const eCalibrationManager& lists, int preset, bool takesSetting = true);

@@ -33,11 +33,12 @@ std::array<float, BatteryCurve::length> curveOf(wxString data, float perMillisec
 }
 
 void addCurves(std::vector<BatteryCurve>& list, const XmlChildren& entries, const char* unnamed,
-               float perMillisecond) {
+               const char* setting, float perMillisecond) {
     for (const wxXmlNode& entry : entries) {
         const wxString data = entry.GetChildren() ? entry.GetChildren()->GetAttribute("data") : wxString();
-        if (!data.empty())
-            list.push_back({curveOf(data, perMillisecond), entry.GetAttribute("name", unnamed)});
+        if (data.empty()) continue;
+        list.push_back({curveOf(data, perMillisecond), entry.GetAttribute("name", unnamed)});
+        if (entry.HasAttribute(setting)) list.back().setting = attributeAsLong(&entry, setting, 0);
     }
 }
 
@@ -71,12 +72,12 @@ void eCalibrationManager::parseTempSensors(const wxXmlNode& section) {
 }
 
 void eCalibrationManager::parseInjectors(const wxXmlNode& section) {
-    addCurves(injectors, XmlChildren(&section, "injector"), unnamedSensor, 1000);
+    addCurves(injectors, XmlChildren(&section, "injector"), unnamedSensor, "flow", 1000);
     wxLogStatus("%d injectors definitions found", int(injectors.size()));
 }
 
 void eCalibrationManager::parseCoils(const wxXmlNode& section) {
-    addCurves(coils, XmlChildren(&section, "coil"), "undefined coil", 20);
+    addCurves(coils, XmlChildren(&section, "coil"), "undefined coil", "type", 20);
     wxLogStatus("%d coils definitions found", int(coils.size()));
 }
 

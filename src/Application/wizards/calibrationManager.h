@@ -6,6 +6,7 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 class wxXmlNode;
@@ -31,6 +32,8 @@ struct BatteryCurve {
 
     std::array<float, length> milliseconds;
     wxString name;
+    /// The setting that belongs to the part: an injector's flow at 3 bar in cc/min, a coil's type.
+    std::optional<int> setting{};
 };
 
 /// The sensors, injectors and coils that the wizards offer, from data/XML/sensors.xml, which describes its

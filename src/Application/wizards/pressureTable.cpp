@@ -62,9 +62,9 @@ void fillTwoPointTable(const SensorTable& table, const PressureSensor& sensor) {
 } // namespace
 
 PressureSensor PressureSensor::inUse(eMemoryMap& map, const eParamBlock& node,
-                                     std::span<const ePressureCal> list, std::optional<int> table) {
+                                     std::span<const ePressureCal> list) {
     const std::vector<std::uint8_t> state = WizardState(map, node, stateSize).bytes;
-    PressureSensor last{.preset = userDefined, .table = table.value_or(state[1])};
+    PressureSensor last{.preset = userDefined, .table = state[1]};
     if (last.table >= std::ssize(pressureTables)) last.table = 0;
     const auto target = findSensorTable(map, node, pressureTables[last.table]);
     if (!target) return last;

@@ -29,10 +29,9 @@ struct PressureSensor {
     std::array<float, 2> volts{0.5F, 4.5F};
     std::array<float, 2> bar{0, 7};
 
-    /// What a table holds: the sensor that was chosen last if it is that one, another one of the list, or the
-    /// line through the table's ends. Without `table` that of the last choice.
-    static PressureSensor inUse(eMemoryMap& map, const eParamBlock& node, std::span<const ePressureCal> list,
-                                std::optional<int> table = {});
+    /// What the table of the last choice holds: the sensor that was chosen then if it is that one, another
+    /// one of the list, or the line through the table's ends.
+    static PressureSensor inUse(eMemoryMap& map, const eParamBlock& node, std::span<const ePressureCal> list);
 
     /// Takes the points of the list's entry; `userDefined` keeps the present ones.
     void choose(int entry, std::span<const ePressureCal> list);

@@ -12,19 +12,24 @@ inline constexpr SensorTableChoice temperatureTables[] = {
 
 /// What the temperature wizard asks for: a thermistor, how it is wired, and where it goes.
 ///
-/// The ECU remembers it in ten bytes, of which the wizard reads the first only:
+/// The ECU remembers it in ten bytes:
 ///
 ///     preset | three temperatures (°C, signed) | three resistances (in 2 ohms, 2 each)
+///
+/// A sensor of the list needs no points. All its temperatures are 0, and the first resistance is its pull-up,
+/// in ohms.
 struct TemperatureSensor {
+    static constexpr int lowestPullUp = 100, highestPullUp = 20000;
+
     int preset = noEntry;
     int table = 0; ///< among `temperatureTables`
     ThermistorPoints points{{{-40, 45000}, {0, 5000}, {100, 200}}};
     int pullUpOhms = 2200;
 
-    /// The entry that a table holds, as the wizard writes it when nothing else is asked for. For any other
-    /// calibration no entry, with the points of the one that was chosen last.
+    /// The entry that the table holds, as the wizard writes it when nothing else is asked for. For any other
+    /// calibration no entry, with the points that were entered last.
     static TemperatureSensor inUse(eMemoryMap& map, const eParamBlock& node,
-                                   std::span<const eTemperatureCal> list, int table = 0);
+                                   std::span<const eTemperatureCal> list);
 
     /// Takes the points of the list's entry.
     void choose(int entry, std::span<const eTemperatureCal> list);

@@ -106,6 +106,25 @@ double steinhartHartTemperature(double ohms, const SteinhartHartCoefficients& co
     return (sum == 0 ? 0 : 1 / sum) - freezingPoint;
 }
 
+double estimatePullUp(const SteinhartHartCoefficients& coefficients, const SensorTable& table) {
+    const auto ohmsAt = [&](double celsius) {
+        double lowest = 1, highest = 1e7;
+        while (highest > lowest * 1.0001) {
+            const double middle = std::sqrt(lowest * highest);
+            (steinhartHartTemperature(middle, coefficients) > celsius ? lowest : highest) = middle;
+        }
+        return lowest;
+    };
+    std::vector<double> estimates;
+    for (int x = 0; x < table.values.width; ++x) {
+        const double volts = std::clamp(double{table.voltages.getCellValue(x, 0)}, 0.1, 4.9);
+        estimates.push_back(ohmsAt(table.values.getCellValue(x, 0)) * (supplyVolts - volts) / volts);
+    }
+    const auto median = estimates.begin() + std::ssize(estimates) / 2;
+    std::ranges::nth_element(estimates, median);
+    return *median;
+}
+
 Result<TemperatureColumns> buildTemperatureTable(const SteinhartHartCoefficients& coefficients,
                                                  const SensorTable& table, float pullUpOhms,
                                                  const ThermistorRanges& ranges) {

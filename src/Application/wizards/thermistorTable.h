@@ -6,7 +6,7 @@
 
 /// One point of a thermistor's curve.
 struct ThermistorPoint {
-    int celsius;
+    double celsius;
     int ohms;
 };
 using ThermistorPoints = std::array<ThermistorPoint, 3>;
@@ -40,6 +40,10 @@ struct TemperatureColumn {
     int celsius;
 };
 using TemperatureColumns = std::vector<TemperatureColumn>;
+
+/// The pull-up with which a table reads this thermistor as it does; to about one in a hundred, since its
+/// cells are whole degrees.
+double estimatePullUp(const SteinhartHartCoefficients& coefficients, const SensorTable& table);
 
 /// Works out the table of a thermistor that lies between the input and ground, with a pull-up to 5 V.
 ///

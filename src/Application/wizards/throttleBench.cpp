@@ -1,5 +1,6 @@
 #include "Application/wizards/throttleBench.h"
 
+#include "Application/configTree/configTree.h"
 #include "Application/liveData/logFrame.h"
 #include "Application/liveData/logMap.h"
 #include "Application/memoryMap/ecuSender.h"
@@ -44,13 +45,37 @@ wxString missingVariable(const char* name) {
 
 } // namespace
 
-Result<void> checkThrottleSettings(const eMemoryMap& map) {
+Result<void> checkThrottleSettings(const eMemoryMap& map, const eConfigTreeStructure& tree) {
     if (!map.getVariable("dbwMode")) return Failure{missingVariable("dbwMode")};
-    if (map.getRawValueByName("dbwMode") == 0) return Failure{localizedText(Text::enableDbw)};
+    if (map.getRawValueByName("dbwMode") == 0)
+        return Failure{localizedText(Text::enableDbw) + "\n- " + tree.variablePathText("dbwMode")};
     const int input = tpsAnalogInput(map);
     if (input > 0 && map.getRawValueByName(wxString::Format("an%dDigitalFilter", input)) != 0)
         return Failure{localizedText(Text::dbwDisableInputFilter, input)};
     return {};
+}
+
+wxString missingForThrottle(const eMemoryMap& map, const eConfigTreeStructure& tree) {
+    constexpr int anyInput = -1;
+    constexpr struct {
+        const char* variable;
+        int needed;
+    } needs[] = {{"ppsFunction", 1},
+                 {"ppsInputMain", anyInput},
+                 {"ppsInputCheck", anyInput},
+                 {"tpsInputCheck", anyInput},
+                 {"idleValveType", 6}};
+    wxString lines;
+    for (const auto& [name, needed] : needs) {
+        const eMemoryMapEntry* const variable = map.getVariable(name);
+        if (!variable ||
+            (needed == anyInput ? variable->getRawValue() != 0 : variable->getRawValue() == needed))
+            continue;
+        lines += "- " + tree.variablePathText(name) + ": " + variable->getValueText();
+        if (needed != anyInput) lines += L" → " + variable->getValueText(needed);
+        lines += "\n";
+    }
+    return lines;
 }
 
 bool isThrottleCalibrationUnderWay(const eMemoryMap& map) {

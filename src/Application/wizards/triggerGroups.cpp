@@ -44,8 +44,7 @@ constexpr GroupRow groupRows[triggerGroupCount] = {
      "firingOrder7 firingOrder8 ignInvertPhase",
      "-Ignition/Firing order\n"},
     {"Apply to ignition outputs",
-     "sparkDistribution coilsType ignOutputsMode ignCyl1 ignCyl2 ignCyl3 ignCyl4 ignCyl5 ignCyl6 ignCyl7 "
-     "ignCyl8",
+     "sparkDistribution ignOutputsMode ignCyl1 ignCyl2 ignCyl3 ignCyl4 ignCyl5 ignCyl6 ignCyl7 ignCyl8",
      "-Ignition/Coils/Ignition outputs\n"},
     {"Apply to injector phase",
      "injAngleCtrl injCyl1 injCyl2 injCyl3 injCyl4 injCyl5 injCyl6 injCyl7 injCyl8 fireInjectorTwicePerCycle",
@@ -109,6 +108,15 @@ wxString triggerGroupLabel(int group) {
     return groupRows[group].label;
 }
 
+bool agreeIn(TriggerGroup group, const eMemoryMap& one, const eMemoryMap& other) {
+    return std::ranges::all_of(wxSplit(groupRows[group].symbols, ' '), [&](const wxString& name) {
+        if (name == "numCylinders") return true;
+        const eMemoryMapTblEntry* const table = one.getTable(ifDefined(name));
+        return table ? std::ranges::equal(table->bytes(), other.getTable(name)->bytes())
+                     : one.getRawValueByName(ifDefined(name)) == other.getRawValueByName(ifDefined(name));
+    });
+}
+
 void copyTriggerGroups(TriggerGroups groups, eMemoryMap& preset, eMemoryMap& map, EcuSender& ecu) {
     for (const TriggerGroup group : sendingOrder)
         if (groups[group])
@@ -117,7 +125,8 @@ void copyTriggerGroups(TriggerGroups groups, eMemoryMap& preset, eMemoryMap& map
 }
 
 wxString triggerSummary(TriggerGroups groups, const eMemoryMap& map, const TriggerComments& comments) {
-    wxString text = localizedText(Text::triggerWizardDisclaimer) + localizedText(Text::triggerWizardSupport);
+    wxString text = comments.warnings.empty() ? wxString() : comments.warnings + "\n";
+    text += localizedText(Text::triggerWizardDisclaimer) + localizedText(Text::triggerWizardSupport);
     text += comments.heading.empty() ? localizedText(Text::summaryHeading) : "\n" + comments.heading + "\n\n";
     text += localizedText(Text::parametersSetHeading);
     for (const TriggerGroup group : summaryOrder)
@@ -125,6 +134,5 @@ wxString triggerSummary(TriggerGroups groups, const eMemoryMap& map, const Trigg
     text += localizedText(Text::firingOrderHeading) + firingOrder(map);
     text += localizedText(Text::injectorAssignmentHeading) + assignments(map, "injCyl", Text::injectorOutput);
     text += localizedText(Text::coilAssignmentHeading) + assignments(map, "ignCyl", Text::ignitionOutput);
-    if (!comments.closing.empty()) text += "\n" + comments.closing + "\n";
     return text;
 }

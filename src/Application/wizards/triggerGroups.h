@@ -26,15 +26,20 @@ using TriggerGroups = std::bitset<triggerGroupCount>;
 /// The words beside the group's check box.
 wxString triggerGroupLabel(int group);
 
+/// Whether two maps of the same definition hold the same in this group. How many cylinders there are says
+/// nothing about the order in which they fire.
+bool agreeIn(TriggerGroup group, const eMemoryMap& one, const eMemoryMap& other);
+
 /// Copies and sends the parameters of these groups from a map of the same definition. What that lacks is
 /// passed over. Curves are fitted to the breakpoints that the map has.
 void copyTriggerGroups(TriggerGroups groups, eMemoryMap& preset, eMemoryMap& map, EcuSender& ecu);
 
-/// What a preset says about itself: above the list of what was set, and at the very end.
+/// What a preset says about itself: what the engine needs for it, and a title for the list of what was set.
 struct TriggerComments {
+    wxString warnings;
     wxString heading;
-    wxString closing;
 };
 
-/// Tells the user what was set, and how the map now orders and wires the cylinders.
+/// Tells the user what he has to check, then what was set, and how the map now orders and wires the
+/// cylinders.
 wxString triggerSummary(TriggerGroups groups, const eMemoryMap& map, const TriggerComments& comments);

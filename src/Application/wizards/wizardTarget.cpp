@@ -17,14 +17,7 @@ void WizardState::store(EcuSender& ecu) {
     ecu.sendVariable(*m_variable);
 }
 
-int findEntryInUse(const eMemoryMap& map, int remembered, int count,
-                   const std::function<void(eMemoryMap& copy, int entry)>& apply) {
-    eMemoryMap copy(map);
-    const auto isInUse = [&](int entry) {
-        copy.tablesImage = map.tablesImage;
-        apply(copy, entry);
-        return copy.tablesImage == map.tablesImage;
-    };
+int findEntryInUse(int remembered, int count, const std::function<bool(int entry)>& isInUse) {
     if (remembered < count && isInUse(remembered)) return remembered;
     for (int entry = 0; entry < count; ++entry)
         if (isInUse(entry)) return entry;

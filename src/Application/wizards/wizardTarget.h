@@ -14,7 +14,8 @@ class eMemoryMapTblEntry;
 struct eParamBlock;
 
 /// A wizard's node in the configuration tree says where it writes: `wndParam1` names the table, `wndParam2`
-/// the variable that remembers the user's choice, and with `wndParam3` "generic" he picks the table himself.
+/// the variable that remembers the user's choice. With `wndParam3` "generic" he picks the sensor's table
+/// himself; for injectors and coils it names the setting that belongs to the part.
 ///
 /// Every wizard works out all that it will write, or refuses, before it changes anything. It opens with what
 /// the project has, so that OK at once changes nothing.
@@ -37,10 +38,8 @@ private:
 /// No entry of a wizard's list.
 inline constexpr int noEntry = -1;
 
-/// The entry of a list that the project has: applied to a copy, it changes no cell. Several may; the one that
-/// the ECU remembers goes first.
-int findEntryInUse(const eMemoryMap& map, int remembered, int count,
-                   const std::function<void(eMemoryMap& copy, int entry)>& apply);
+/// The entry of a list that the project has. Several may; the one that the ECU remembers goes first.
+int findEntryInUse(int remembered, int count, const std::function<bool(int entry)>& isInUse);
 
 /// One of the tables among which the user of a generic wizard chooses.
 struct SensorTableChoice {

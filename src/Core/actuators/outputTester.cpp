@@ -3,8 +3,6 @@
 #include "Application/liveData/engineState.h"
 #include "Core/link/ecuCommands.h"
 
-#include <wx/log.h>
-
 #include <cmath>
 
 OutputTester::OutputTester(const ActuatorParts& parts, Kind kind) : m_parts(parts), m_kind(kind) {}
@@ -13,21 +11,20 @@ OutputTester::~OutputTester() {
     stop();
 }
 
-void OutputTester::start(const OutputPulses& pulses) {
-    started(startOutputTest(m_parts.link, pulses.output, pulses.cycles, pulses.onMilliseconds,
-                            pulses.offMilliseconds));
+bool OutputTester::start(const OutputPulses& pulses) {
+    return started(startOutputTest(m_parts.link, pulses.output, pulses.cycles, pulses.onMilliseconds,
+                                   pulses.offMilliseconds));
 }
 
-void OutputTester::start(const BleedCycles& bleed) {
+bool OutputTester::start(const BleedCycles& bleed) {
     const auto tenths = [](double seconds) { return static_cast<int>(std::lround(seconds * 10)); };
-    started(
+    return started(
         startActuatorTest(m_parts.link, tenths(bleed.onSeconds), tenths(bleed.offSeconds), bleed.cycles, 1));
 }
 
-/// A test may run although its confirmation got lost.
-void OutputTester::started(bool confirmed) {
-    if (!confirmed) wxLogStatus("The ECU did not confirm the output test.");
+bool OutputTester::started(bool confirmed) {
     m_parts.recorder.setProcessor(this);
+    return confirmed;
 }
 
 void OutputTester::stop() {

@@ -10,6 +10,14 @@ struct OutputPulses {
     int offMilliseconds = 200;
 };
 
+/// The most that a test may ask for. Behind an injector lies a cylinder that fills with fuel: together it
+/// opens for a second at most.
+struct PulseLimits {
+    int cycles = 2000;
+    int onMilliseconds = 500;
+};
+inline constexpr PulseLimits injectorLimits{50, 20};
+
 /// The ECU's own sequence that bleeds the oil circuit of the differential.
 struct BleedCycles {
     int cycles = 5;
@@ -26,14 +34,16 @@ public:
     OutputTester(const ActuatorParts& parts, Kind kind);
     ~OutputTester() override;
 
-    void start(const OutputPulses& pulses);
-    void start(const BleedCycles& bleed);
+    // False when the ECU did not confirm the test. It may run all the same, and is stopped like any other.
+
+    bool start(const OutputPulses& pulses);
+    bool start(const BleedCycles& bleed);
     void stop();
 
 private:
     void process(const eLogFrame& frame) override;
     void linkEnds() override;
-    void started(bool confirmed);
+    bool started(bool confirmed);
 
     ActuatorParts m_parts;
     Kind m_kind;

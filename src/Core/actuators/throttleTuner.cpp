@@ -30,7 +30,7 @@ Result<void> ThrottleTuner::check() const {
     if (m_parts.link.isLocked()) return Failure{localizedText(Text::ecuIsProtected)};
     if (m_parts.link.firmware().version < oldestFirmware)
         return Failure{localizedText(Text::pleaseUpgradeToV3)};
-    if (const auto settings = checkThrottleSettings(m_parts.map); !settings) return settings;
+    if (const auto settings = checkThrottleSettings(m_parts.map, m_parts.tree); !settings) return settings;
     if (!isEngineStopped(m_parts.live)) return Failure{localizedText(Text::engineMustNotRun)};
     return {};
 }
@@ -104,7 +104,10 @@ void ThrottleTuner::end(const Result<void>& outcome) {
     m_outcome &= sent;
     if (!succeeded) return;
     const std::chrono::duration<double> time = std::chrono::steady_clock::now() - m_started;
-    m_closingLines = wxString::Format("\nCalibration time %.1f s\nFINISHED!", time.count());
+    const wxString missing = missingForThrottle(m_parts.map, m_parts.tree);
+    m_closingLines = wxString::Format("\nCalibration time %.1f s\n", time.count());
+    m_closingLines +=
+        missing.empty() ? "FINISHED!" : "\nThe throttle cannot work yet. Still to be set:\n" + missing;
 }
 
 /// The throttle is let go in any case. The rest of what the run has written goes back only to an ECU that

@@ -44,6 +44,22 @@ std::vector<TriggerPreset> listTriggerPresets(const wxString& folder) {
     return presets;
 }
 
+TriggerGroups findOwnGroups(const eMemoryMap& map, const eParamBlock& node,
+                            std::span<const TriggerPreset> presets) {
+    eMemoryMap former(map);
+    const int last = WizardState(former, node, 1).bytes[0];
+    former.setDefaults();
+    const eMemoryMap defaults(former);
+    if (last < std::ssize(presets))
+        (void)applyTriggerPreset(former, node, presets, last, TriggerGroups().set()); // no ECU has it
+    TriggerGroups own;
+    for (int i = 0; i < triggerGroupCount; ++i) {
+        const auto group = static_cast<TriggerGroup>(i);
+        own[group] = !agreeIn(group, map, defaults) && !agreeIn(group, map, former);
+    }
+    return own;
+}
+
 int findTriggerPreset(eMemoryMap& map, const eParamBlock& node, std::span<const TriggerPreset> presets) {
     const int last = WizardState(map, node, 1).bytes[0];
     if (last >= std::ssize(presets)) return noEntry;
@@ -65,14 +81,16 @@ Result<AppliedTrigger> applyTriggerPreset(eMemoryMap& map, const eParamBlock& no
     if (findXmlChild(document->GetRoot(), "tables")) loaded &= loadXmlTables(*preset, *document);
     if (!loaded) return Failure{loaded.error()};
 
-    const TriggerGroups groups = wanted & groupsIn(*document);
+    TriggerGroups groups = groupsIn(*document);
+    if (map.getRawValueByName("cam2Pattern") != 0) groups.set(secondCamGroup);
+    groups &= wanted;
     WizardState state(map, node, 1);
     state.bytes[0] = static_cast<std::uint8_t>(chosen);
     const Result<void> sent = editMap(map, "Trigger wizard", [&](EcuSender& ecu) {
         copyTriggerGroups(groups, *preset, map, ecu);
         state.store(ecu);
     });
-    const TriggerComments comments{symbolValue(*document, "variables", "comment"),
-                                   symbolValue(*document, "settings", "comment")};
+    const TriggerComments comments{.warnings = symbolValue(*document, "settings", "comment"),
+                                   .heading = symbolValue(*document, "variables", "comment")};
     return AppliedTrigger{triggerSummary(groups, map, comments), sent};
 }

@@ -9,9 +9,9 @@ struct eParamBlock;
 ///
 ///     <triggerPreset>
 ///       <settings>
-///         <symbol name="cam2" value="false"/>     no second cam sensor
+///         <symbol name="cam2" value="false"/>     no second cam sensor: one that was set up ends
 ///         <symbol name="vvti" value="false"/>     no cam offsets
-///         <symbol name="comment" value="…"/>
+///         <symbol name="comment" value="…"/>      what the engine needs for it
 ///       </settings>
 ///       <variables/> <tables/>                    what they do not name has its default
 ///     </triggerPreset>
@@ -33,6 +33,10 @@ struct AppliedTrigger {
 
 /// The preset that the project has whole, if it is the one applied last; else `noEntry`.
 int findTriggerPreset(eMemoryMap& map, const eParamBlock& node, std::span<const TriggerPreset> presets);
+
+/// The groups that somebody has set himself: they hold neither the defaults nor the preset applied last.
+TriggerGroups findOwnGroups(const eMemoryMap& map, const eParamBlock& node,
+                            std::span<const TriggerPreset> presets);
 
 /// Takes the wanted groups that the preset offers, as one undo step. Fails, without a change, when the file
 /// cannot be read.

@@ -2,8 +2,12 @@
 
 #include "Application/configTree/configTree.h"
 #include "Application/configTree/windowTitles.h"
+#include "Application/liveData/channelChoices.h"
+#include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/liveReadings.h"
 #include "Application/parameters/parameterPage.h"
+#include "Core/link/communication.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/device/devicePasswordDialog.h"
@@ -17,6 +21,7 @@
 
 #include <wx/hyperlink.h>
 #include <wx/sizer.h>
+#include <wx/stattext.h>
 
 namespace {
 
@@ -33,16 +38,20 @@ void toggleWindow(const WindowSubject& subject) {
 
 eVariablesWindow::eVariablesWindow(MdiArea& area, const eParamBlock& block)
     : eChildFrame(area, {.title = windowTitle(block, mainMemoryMap())}), m_block(block),
-      m_page(new PropertyPage(this, [this] { return rows(); })) {
+      m_page(new PropertyPage(this, [this] { return rows(); })),
+      m_readings(new wxStaticText(this, wxID_ANY, "")) {
     buildToolBar();
     openHelpBookOnF1(*this);
     auto* content = new wxBoxSizer(wxVERTICAL);
     content->Add(m_page, wxSizerFlags(1).Expand());
+    content->Add(m_readings, wxSizerFlags().Expand().Border(wxALL, dpiScale(6)));
+    m_readings->Show(!findReadings(m_block, mainMemoryMap(), liveLogMap()).empty());
     if (const eParamBlock* target = configTree().findLinkedBlock(block))
         content->Add(createLink(*target), wxSizerFlags().Border(wxALL, dpiScale(6)));
     SetSizer(content);
     m_page->onRowsChanged = [this] { followContentSize(GetSizer()->CalcMin()); };
     rebuild();
+    update();
 }
 
 void eVariablesWindow::buildToolBar() {
@@ -77,6 +86,20 @@ wxWindow* eVariablesWindow::createLink(const eParamBlock& target) {
 void eVariablesWindow::rebuild() {
     showNotice({}); // all values may be others, and those in the ECU, too
     m_page->refresh();
+}
+
+void eVariablesWindow::update() {
+    if (!m_readings->IsShown()) return;
+    wxString text;
+    for (const int index : findReadings(m_block, mainMemoryMap(), liveLogMap())) {
+        const eLogMapEntry& channel = liveLogMap().entryAt(index);
+        const wxString value =
+            communication().isEngineInSight() && frameStore().hasFrames()
+                ? formatValue(channel, channel.rawValueIn(frameStore().newestFrame().bytes))
+                : wxString("-");
+        text += (text.empty() ? "" : "\n") + channel.userName + ": " + value;
+    }
+    if (text != m_readings->GetLabelText()) m_readings->SetLabelText(text);
 }
 
 bool eVariablesWindow::commitEdit() {

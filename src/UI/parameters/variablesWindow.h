@@ -5,19 +5,21 @@
 #include "UI/framework/typedEntry.h"
 #include "UI/properties/propertyPage.h"
 
+class wxStaticText;
 struct ParameterRow;
 struct WindowSubject;
 
 /// A page of settings. Every change goes to the ECU at once, and all pages show at once what it allows,
 /// forbids or conflicts with.
 ///
-/// What cannot stay as it is stands on red, with the reason as its hint. The page can link to another one
-/// that belongs to the same subject.
+/// What cannot stay as it is stands on red, with the reason as its hint. A page that asks for a sensor's
+/// voltage shows below what it gives now. The page can link to another one that belongs to the same subject.
 class eVariablesWindow : public eChildFrame, public TypedEntry {
 public:
     eVariablesWindow(MdiArea& area, const eParamBlock& page);
 
     void rebuild() override;
+    void update() override;
     void fitToContents() override;
     void applyColourScheme() override;
 
@@ -41,6 +43,7 @@ private:
 
     const eParamBlock& m_block;
     PropertyPage* m_page;
+    wxStaticText* m_readings;  ///< empty for most pages
     bool m_wasRefused = false; ///< the last value that was entered
 };
 

@@ -1,8 +1,11 @@
 #include "UI/wizards/outputTestDialogs.h"
 
+#include "Application/configTree/configTree.h"
 #include "Application/liveData/engineState.h"
 #include "Application/liveData/liveData.h"
 #include "Application/parameters/ecuPins.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/channelUsers.h"
 #include "Application/shell/commandTable.h"
 #include "Core/actuators/outputTester.h"
 #include "Core/link/communication.h"
@@ -18,12 +21,38 @@
 
 namespace {
 
-/// The ECU knows them by the same numbers as in user functions.
-std::vector<wxString> outputs() {
-    std::vector<wxString> labels = outputLabels("None");
-    for (wxString& label : labels)
-        if (label.StartsWith("Ignition")) label += " (limited to 20ms)";
-    return labels;
+/// What the ECU can switch, and what hangs there.
+struct TestedOutput {
+    wxString label;
+    PulseLimits limits{};
+};
+
+/// "Fueling/Injectors/Injectors phase/Cylinder 1" says enough with its last two words.
+wxString endOfPlace(const wxString& place) {
+    const wxString above = place.BeforeLast('/');
+    return above.empty() ? place : above.AfterLast('/') + "/" + place.AfterLast('/');
+}
+
+/// By the numbers under which user functions know them, too.
+std::vector<TestedOutput> findOutputs() {
+    std::vector<TestedOutput> outputs;
+    for (const wxString& label : outputLabels("None"))
+        outputs.push_back(
+            {mainMemoryMap().userNames.labelWithUserName(label, eUserNames::LabelStyle::nameFirst)});
+    outputs.front().label = "None";
+    const std::span<const EcuChannel> channels = ecuOutputs();
+    const auto users = findChannelUsers(channels, ChannelKind::output, mainMemoryMap(), configTree());
+    for (std::size_t i = 0; i < channels.size(); ++i) {
+        TestedOutput& output = outputs.at(channels[i].code);
+        bool feedsCylinder = users[i].empty() && channels[i].name.StartsWith("Injector");
+        if (!users[i].empty()) output.label += ": " + endOfPlace(users[i].front().place);
+        if (users[i].size() > 1) output.label += wxString::Format(" +%d", int(users[i].size()) - 1);
+        for (const ChannelUser& user : users[i])
+            feedsCylinder |= user.role == ChannelUser::Role::injection ||
+                             (user.variable && user.variable->name.StartsWith("secInjBank"));
+        if (feedsCylinder) output.limits = injectorLimits;
+    }
+    return outputs;
 }
 
 /// Tells the user when not.
@@ -41,27 +70,42 @@ template <typename Values>
 class TestWindow : public ePropertyWindow {
 public:
     TestWindow(wxWindow* parent, const wxString& title, const wxString& verb, OutputTester::Kind kind,
-               Values& values, PropertyRows (*rows)(Values&))
-        : ePropertyWindow(parent, title, [&values, rows] { return rows(values); }, {.ok = verb}),
+               Values& values, std::function<PropertyRows(Values&)> rows)
+        : ePropertyWindow(parent, title,
+                          [this, rows = std::move(rows)] { return withOutcome(rows(m_values)); },
+                          {.ok = verb}),
           m_values(values), m_tester(actuatorParts(), kind) {
         letEcuReturnUnder(*this);
     }
 
 private:
+    PropertyRows withOutcome(PropertyRows rows) const {
+        if (m_failed) rows.push_back(noteRow(localizedText(Text::ecuDidNotConfirm)));
+        return rows;
+    }
+
     void onOk() override {
-        if (mayTest(this)) m_tester.start(m_values);
+        if (!mayTest(this)) return;
+        m_failed = !m_tester.start(m_values);
+        page().refresh();
     }
 
     Values& m_values;
+    bool m_failed = false; ///< the last test
     OutputTester m_tester;
 };
 
-PropertyRows pulseRows(OutputPulses& pulses) {
+/// Times belong to their output: what a fuel pump takes would fill a cylinder.
+PropertyRows pulseRows(OutputPulses& pulses, const std::vector<TestedOutput>& outputs) {
+    const auto choose = [&pulses](int output) { pulses = {.output = output}; };
+    const PulseLimits limits = outputs[pulses.output].limits;
     return {
-        choiceRow("Output", pulses.output, choicesOf(outputs(), std::identity())).tinted(Tints::peach),
-        numberRow("Num cycles", pulses.cycles, {.minimum = 10, .maximum = 2000, .step = 10})
+        choiceRow("Output", {pulses.output, choose}, choicesOf(outputs, &TestedOutput::label))
+            .tinted(Tints::peach),
+        numberRow("Num cycles", pulses.cycles, {.minimum = 10, .maximum = double(limits.cycles), .step = 10})
             .tinted(Tints::sky),
-        numberRow("Cycle on time  (ms) ", pulses.onMilliseconds, {.minimum = 1, .maximum = 500})
+        numberRow("Cycle on time  (ms) ", pulses.onMilliseconds,
+                  {.minimum = 1, .maximum = double(limits.onMilliseconds)})
             .tinted(Tints::lime),
         numberRow("Cycle off time (ms) ", pulses.offMilliseconds, {.minimum = 1, .maximum = 1000, .step = 50})
             .tinted(Tints::lime)};
@@ -81,17 +125,22 @@ PropertyRows bleedRows(BleedCycles& bleed) {
 } // namespace
 
 void testOutputs(wxWindow* parent) {
-    static OutputPulses pulses; // as the user left them
-    if (mayTest(parent))
-        TestWindow(parent, commandTitle(Command::testOutputs, "Output test"), "Test",
-                   OutputTester::Kind::pulses, pulses, pulseRows)
-            .layoutAndShow(520, 170);
+    static OutputPulses lastPulses; // as the user left them
+    if (!mayTest(parent)) return;
+    const std::vector<TestedOutput> outputs = findOutputs();
+    const PulseLimits limits = outputs[lastPulses.output].limits; // an injector may hang there meanwhile
+    if (lastPulses.cycles > limits.cycles || lastPulses.onMilliseconds > limits.onMilliseconds)
+        lastPulses = {.output = lastPulses.output};
+    TestWindow<OutputPulses>(parent, commandTitle(Command::testOutputs, "Output test"), "Test",
+                             OutputTester::Kind::pulses, lastPulses,
+                             [&](OutputPulses& pulses) { return pulseRows(pulses, outputs); })
+        .layoutAndShow(620, 170);
 }
 
 void bleedDifferentialOil(wxWindow* parent) {
     BleedCycles bleed;
     if (mayTest(parent))
-        TestWindow(parent, commandTitle(Command::oilBleed, "Differential oil bleed"), "Bleed",
-                   OutputTester::Kind::bleed, bleed, bleedRows)
+        TestWindow<BleedCycles>(parent, commandTitle(Command::oilBleed, "Differential oil bleed"), "Bleed",
+                                OutputTester::Kind::bleed, bleed, bleedRows)
             .layoutAndShow(350, 200);
 }

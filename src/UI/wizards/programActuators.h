@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Application/configTree/configTree.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/actuators/actuatorParts.h"
@@ -7,5 +8,5 @@
 
 /// The program's link, map and live data.
 inline ActuatorParts actuatorParts() {
-    return {communication(), mainMemoryMap(), liveData(), frameRecorder()};
+    return {communication(), mainMemoryMap(), configTree(), liveData(), frameRecorder()};
 }

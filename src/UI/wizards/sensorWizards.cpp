@@ -6,6 +6,7 @@
 #include "Application/wizards/pressureTable.h"
 #include "Application/wizards/temperatureSensor.h"
 #include "Foundation/texts/textNames.h"
+#include "UI/framework/changeConsent.h"
 #include "UI/framework/errorWindow.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
@@ -19,13 +20,51 @@ constexpr int wizardWidth = 560;
 constexpr char presetLabel[] = "Predefined sensors";
 
 void showCurveWizard(wxWindow* parent, const eParamBlock& node, const CurveWizard& wizard) {
+    const std::vector<BatteryCurve>& list = calibrationManager().*wizard.list;
     const int inUse = findBatteryCurve(mainMemoryMap(), node, wizard, calibrationManager());
     int preset = inUse;
-    const ePropertyEnumList choices = choicesOf(calibrationManager().*wizard.list, &BatteryCurve::name);
-    ePropertyWindow window(parent, node.windowName,
-                           [&] { return PropertyRows{choiceRow(wizard.listLabel, preset, choices)}; });
-    if (window.layoutAndShow(wizardWidth, 160) && preset != inUse)
-        showFailure(parent, applyBatteryCurve(mainMemoryMap(), node, wizard, calibrationManager(), preset));
+    bool takesSetting = false;
+    const auto choose = [&](int chosen) {
+        preset = chosen;
+        takesSetting = true;
+    };
+    const auto describe = [&] {
+        PropertyRows rows{
+            choiceRow(wizard.listLabel, {preset, choose}, choicesOf(list, &BatteryCurve::name))};
+        const eMemoryMapEntry* const setting = mainMemoryMap().getVariable(ifDefined(node.wndParam3));
+        if (!setting) return rows;
+        const int present = setting->getRawValue();
+        int next = present;
+        if (preset != noEntry) next = settingOfPart(list[preset], wizard, mainMemoryMap()).value_or(present);
+        if (wizard.isOfCoils) {
+            rows.push_back(infoRow("Coil type", setting->getValueText(next)));
+            return rows;
+        }
+        const auto flowText = [](int flow) { return wxString::Format("%d cc/min", flow); };
+        rows.push_back(infoRow("Present injector flow", flowText(present)));
+        if (next != present) rows.push_back(switchRow("Change the flow to " + flowText(next), takesSetting));
+        return rows;
+    };
+    ePropertyWindow window(parent, node.windowName, describe);
+    if (!window.layoutAndShow(wizardWidth, 220) || (preset == inUse && !takesSetting)) return;
+    const auto sent = changeWithConsent(parent, [&](eMemoryMap& map) {
+        return applyBatteryCurve(map, node, wizard, calibrationManager(), preset, takesSetting);
+    });
+    if (sent) showFailure(parent, *sent);
+}
+
+/// A metric number that the user reads and enters in his units, with the unit behind its label.
+ePropertyItem measuredRow(const wxString& label, const wxString& metricUnit, const Bound<double>& number,
+                          NumberRules rules) {
+    eMemoryMapEntry measure;
+    measure.setUnit(metricUnit);
+    rules.minimum = measure.toDisplayUnits(float(rules.minimum));
+    rules.maximum = measure.toDisplayUnits(float(rules.maximum));
+    const auto store = [=, store = number.store](double entered) {
+        store(measure.fromDisplayUnits(float(entered)));
+    };
+    return numberRow(label + " [" + measure.getUnitText() + "]",
+                     {double{measure.toDisplayUnits(float(number.value))}, store}, rules);
 }
 
 void addTableRow(PropertyRows& rows, const eParamBlock& node, const Bound<int>& table,
@@ -50,24 +89,27 @@ private:
         };
         const auto chooseTable = [this](int table) {
             m_sensor.table = table;
-            if (!m_edited) m_sensor = PressureSensor::inUse(mainMemoryMap(), m_node, m_list, table);
+            m_edited = true;
         };
         PropertyRows rows{choiceRow(presetLabel, {m_sensor.preset, choose}, presets)};
         addTableRow(rows, m_node, {m_sensor.table, chooseTable}, pressureTables);
         for (int i = 0; i < 2; ++i) {
-            rows.push_back(pointRow("Voltage %1d [V]", i, m_sensor.volts[i], {.maximum = 5, .step = 0.01}));
-            rows.push_back(pointRow("Pressure %1d [bar]", i, m_sensor.bar[i], {.maximum = 100, .step = 0.1}));
+            rows.push_back(pointRow("Voltage %1d", "V", i, m_sensor.volts[i], {.maximum = 5, .step = 0.01}));
+            rows.push_back(
+                pointRow("Pressure %1d", "bar", i, m_sensor.bar[i], {.maximum = 100, .step = 0.1}));
         }
         return rows;
     }
 
-    ePropertyItem pointRow(const wxString& label, int point, float& value, const NumberRules& rules) {
+    ePropertyItem pointRow(const wxString& label, const wxString& unit, int point, float& value,
+                           const NumberRules& rules) {
         const auto store = [this, &value](float entered) {
             value = entered;
             m_sensor.preset = PressureSensor::userDefined;
             m_edited = true;
         };
-        return numberRow(wxString::Format(label, point), {value, store}, rules).tinted(pointTints[point]);
+        return measuredRow(wxString::Format(label, point), unit, {value, store}, rules)
+            .tinted(pointTints[point]);
     }
 
     void onOk() override {
@@ -100,8 +142,8 @@ std::optional<ThermistorRanges> askRanges(wxWindow* parent) {
         return PropertyRows{
             numberRow("Sensor voltage min", ranges.lowestVolts, volts).tinted(pointTints[0]),
             numberRow("Sensor voltage max", ranges.highestVolts, volts).tinted(pointTints[0]),
-            numberRow(L"Temperature min [°C]", ranges.lowestCelsius, celsius).tinted(pointTints[1]),
-            numberRow(L"Temperature max [°C]", ranges.highestCelsius, celsius).tinted(pointTints[1])};
+            measuredRow("Temperature min", L"°C", ranges.lowestCelsius, celsius).tinted(pointTints[1]),
+            measuredRow("Temperature max", L"°C", ranges.highestCelsius, celsius).tinted(pointTints[1])};
     });
     return window.layoutAndShow(450, 200) ? std::optional(ranges) : std::nullopt;
 }
@@ -119,7 +161,7 @@ private:
         };
         const auto chooseTable = [this](int table) {
             m_sensor.table = table;
-            if (!m_edited) m_sensor = TemperatureSensor::inUse(mainMemoryMap(), m_node, m_list, table);
+            m_edited = true;
         };
         const auto setPullUp = [this](int ohms) {
             m_sensor.pullUpOhms = ohms;
@@ -129,24 +171,28 @@ private:
             choiceRow(presetLabel, {m_sensor.preset, choose}, choicesOf(m_list, &eTemperatureCal::name))};
         addTableRow(rows, m_node, {m_sensor.table, chooseTable}, temperatureTables);
         rows.push_back(numberRow("Rx value (pullup) [Ohm]", {m_sensor.pullUpOhms, setPullUp},
-                                 {.minimum = 100, .maximum = 20000})
+                                 {.minimum = TemperatureSensor::lowestPullUp,
+                                  .maximum = TemperatureSensor::highestPullUp})
                            .tinted(Tints::violet));
         for (int i = 0; auto& [celsius, ohms] : m_sensor.points) {
-            rows.push_back(
-                pointRow(L"Temperature point %1d [°C]", i, celsius, {.minimum = -40, .maximum = 120}));
-            rows.push_back(
-                pointRow("Sensor R %1d [Ohm]", i++, ohms, {.minimum = 50, .maximum = 131070, .step = 2}));
+            rows.push_back(measuredRow(wxString::Format("Temperature point %1d", i), L"°C", pointOf(celsius),
+                                       {.minimum = -40, .maximum = 120, .decimals = 1})
+                               .tinted(pointTints[i]));
+            rows.push_back(numberRow(wxString::Format("Sensor R %1d [Ohm]", i), pointOf(ohms),
+                                     {.minimum = 50, .maximum = 131070, .step = 2})
+                               .tinted(pointTints[i]));
+            ++i;
         }
         return rows;
     }
 
-    ePropertyItem pointRow(const wxString& label, int point, int& value, const NumberRules& rules) {
-        const auto store = [this, &value](int entered) {
-            value = entered;
-            m_sensor.preset = noEntry;
-            m_edited = true;
-        };
-        return numberRow(wxString::Format(label, point), {value, store}, rules).tinted(pointTints[point]);
+    template <typename Number>
+    Bound<double> pointOf(Number& value) {
+        return {value, [this, &value](Number entered) {
+                    value = entered;
+                    m_sensor.preset = noEntry;
+                    m_edited = true;
+                }};
     }
 
     void onOk() override {

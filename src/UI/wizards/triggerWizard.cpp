@@ -35,16 +35,24 @@ private:
         PropertyRows rows{choiceRow("Predefined triggers", {m_chosen, [this](int preset) { choose(preset); }},
                                     choicesOf(m_presets, &TriggerPreset::name))};
         for (int group = 0; group < triggerGroupCount; ++group) {
-            const auto tick = [this, group](bool wanted) { m_wanted[group] = wanted; };
+            const auto tick = [this, group](bool wanted) {
+                m_changedTicks.set(group);
+                m_wanted[group] = wanted;
+            };
             rows.push_back(switchRow(triggerGroupLabel(group), {(m_wanted & m_offered).test(group), tick})
                                .enabledIf(m_offered[group]));
         }
         return rows;
     }
 
+    /// What the user has set himself stays unless he ticks it. A second cam that the preset lacks ends.
     void choose(int preset) {
         m_chosen = preset;
         m_offered = m_presets[preset].offeredGroups();
+        TriggerGroups wanted = ~m_own;
+        if (!m_offered[secondCamGroup]) wanted.set(secondCamGroup);
+        m_wanted = (m_wanted & m_changedTicks) | (wanted & ~m_changedTicks);
+        m_offered.set(secondCamGroup);
     }
 
     void onOk() override {
@@ -62,8 +70,10 @@ private:
     const eParamBlock& m_node;
     const std::vector<TriggerPreset> m_presets = listTriggerPresets(programPaths().triggersFolder());
     int m_chosen = noEntry;
-    TriggerGroups m_wanted = TriggerGroups().set();
+    const TriggerGroups m_own = findOwnGroups(mainMemoryMap(), m_node, m_presets);
     TriggerGroups m_offered;
+    TriggerGroups m_wanted;
+    TriggerGroups m_changedTicks; ///< by the user
 };
 
 } // namespace

@@ -33,9 +33,45 @@ TEST_F(SensorWizards, AnInjectorFillsEveryRowAndIsRemembered) {
     EXPECT_EQ(map.getTable("injOpeningTimeTbl")->getRawCell(0, 0), 0xD1F);
     EXPECT_EQ(map.getTable("injOpeningTimeTbl")->getRawCell(11, 5), 0x25A);
     EXPECT_EQ(map.getRawValueByName("injectorsWizardPreset"), 3);
+    EXPECT_EQ(map.getRawValueByName("injectorsSize"), 315);
 
     ASSERT_TRUE(applyBatteryCurve(map, node, injectorsWizard, lists, 200));
     EXPECT_EQ(map.undo.stepCount(), 1) << "no such entry";
+}
+
+TEST_F(SensorWizards, TheFlowOfAnInjectorIsThatAtTheFuelPressureAndTakenOnlyOnRequest) {
+    map.setRawValueByName("fuelRailBasepressure", 400);
+    const eParamBlock& node = delivered.page("Fueling", "Secondary injectors wizard");
+    const int before = map.getRawValueByName("secInjInjectorsSize");
+    ASSERT_TRUE(applyBatteryCurve(map, node, injectorsWizard, lists, 6, false));
+    EXPECT_EQ(map.getRawValueByName("secInjInjectorsSize"), before);
+    EXPECT_EQ(findBatteryCurve(map, node, injectorsWizard, lists), 6);
+    ASSERT_TRUE(applyBatteryCurve(map, node, injectorsWizard, lists, 6));
+    EXPECT_EQ(map.getRawValueByName("secInjInjectorsSize"), 635) << "635 cc/min at 4 bar";
+}
+
+TEST_F(SensorWizards, ACoilBringsItsTypeAndBehindADistributorTimeToRest) {
+    const eParamBlock& node = delivered.page("Ignition", "Ignition coils wizard");
+    const int distributorCoil = 8;
+    const auto dwellShare = [&](double rpm, double sparksPerTurn) {
+        const Calibration ecu(map);
+        return ecu.table("dwellTime", 14) * (1 + ecu.table("dwellRPMCorr", rpm) / 100) * rpm * sparksPerTurn /
+               60000;
+    };
+    ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, distributorCoil));
+    EXPECT_EQ(map.getRawValueByName("coilsType"), 1);
+    EXPECT_GT(dwellShare(4167, 4), 0.99) << "a coil for each cylinder has time enough";
+
+    for (const auto& [distributors, sparksPerTurn] : {std::pair(1, 4), std::pair(2, 2)}) {
+        map.setRawValueByName("numCylinders", 8);
+        map.setRawValueByName("sparkDistribution", distributors);
+        EXPECT_EQ(findBatteryCurve(map, node, coilsWizard, lists), noEntry) << "is still to be chosen";
+        ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, distributorCoil));
+        EXPECT_EQ(findBatteryCurve(map, node, coilsWizard, lists), distributorCoil);
+        for (int rpm = 500; rpm <= 8000; rpm += 100)
+            EXPECT_LT(dwellShare(rpm, sparksPerTurn), 0.72) << rpm;
+        EXPECT_FLOAT_EQ(Calibration(map).table("dwellRPMCorr", 2000), 0);
+    }
 }
 
 TEST_F(SensorWizards, BatteryCurvesFollowTheVoltagesOfTheirTable) {
@@ -190,12 +226,32 @@ TEST_F(SensorWizards, ATableOfAnotherWidthKeepsItsAxis) {
 }
 
 TEST_F(SensorWizards, ALargeResistanceCountsWhole) {
-    const TemperatureSensor sensor{.preset = 2, .points = {{{-40, 100700}, {20, 3520}, {100, 177}}}};
+    const TemperatureSensor sensor{.points = {{{-40, 100700}, {20, 3520}, {100, 177}}}};
     const SteinhartHartCoefficients large = steinhartHartCoefficients(sensor.points);
     EXPECT_NEAR(steinhartHartTemperature(100700, large), -40, 0.01);
     ASSERT_TRUE(applyTemperatureSensor(map, sensors("CLT sensor wizard"), tableOf("cltTbl"), sensor, {}));
     EXPECT_THAT(map.getVariable("cltWizardState")->elementBytes(),
-                testing::ElementsAre(2, 0xD8, 20, 100, 0xAE, 0xC4, 0xE0, 6, 88, 0));
+                testing::ElementsAre(0, 0xD8, 20, 100, 0xAE, 0xC4, 0xE0, 6, 88, 0));
+}
+
+TEST_F(SensorWizards, ThePullUpComesBack) {
+    const eParamBlock& node = sensors("CLT sensor wizard");
+    const SensorTable table = tableOf("cltTbl");
+    const ThermistorPoints own{{{-20, 16000}, {20, 2600}, {80, 330}}};
+    for (const int pullUp : {1000, 2490, 4700}) {
+        for (const int preset : {3, noEntry}) {
+            TemperatureSensor sensor{.points = own};
+            if (preset != noEntry) sensor.choose(preset, lists.temperatureSensors);
+            sensor.pullUpOhms = pullUp;
+            const auto columns =
+                buildTemperatureTable(steinhartHartCoefficients(sensor.points), table, float(pullUp), {});
+            ASSERT_TRUE(applyTemperatureSensor(map, node, table, sensor, *columns));
+            const auto again = TemperatureSensor::inUse(map, node, lists.temperatureSensors);
+            EXPECT_EQ(again.preset, preset);
+            EXPECT_EQ(again.points[1].ohms, sensor.points[1].ohms);
+            EXPECT_NEAR(again.pullUpOhms, pullUp, preset == noEntry ? 0.01 * pullUp : 0);
+        }
+    }
 }
 
 TEST_F(SensorWizards, EveryDeliveredThermistorsTableMeetsItsPoints) {

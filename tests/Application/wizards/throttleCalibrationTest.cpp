@@ -5,6 +5,7 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Foundation/texts/textNames.h"
 #include "Simulator/throttleModel.h"
+#include "support/common/configTrees.h"
 #include "support/common/foundation.h"
 #include "support/common/memoryMaps.h"
 
@@ -135,7 +136,7 @@ TEST_F(ThrottleOnBench, ThrottlesOnASingleOutputGetFixedSpringDuties) {
 TEST_F(ThrottleOnBench, ASensorOnAnAnalogInputIsReadThereAndMustNotBeFiltered) {
     map.setRawValueByName("tpsInputMain", 6);
     map.setRawValueByName("an2DigitalFilter", 1);
-    EXPECT_EQ(checkThrottleSettings(map).error(), localizedText(Text::dbwDisableInputFilter, 2));
+    EXPECT_EQ(checkThrottleSettings(map, {}).error(), localizedText(Text::dbwDisableInputFilter, 2));
 
     positionChannel = "analogIn2";
     mount(withReadings(40, 60, 220));
@@ -179,4 +180,17 @@ TEST_F(ThrottleOnBench, APauseRestsTheMotorAndSpoilsNothing) {
         ASSERT_EQ(run(), "");
         EXPECT_EQ(raw("dbwOverLimpFrictionFactor"), friction) << state;
     }
+}
+
+TEST(ThrottleSettings, SayWhatKeepsACalibratedThrottleFromItsWork) {
+    const TestFoundation foundation;
+    TestDefinition project;
+    const auto missing = [&] { return missingForThrottle(project.map, project.tree).utf8_string(); };
+    EXPECT_THAT(missing(),
+                HasSubstr("Pedal position/Function: Disabled → Pedal of the electronic throttle\n"));
+    EXPECT_THAT(missing(), HasSubstr("Actuator type: PWM valve, 2 wires → Electronic throttle (DBW)\n"));
+    for (const auto& [name, raw] :
+         {std::pair("ppsFunction", 1), {"ppsInputMain", 7}, {"ppsInputCheck", 6}, {"idleValveType", 6}})
+        project.map.setRawValueByName(name, raw);
+    EXPECT_EQ(missing(), "- Sensors and inputs/Throttle and pedal/Throttle position/Check signal: None\n");
 }

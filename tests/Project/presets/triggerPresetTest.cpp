@@ -65,8 +65,32 @@ TEST_F(TriggerPresets, OnlyWhatIsWantedAndOfferedIsTaken) {
     EXPECT_EQ(map.getRawValueByName("cam2ToothRangeMax"), 7);
     EXPECT_EQ(map.getRawValueByName("injAngleCtrl"), angleControl) << "what it does not name has its default";
     EXPECT_THAT(applied->summary.ToStdString(),
-                testing::AllOf(HasSubstr("Cylinder 3 - Unassigned\n"), testing::EndsWith("\nMind the gap\n"),
+                testing::AllOf(HasSubstr("Cylinder 3 - Unassigned\n"), testing::StartsWith("Mind the gap\n"),
                                Not(HasSubstr("Primary trigger")), Not(HasSubstr("Triggers/CAM #2"))));
+}
+
+TEST_F(TriggerPresets, CoilsStayWhatTheyAreAndASecondCamThatThePresetLacksEnds) {
+    map.setRawValueByName("coilsType", 1);
+    map.setRawValueByName("cam2Pattern", 1);
+    const auto applied = apply("<p><settings><symbol name='cam2' value='false'/></settings><variables>"
+                               "<symbol name='coilsType' value='0'/></variables></p>");
+    EXPECT_EQ(map.getRawValueByName("coilsType"), 1);
+    EXPECT_EQ(map.getRawValueByName("cam2Pattern"), 0);
+    EXPECT_THAT(applied->summary.ToStdString(), HasSubstr("Triggers/CAM #2"));
+}
+
+TEST_F(TriggerPresets, WhatTheOwnerHasSetIsToldFromDefaultsAndFromTheLastPreset) {
+    const eParamBlock& node = delivered.page("Ignition", "Trigger wizard");
+    const auto presets = listTriggerPresets(foundation.program.triggersFolder());
+    const auto own = [&] { return findOwnGroups(map, node, presets).to_ullong(); };
+    EXPECT_EQ(own(), 0u);
+    map.setRawValueByName("numCylinders", 6);
+    EXPECT_EQ(own(), 0u) << "says nothing about their order";
+    ASSERT_TRUE(applyTriggerPreset(map, node, presets, 0, TriggerGroups().set()));
+    EXPECT_EQ(own(), 0u);
+    map.setRawValueByName("firingOrder2", 3);
+    map.getTable("dwellTime")->setRawCell(5, 0, 60);
+    EXPECT_EQ(own(), TriggerGroups().set(firingOrderGroup).set(coilDwellGroup).to_ullong());
 }
 
 TEST_F(TriggerPresets, DwellTimesAreFittedToTheVoltagesThatAreThere) {
