@@ -93,7 +93,7 @@ void readOneChannel(benchmark::State& state, const char* name) {
 BENCHMARK_CAPTURE(readOneChannel, slow, "CLT")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(readOneChannel, fast, "RPM")->Unit(benchmark::kMillisecond);
 
-/// Ten hours of which every frame counts, all over the table: in at most 50 times the time of
+/// Ten hours of which every frame counts, all over the table: in at most 60 times the time of
 /// `sumOneWordOfEachFrame`.
 void autotuneTenHours(benchmark::State& state) {
     LoadedLiveData log;
@@ -103,6 +103,7 @@ void autotuneTenHours(benchmark::State& state) {
         for (const auto& [name, least, most] : {std::tuple("RPM", 800.F, 7000.F),
                                                 {"MAP", 25, 220},
                                                 {"VE", 40, 100},
+                                                {"CLT", 80, 90},
                                                 {"wboLambda", 0.8F, 1.1F},
                                                 {"lambdaTarget", 0.8F, 1}}) {
             eLogMapEntry channel = *log.liveData.liveMap.findChannel(name);

@@ -1,5 +1,6 @@
 #include "Application/autotune/autotuneRecord.h"
 
+#include "Application/autotune/veCorrection.h"
 #include "Application/autotune/veTableUse.h"
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/liveData.h"
@@ -9,6 +10,8 @@
 #include "Foundation/texts/textNames.h"
 
 #include <algorithm>
+#include <ranges>
+#include <utility>
 
 namespace {
 
@@ -24,6 +27,13 @@ std::optional<eTableSnapshot> surfaceOf(const eParamBlock* node, eMemoryMap& map
     for (double& cell : surface.cells)
         cell = table.fromRaw(float(cell));
     return surface;
+}
+
+std::vector<int> cellsOf(const eMemoryMapTblEntry& table) {
+    std::vector<int> cells;
+    for (int i = 0; i < table.cellCount(); ++i)
+        cells.push_back(table.getRawCell(i % table.width, i / table.width));
+    return cells;
 }
 
 } // namespace
@@ -46,17 +56,44 @@ Result<void> eAutotuneRecord::runFromLog(LiveData& live, eMemoryMap& map, const 
         clear();
         return Failure{localizedText(Text::autotuneNotPossible)};
     }
+    VeProposals proposals = proposeVe(*table, *samples);
+    CorrectionResponse response;
+    for (std::size_t i = 0; i < proposals.cells.size(); ++i)
+        if (proposals.cells[i].hasData())
+            response.add(m_corrections[i].first, m_corrections[i].second, float(table->cells[i]),
+                         float(proposals.cells[i].proposedVe) / 10);
+    if (response.isMissing()) {
+        clear();
+        return Failure{localizedText(Text::autotuneLambdaDoesNotFollow)};
+    }
     m_loads = table->xBreakpoints;
     m_speeds = table->yBreakpoints;
-    takeResults(proposeVe(*table, *samples));
+    takeResults(std::move(proposals.cells));
+    const int log = live.frames.generation();
+    m_isLogOfOtherTable = std::exchange(m_knownLog, log) != log && proposals.isFromOtherTable;
     return {};
 }
 
 void eAutotuneRecord::clear() {
     takeResults(std::vector<CellProposal>(columns * rows));
+    std::ranges::fill(m_corrections, std::pair(0.F, 0.F));
+    m_knownLog = -1;
+}
+
+void eAutotuneRecord::rememberState(const eMemoryMap& map) {
+    m_states.push_back({cellsOf(*map.getTable(m_tableName)), m_marks.applied});
+}
+
+void eAutotuneRecord::followUndo(const eMemoryMap& map) {
+    const eMemoryMapTblEntry* table = map.getTable(m_tableName);
+    if (!table) return;
+    const auto states = std::views::reverse(m_states);
+    const auto state = std::ranges::find(states, cellsOf(*table), &State::cells);
+    if (state != states.end()) m_marks.applied = state->applied;
 }
 
 void eAutotuneRecord::takeResults(std::vector<CellProposal> proposals) {
+    m_states.clear();
     m_proposals = std::move(proposals);
     for (std::size_t i = 0; i < m_proposals.size(); ++i) {
         m_marks.applied[i] = false;
@@ -73,7 +110,8 @@ Result<void> eAutotuneRecord::applyAutotune(const CellRange& cells, int percent,
 
     eMemoryMapTblEntry& table = *map.getTable(m_tableName);
     const CellRange inside = cells.within({{0, 0}, {columns - 1, rows - 1}});
-    return editMap(map, "Autotune" + m_tableName, [&](EcuSender& ecu) {
+    rememberState(map);
+    const auto applied = editMap(map, "Autotune" + m_tableName, [&](EcuSender& ecu) {
         for (int y = inside.first.y; y <= inside.last.y; ++y)
             for (int x = inside.first.x; x <= inside.last.x; ++x) {
                 const CellProposal& proposal = m_proposals[x + y * columns];
@@ -81,7 +119,10 @@ Result<void> eAutotuneRecord::applyAutotune(const CellRange& cells, int percent,
                 const float proposed = float(proposal.proposedVe) / 10, present = table.getCellValue(x, y);
                 table.setCellValue(x, y, (proposed * float(percent) + present * float(100 - percent)) / 100);
                 m_marks.applied[x + y * columns] = true;
+                m_corrections[x + y * columns] = {present, proposed};
             }
         ecu.sendTable(table);
     });
+    rememberState(map);
+    return applied;
 }

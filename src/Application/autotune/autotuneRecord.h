@@ -23,8 +23,11 @@ public:
     int veTableNumber = 1; ///< 1 or 2: the table that the next run tunes
 
     /// Learns from all stored frames. Fails, and leaves no results, when the firmware lacks a channel or a
-    /// table for it.
+    /// table for it, and once when lambda has not followed what was applied.
     Result<void> runFromLog(LiveData& live, eMemoryMap& map, const eConfigTreeStructure& tree);
+    /// The last run was the first with this log and this project, and the log was driven with another VE
+    /// table than the project's: perhaps in another car.
+    bool isLogOfOtherTable() const { return m_isLogOfOtherTable; }
 
     /// Drops the results.
     void clear();
@@ -34,6 +37,8 @@ public:
     /// Row by row in the table's own order, as the marks. Before the first run no cell has data.
     const std::vector<CellProposal>& proposals() const { return m_proposals; }
     const AutotuneMarks& marks() const { return m_marks; }
+    /// An undo takes cells back that were applied: their marks go, too.
+    void followUndo(const eMemoryMap& map);
 
     /// Moves these cells of the VE table (in its own columns and rows) by so many percent of the way to their
     /// proposals, as one undo step. Cells without data stay. Refused when the table's breakpoints are no
@@ -45,13 +50,25 @@ public:
     std::optional<CellRange> publishedSelection;
 
 private:
+    /// The table's cells, and which of them were applied then.
+    struct State {
+        std::vector<int> cells;
+        std::vector<bool> applied;
+    };
+
     void takeResults(std::vector<CellProposal> proposals);
+    void rememberState(const eMemoryMap& map);
 
     wxString m_tableName = "veTable";
     std::vector<double> m_loads;
     std::vector<double> m_speeds;
     std::vector<CellProposal> m_proposals = std::vector<CellProposal>(columns * rows);
     AutotuneMarks m_marks{std::vector<bool>(columns * rows), std::vector<bool>(columns* rows, true)};
+    std::vector<State> m_states; ///< since the last run
+    /// What applied cells held before, and what they were to hold; zeros elsewhere.
+    std::vector<std::pair<float, float>> m_corrections = std::vector<std::pair<float, float>>(columns * rows);
+    bool m_isLogOfOtherTable = false;
+    int m_knownLog = -1; ///< generation of the frame store
 };
 
 inline eAutotuneRecord& autotuneRecord() {

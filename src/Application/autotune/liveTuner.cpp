@@ -1,7 +1,7 @@
 #include "Application/autotune/liveTuner.h"
 
-#include "Application/autotune/addedFuel.h"
 #include "Application/autotune/cellLocks.h"
+#include "Application/autotune/tuningConditions.h"
 #include "Application/autotune/veTableUse.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/ecuWriter.h"
@@ -19,7 +19,7 @@ namespace {
 constexpr int calmFrames = 5;             ///< before the newest one
 constexpr int sensorFrames = 15;          ///< that the exhaust gas needs at most to show in the sensor
 constexpr int aMoment = 2 * logFrameRate; ///< is not worth a word
-constexpr float leastSpeed = 600, leastTemperature = 70;
+constexpr float leastSpeed = 600;
 
 bool isSame(const MapImages& a, const MapImages& b) {
     return a.variables == b.variables && a.tables == b.tables;
@@ -37,25 +37,22 @@ int framesOf(Option option, int longest) {
 class LiveTuner::Frames {
 public:
     Frames(const LiveData& live, bool usesClosedLoop)
-        : m_live(live), m_addedFuel(live.liveMap), m_usesClosedLoop(usesClosedLoop) {}
+        : m_live(live), m_conditions(live.liveMap), m_usesClosedLoop(usesClosedLoop) {}
 
     float value(int ago, const char* name) const {
         const eLogMapEntry* channel = m_live.liveMap.findChannel(name);
         return channel ? channel->valueIn(m_live.history.ago(ago), false) : NAN;
     }
 
-    /// Nothing but the VE table decides the mixture, and the sensor can tell it.
-    bool isCalm(int ago) const {
-        const float overrun = value(ago, "overrunStatus"), voltage = value(ago, "wboVS");
-        return (overrun < 2 || overrun > 4) && std::abs(value(ago, "accEnrich")) <= 2 &&
-               value(ago, "fuelCut") == 0 && value(ago, "sparkCutPercent") <= 0 &&
-               value(ago, "fcProbability") <= 0 && value(ago, "injDC") < 100 &&
-               isSensorReady(voltage, value(ago, "wboRI")) && !m_addedFuel.isIn(m_live.history.ago(ago));
+    /// Why the newest frames, so many of them, do not count; none when they all do.
+    RejectionReason disturbance(int count) const {
+        RejectionReason reason{};
+        for (int ago = 0; ago < count && reason == RejectionReason::none; ++ago)
+            reason = m_conditions.reasonIn(m_live.history.ago(ago));
+        return reason;
     }
-    bool wereCalm(int count) const {
-        for (int ago = 0; ago < count; ++ago)
-            if (!isCalm(ago)) return false;
-        return true;
+    bool isCalm(int ago) const {
+        return m_conditions.reasonIn(m_live.history.ago(ago)) == RejectionReason::none;
     }
     bool isTrimValid(int ago) const { return !m_usesClosedLoop || value(ago, "fuelCorrEGO") == 1; }
 
@@ -66,7 +63,7 @@ public:
 
 private:
     const LiveData& m_live;
-    AddedFuel m_addedFuel;
+    TuningConditions m_conditions;
     bool m_usesClosedLoop;
 };
 
@@ -74,7 +71,7 @@ void LiveTuner::toggleRealTimeAutotune() {
     m_active = !m_active && eRtaCellLocks::covers(m_model.table());
     m_stay.reset();
     m_status.assign(m_model.table().cellCount(), CellStatus::none);
-    m_obstacle = Text::none;
+    m_obstacle.clear();
     startWatching();
 }
 
@@ -101,13 +98,12 @@ LiveTuner::Step LiveTuner::realTimeAutotuneStep() {
     const Frames frames(m_live, usesClosedLoop);
     const float speed = frames.value(0, "RPM"), temperature = frames.value(0, "CLT");
     if (speed < leastSpeed) return stopFor(Stop::lowSpeed);
-    if (temperature < leastTemperature) return stopFor(Stop::coldEngine);
+    if (temperature < TuningConditions::leastTemperature) return stopFor(Stop::coldEngine);
 
-    const Text obstacle = findObstacle();
+    const wxString obstacle = findObstacle(frames);
     if (waited >= delay + aMoment) m_obstacle = obstacle;
-    const bool canTell = obstacle == Text::none && closedLoop && !std::isnan(speed + temperature);
-    if (!canTell || !frames.wereCalm(calmFrames + 1) || !frames.isTrimValid(0)) return {};
-    m_obstacle = Text::none;
+    if (!obstacle.empty() || !closedLoop || std::isnan(speed)) return {};
+    m_obstacle.clear();
     m_lastStep = now;
 
     m_model.refresh();
@@ -118,10 +114,14 @@ LiveTuner::Step LiveTuner::realTimeAutotuneStep() {
     const TableCell nearest = point->nearestCell();
     CellStatus& status = m_status[indexOf(nearest)];
     if (!mixture.isOnTarget()) {
+        // Where the user wants quick steps, several of them may be on their way to the sensor.
+        if (!hasLambdaFollowed(nearest, mixture, waited < sensorFrames ? 0.3 : 0.1))
+            return stopFor(Stop::deafSensor);
         status = mixture.error() < 0.05F ? CellStatus::nearTarget : CellStatus::offTarget;
         return correct(*point, mixture);
     }
     status = CellStatus::onTarget;
+    m_firstCorrections[indexOf(nearest)] = {};
     if (hasHeldTarget(frames, *point)) m_locks.lockTuned(m_model, nearest);
     return {.hasJudged = true};
 }
@@ -136,17 +136,30 @@ void LiveTuner::startWatching() {
     m_lastStep = m_watchingSince = m_live.history.clock();
     m_locksRevision = m_locks.revision();
     m_values = MapImages(m_model.map());
+    m_firstCorrections.assign(m_model.table().cellCount(), {});
 }
 
 /// The sensor has to show exhaust gas of this table alone.
-Text LiveTuner::findObstacle() const {
-    const VeTableUse use(m_model.map(), m_live.liveMap);
+wxString LiveTuner::findObstacle(const Frames& frames) const {
+    const eLogMap& channels = m_live.liveMap;
+    const VeTableUse use(m_model.map(), channels);
     const int needed = sensorFrames + use.blendFrames() + 1;
-    if (m_live.history.size() < needed) return Text::liveAutotuneLacksFrames;
+    if (m_live.history.size() < needed) return localizedText(Text::liveAutotuneLacksFrames);
     const int table = m_model.table().name == "veTable2" ? 2 : 1;
     for (int ago = 0; ago < needed; ++ago)
-        if (use.tableIn(m_live.history.ago(ago)) != table) return Text::liveAutotuneOnOtherTable;
-    return Text::none;
+        if (use.tableIn(m_live.history.ago(ago)) != table)
+            return localizedText(Text::liveAutotuneOnOtherTable);
+
+    const RejectionReason reason = frames.disturbance(calmFrames + 1);
+    if (reason == RejectionReason::none && frames.isTrimValid(0)) return {};
+    const eLogMapEntry *reasons = channels.findChannel("autoTuneRejectionReason"),
+                       *loop = channels.findChannel("closedLoopStatus");
+    if (!reasons || !loop) return localizedText(Text::autotuneNotPossible);
+    return localizedText(Text::liveAutotuneWaits,
+                         reason != RejectionReason::none
+                             ? reasons->getValueText(static_cast<int>(reason))
+                             : loop->userName + ": " +
+                                   loop->getValueText(loop->rawValueIn(m_live.history.ago(0).bytes)));
 }
 
 /// Within `reach` cells of the point, in so many of the newest frames.
@@ -167,9 +180,8 @@ bool LiveTuner::hasHeldTarget(const Frames& frames, OperatingPoint point) const 
     for (int ago = 0; ago < frameCount; ++ago) {
         const Mixture mixture = frames.mixture(ago);
         const TableCell cell = m_model.operatingPoint(m_live.history.ago(ago))->nearestCell();
-        const bool wasTunable = frames.isCalm(ago) && frames.isTrimValid(ago) &&
-                                frames.value(ago, "RPM") >= leastSpeed &&
-                                frames.value(ago, "CLT") >= leastTemperature;
+        const bool wasTunable =
+            frames.isCalm(ago) && frames.isTrimValid(ago) && frames.value(ago, "RPM") >= leastSpeed;
         const bool wasOnTarget = mixture.isOnTarget() && std::abs(mixture.target / target - 1) < 0.005F;
         if (cell != point.nearestCell() || !wasTunable || !wasOnTarget) return false;
     }
@@ -204,6 +216,15 @@ LiveTuner::Step LiveTuner::correct(OperatingPoint point, const Mixture& mixture)
     });
     m_values = MapImages(m_model.map());
     return {.hasJudged = true, .sent = sent};
+}
+
+bool LiveTuner::hasLambdaFollowed(TableCell cell, const Mixture& mixture, double noticeable) {
+    const float ve = m_model.getValue(cell), wanted = ve * mixture.veFactor();
+    auto& [firstVe, firstWanted] = m_firstCorrections[indexOf(cell)];
+    if (firstVe == 0) std::tie(firstVe, firstWanted) = std::pair(ve, wanted);
+    CorrectionResponse response;
+    response.add(firstVe, firstWanted, ve, wanted);
+    return !response.isMissing(noticeable);
 }
 
 int LiveTuner::indexOf(TableCell cell) const {

@@ -3,9 +3,12 @@
 #include "Application/autotune/veCorrection.h"
 #include "Application/memoryMap/mapImages.h"
 #include "Foundation/helpers/result.h"
-#include "Foundation/texts/localizedTexts.h"
+
+#include <wx/string.h>
 
 #include <optional>
+#include <utility>
+#include <vector>
 
 class eRtaCellLocks;
 
@@ -16,11 +19,11 @@ class eRtaCellLocks;
 /// and record no undo step. Delay, strength, the time until a lock and the choice of cells are the user's
 /// options.
 ///
-/// It changes the fuel of a running engine, so any doubt means no change: a channel that the firmware lacks,
-/// a cold sensor, overrun, enrichment or a cut in the last quarter of a second, a closed loop that is
-/// switched on but does not work, an engine that has just come from another cell, whose exhaust gas the
-/// sensor still shows, values that somebody else has just changed, live frames that are missing, fuel that
-/// comes from the other VE table, and injectors that cannot give more.
+/// It changes the fuel of a running engine, so any doubt means no change: what `TuningConditions` tells of
+/// the last quarter of a second, a closed loop that is switched on but does not work, an engine that has just
+/// come from another cell, whose exhaust gas the sensor still shows, values that somebody else has just
+/// changed, live frames that are missing, and fuel that comes from the other VE table. It stops when lambda
+/// does not follow its corrections.
 class LiveTuner {
 public:
     LiveTuner(eTable3DCfg& model, const LiveData& live, eRtaCellLocks& locks)
@@ -36,7 +39,7 @@ public:
     CellStatus status(TableCell cell) const;
 
     /// Why the tuner has stopped by itself.
-    enum class Stop { notConnected, lowSpeed, coldEngine };
+    enum class Stop { notConnected, lowSpeed, coldEngine, deafSensor };
     struct Step {
         std::optional<Stop> stop{};
         bool hasJudged = false;             ///< the mixture in a cell
@@ -45,18 +48,19 @@ public:
     /// Looks at the newest frames. Call it as often as you like: the tuner's clock is the frames.
     Step realTimeAutotuneStep();
 
-    /// What the user has to know when nothing happens for more than a moment; the empty text while it tunes.
-    Text obstacle() const { return m_active ? m_obstacle : Text{}; }
+    /// What it waits for when nothing happens for more than a moment; empty while it tunes.
+    wxString obstacle() const { return m_active ? m_obstacle : wxString(); }
 
 private:
     class Frames;
 
     Step stopFor(Stop reason);
     void startWatching();
-    Text findObstacle() const;
+    wxString findObstacle(const Frames& frames) const;
     bool hasStayedNear(OperatingPoint point, double reach, int frameCount) const;
     bool hasHeldTarget(const Frames& frames, OperatingPoint point) const;
     Step correct(OperatingPoint point, const Mixture& mixture);
+    bool hasLambdaFollowed(TableCell cell, const Mixture& mixture, double noticeable);
     int indexOf(TableCell cell) const;
 
     eTable3DCfg& m_model;
@@ -66,11 +70,14 @@ private:
     MapImages m_values; ///< that the engine has run with since the tuner watches, but for its own corrections
     bool m_active = false;
     std::optional<int> m_stay; ///< of the values in the car that it tunes: see `ValuesHome::stays`
-    Text m_obstacle{};
+    wxString m_obstacle;
     // By the clock of the live frames:
     int m_lastStep = 0;
     int m_watchingSince = 0; ///< what came before does not lock a cell
     int m_locksRevision = 0;
     bool m_usedClosedLoop = false;
-    std::vector<CellStatus> m_status; ///< in the table's own order
+    // In the table's own order:
+    std::vector<CellStatus> m_status;
+    /// What the cells held when they were corrected first, and what the mixture asked for; zeros elsewhere.
+    std::vector<std::pair<float, float>> m_firstCorrections;
 };

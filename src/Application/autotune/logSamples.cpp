@@ -1,6 +1,6 @@
 #include "Application/autotune/logSamples.h"
 
-#include "Application/autotune/addedFuel.h"
+#include "Application/autotune/tuningConditions.h"
 #include "Application/autotune/veCorrection.h"
 #include "Application/autotune/veTableUse.h"
 #include "Application/liveData/frameGaps.h"
@@ -19,26 +19,14 @@ using Values = std::array<float, blockFrames>;
 
 /// The engine in some frames that follow each other.
 struct Moments {
-    Values rpm, map, tps, tpsRate, ve, lambda, lambdaTarget, trim;
-    Values enrichment, overrun, fuelCut, fuelCutShare, sparkCutShare, sensorVoltage, sensorResistance;
+    Values rpm, map, tps, ve, lambda, lambdaTarget, trim;
 };
 
 constexpr std::pair<const char*, Values Moments::*> channels[] = {
-    {"RPM", &Moments::rpm},
-    {"MAP", &Moments::map},
-    {"TPS", &Moments::tps},
-    {"TPSRate", &Moments::tpsRate},
-    {"VE", &Moments::ve},
-    {"wboLambda", &Moments::lambda},
-    {"lambdaTarget", &Moments::lambdaTarget},
+    {"RPM", &Moments::rpm},           {"MAP", &Moments::map},
+    {"TPS", &Moments::tps},           {"VE", &Moments::ve},
+    {"wboLambda", &Moments::lambda},  {"lambdaTarget", &Moments::lambdaTarget},
     {"shorTermTrim", &Moments::trim},
-    {"accEnrich", &Moments::enrichment},
-    {"overrunFuelCorrection", &Moments::overrun},
-    {"fuelCut", &Moments::fuelCut},
-    {"fcProbability", &Moments::fuelCutShare},
-    {"sparkCutPercent", &Moments::sparkCutShare},
-    {"wboVS", &Moments::sensorVoltage},
-    {"wboRI", &Moments::sensorResistance},
 };
 
 struct Source {
@@ -70,39 +58,24 @@ public:
         : m_limits(limits), m_use(use), m_veTable(veTable) {}
 
     RejectionReason judge(const eLogFrame& frame, const Moments& now, int i, bool isBehindGap,
-                          bool hasAddedFuel) {
+                          RejectionReason disturbance) {
         m_isBehindGap |= isBehindGap;
         if (now.rpm[i] < float(m_limits.minRpm) || now.lambdaTarget[i] < 0.4F) return speedOrTarget;
         const bool isOtherTable = m_use.tableIn(frame) != m_veTable;
-        RejectionReason reason = isOtherTable ? otherTable : disturbanceIn(now, i);
-        if (reason == none && hasAddedFuel) reason = addedFuel;
+        const RejectionReason reason = isOtherTable ? otherTable : disturbance;
         if (std::exchange(m_isBehindGap, false) || reason != none) m_settling = settlingFrames(now.rpm[i]);
         if (isOtherTable) m_settling = std::max(m_settling, m_use.blendFrames());
-        if (!isSensorReady(now.sensorVoltage[i], now.sensorResistance[i])) {
-            reason = sensorNotReady;
-            if (m_settling < 2) {
-                m_settling = 1;
-                return reason;
-            }
-        }
         if (m_settling > 0) {
             --m_settling;
             return reason == none ? settling : reason;
         }
         if (now.tps[i] < float(m_limits.minTps) || now.tps[i] > float(m_limits.maxTps)) return throttle;
         if (now.map[i] < float(m_limits.minMap) || now.map[i] > float(m_limits.maxMap)) return pressure;
-        return now.rpm[i] > float(m_limits.maxRpm) ? speedOrTarget : reason;
+        return now.rpm[i] > float(m_limits.maxRpm) ? speedOrTarget : none;
     }
 
 private:
     using enum RejectionReason;
-
-    static RejectionReason disturbanceIn(const Moments& now, int i) {
-        if (now.overrun[i] != 0) return overrun;
-        if (now.fuelCut[i] > 0 || now.fuelCutShare[i] > 0) return fuelCut;
-        if (now.sparkCutShare[i] > 0) return sparkCut;
-        return std::abs(now.tpsRate[i]) > 2 || std::abs(now.enrichment[i]) > 50 ? acceleration : none;
-    }
 
     int settlingFrames(float rpm) const {
         return int(float(m_limits.transientDelayMs) * (rpm <= 3000 ? 1200 / rpm + 1 : 1) / 50);
@@ -117,28 +90,23 @@ private:
 
 } // namespace
 
-bool hasTwoLogs(const eFrameStore& frames) {
-    return frames.loadedFrames > 0 && frames.loadedFrames < frames.storedFrameCount();
-}
-
 std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
                                                           LoadKind load, const VeTableUse& use, int veTable) {
     std::vector<Source> sources;
     for (const auto& [name, field] : channels)
         if (!sources.emplace_back(Source{live.liveMap.findChannel(name), field}).channel) return std::nullopt;
+    const TuningConditions conditions(live.liveMap);
+    if (!conditions.canTell()) return std::nullopt;
     const eLogMapEntry* reasonChannel = live.liveMap.findChannel("autoTuneRejectionReason");
     const int frameCount = live.frames.storedFrameCount();
-    const auto isOtherLog = [&, hasTwo = hasTwoLogs(live.frames)](int frame) {
-        return hasTwo && (frame < live.frames.loadedFrames) == limits.onlyLiveFrames;
-    };
 
     HugeVector<eAutotuneSample> samples;
     samples.reserve(frameCount);
     const FrameGaps gaps(live.liveMap);
     FrameJudge judge(limits, use, veTable);
     Moments moments;
-    const AddedFuel added(live.liveMap);
-    std::array<bool, blockFrames> isBehindGap, hasAddedFuel;
+    std::array<bool, blockFrames> isBehindGap;
+    std::array<RejectionReason, blockFrames> disturbances;
     std::array<int, blockFrames> reasons;
     Values present; // reasons, from the last time
     bool followsOthers = false;
@@ -148,22 +116,21 @@ std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const 
         gaps.find(live.frames, first, std::span(isBehindGap).first(count));
         if (reasonChannel)
             readSamples(live.frames, *reasonChannel, first, std::span(present).first(count), false);
-        added.find(live.frames, first, std::span(hasAddedFuel).first(count));
+        conditions.find(live.frames, first, std::span(disturbances).first(count));
         for (int i = 0; i < count; ++i) {
             const bool hasOtherFuel =
                 reasonChannel && present[i] == float(RejectionReason::otherFuelSettings);
             const bool follows = std::exchange(followsOthers, hasOtherFuel) || isBehindGap[i];
-            const RejectionReason reason =
-                hasOtherFuel ? RejectionReason::otherFuelSettings
-                : isOtherLog(first + i)
-                    ? RejectionReason::otherLog
-                    : judge.judge(live.frames.getLogFrame(first + i), moments, i, follows, hasAddedFuel[i]);
+            const RejectionReason reason = hasOtherFuel ? RejectionReason::otherFuelSettings
+                                                        : judge.judge(live.frames.getLogFrame(first + i),
+                                                                      moments, i, follows, disturbances[i]);
             reasons[i] = static_cast<int>(reason);
             if (reason != RejectionReason::none) continue;
             const Moments& now = moments;
-            samples.push_back(
-                {Mixture{now.lambda[i], now.lambdaTarget[i], now.trim[i]}.veFactor() * now.ve[i], now.rpm[i],
-                 load == LoadKind::pressure ? now.map[i] : now.tps[i], now.lambdaTarget[i], now.lambda[i]});
+            const Mixture mixture{now.lambda[i], now.lambdaTarget[i], now.trim[i]};
+            samples.push_back({now.ve[i], mixture.veFactor() * now.ve[i], now.rpm[i],
+                               load == LoadKind::pressure ? now.map[i] : now.tps[i], mixture.target,
+                               mixture.measured});
         }
         if (reasonChannel &&
             !std::ranges::equal(std::span(reasons).first(count), std::span(present).first(count)))

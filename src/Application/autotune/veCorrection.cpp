@@ -17,6 +17,18 @@ float Mixture::error() const {
     return std::max(std::abs(measured / target - 1), std::abs(trim) / 100);
 }
 
+void CorrectionResponse::add(float veBefore, float wantedBefore, float ve, float wanted) {
+    if (veBefore <= 0 || wantedBefore <= 0 || ve <= 0 || wanted <= 0) return;
+    const double corrected = std::log(ve / veBefore);
+    m_corrected += corrected * corrected;
+    m_escaped += corrected * std::log(wanted / wantedBefore);
+    ++m_count;
+}
+
+bool CorrectionResponse::isMissing(double noticeable) const {
+    return m_corrected > m_count * noticeable * noticeable && m_escaped > 0.8 * m_corrected;
+}
+
 std::vector<WeightedCell> cellsAround(OperatingPoint point) {
     const TableCell below{int(point.x), int(point.y)};
     const double along = point.x - below.x, up = point.y - below.y;

@@ -20,12 +20,20 @@ struct Mixture {
     float veFactor() const { return measured / target * (trim + 100) / 100; }
 };
 
-/// Whether the wideband sensor has its working temperature, by the voltage and resistance of its cell. A
-/// resistance of 0 comes from a controller outside the ECU, which tells nothing: its sensor counts as ready.
-constexpr bool isSensorReady(float voltage, float resistance) {
-    return resistance == 0 ||
-           (voltage >= 2.67F && voltage <= 2.87F && resistance >= 0.55F && resistance <= 1);
-}
+/// Tells a sensor that takes no notice of the fuel. A right one keeps asking for the same VE while the cell
+/// comes closer; a dead one asks for more with each correction.
+class CorrectionResponse {
+public:
+    /// What a cell held and what the mixture asked for, before corrections and behind them.
+    void add(float veBefore, float wantedBefore, float ve, float wanted);
+    /// The corrections were larger than what is noticeable, and lambda has hardly followed them.
+    bool isMissing(double noticeable = 0.1) const;
+
+private:
+    double m_corrected = 0;
+    double m_escaped = 0;
+    int m_count = 0;
+};
 
 struct WeightedCell {
     TableCell cell;

@@ -11,32 +11,34 @@
 
 namespace {
 
-/// The cells along one axis that hear a value: the two around it, or the one that it lies on with both its
-/// neighbours. None outside the axis.
-struct Hearers {
-    static constexpr int most = 3;
-    std::int16_t first = 0;
-    std::int16_t last = -1;
+/// Where a value stands on an axis, counted in breakpoints: 2.25 is a quarter of the way behind the third.
+/// Negative outside the axis.
+float placeOn(const std::vector<double>& bins, double value) {
+    if (!(value >= bins.front() && value <= bins.back())) return -1;
+    // Counting is faster than searching so few: the processor has nothing to guess.
+    const auto next = std::ranges::count_if(bins, [=](double bin) { return bin < value; });
+    const double behind = bins[next] - value;
+    return behind == 0 ? float(next) : float(next - behind / (bins[next] - bins[next - 1]));
+}
 
-    Hearers(const std::vector<double>& bins, double value) {
-        if (value < bins.front() || value > bins.back()) return;
-        // Counting is faster than searching so few: the processor has nothing to guess.
-        const auto below = int(std::ranges::count_if(bins, [=](double bin) { return bin < value; }));
-        first = std::max(below - 1, 0);
-        last = std::min(below + (bins[below] == value), int(bins.size()) - 1);
-    }
+/// The cells along one axis that hear a place: the two around it, or the one that it lies on with both its
+/// neighbours.
+struct Hearers {
+    int first;
+    int last;
+
+    Hearers(float place, int cells)
+        : first(std::max(int(std::ceil(place)) - 1, 0)), last(std::min(int(place) + 1, cells - 1)) {}
 };
 
-/// 1 on the cell's breakpoint, 0 on its neighbours'.
-float nearness(const std::vector<double>& bins, int index, double value) {
-    if (value == bins[index]) return 1;
-    const double neighbour = bins[value > bins[index] ? index + 1 : index - 1];
-    return 1 - float((value - bins[index]) / (neighbour - bins[index]));
+/// 1 on the cell's breakpoint, 0 on its neighbours': the share that the cell has in the value there, too.
+float nearness(float place, int index) {
+    return 1 - std::abs(place - float(index));
 }
 
 /// A sample as one cell hears it.
 struct Vote {
-    float proposedVe;
+    float correction;
     float weight;
     float lambdaTarget;
     float measuredLambda;
@@ -45,7 +47,7 @@ struct Vote {
 class CellSums {
 public:
     void add(const Vote& vote) {
-        m_ve += vote.weight * vote.proposedVe;
+        m_correction += vote.weight * vote.correction;
         m_weight += vote.weight;
         m_measured += vote.measuredLambda;
         m_target += vote.lambdaTarget;
@@ -55,21 +57,18 @@ public:
     CellProposal proposal(double present) const {
         const int presentTenths = int(std::lround(present * 10));
         if (m_weight <= 3) return {.proposedVe = presentTenths};
-        const auto mean = float((m_ve + present) / (m_weight + 1));
-        const int proposed = wholePart((mean * 0.9 + present * 0.1) * 10);
+        const double mean = (m_correction + 1) / (m_weight + 1);
+        const int proposed = int(std::lround((mean * 0.9 + 0.1) * present * 10));
         return {.proposedVe = proposed,
                 .veDifference = proposed - presentTenths,
-                .measuredLambda = wholePart(m_measured * 1000 / m_used),
-                .lambdaDifference = wholePart((m_target - m_measured) * 1000 / m_used),
+                .measuredLambda = int(std::lround(m_measured * 1000 / m_used)),
+                .lambdaDifference = int(std::lround((m_target - m_measured) * 1000 / m_used)),
                 .sampleCount = m_used};
     }
 
 private:
-    /// The log's numbers have single precision: its 0.9 is a little less, and must not become 0.899.
-    static int wholePart(double value) { return int(value + std::copysign(1e-3, value)); }
-
     int m_used = 0;
-    double m_ve = 0;
+    double m_correction = 0;
     double m_weight = 0;
     double m_measured = 0;
     double m_target = 0;
@@ -78,10 +77,10 @@ private:
 /// Sums up a cell's votes without their lowest and their highest tenth.
 ///
 /// Sorting hours of samples would take longer than all the rest. So the votes are first counted by classes of
-/// half a percent, and only those of the two classes in which the tenths end are kept and compared.
+/// 0.4 %, and only those of the two classes in which the tenths end are kept and compared.
 class TrimmedSums {
 public:
-    static int classOf(float ve) { return ve > 0 ? int(std::min(2 * ve, classes - 1.F)) : 0; }
+    static int classOf(float correction) { return int(std::clamp(256 * correction, 0.F, classes - 1.F)); }
 
     /// First, for all votes.
     void count(int itsClass) { ++m_counts[itsClass]; }
@@ -105,8 +104,8 @@ public:
 
     const CellSums& finish() {
         const auto first = m_onEdges.begin() + m_tooLow, last = m_onEdges.end() - m_tooHigh;
-        std::ranges::nth_element(m_onEdges, first, {}, &Vote::proposedVe);
-        std::ranges::nth_element(first, last, m_onEdges.end(), {}, &Vote::proposedVe);
+        std::ranges::nth_element(m_onEdges, first, {}, &Vote::correction);
+        std::ranges::nth_element(first, last, m_onEdges.end(), {}, &Vote::correction);
         std::for_each(first, last, [&](const Vote& vote) { m_sums.add(vote); });
         return m_sums;
     }
@@ -123,40 +122,58 @@ private:
     std::array<int, classes> m_counts{};
 };
 
+/// A sample over the table.
+struct Correction {
+    float column;
+    float row;
+    float factor; ///< of the present values around it
+    float lambdaTarget;
+    float measuredLambda;
+};
+
+template <typename Use>
+void forEachHearer(const Correction& correction, const eTableSnapshot& table, Use use) {
+    const int width = int(table.xBreakpoints.size());
+    const Hearers columns(correction.column, width), rows(correction.row, int(table.yBreakpoints.size()));
+    for (int y = rows.first; y <= rows.last; ++y)
+        for (int x = columns.first; x <= columns.last; ++x)
+            use(x + y * width, nearness(correction.column, x) * nearness(correction.row, y));
+}
+
 } // namespace
 
-std::vector<CellProposal> proposeVe(const eTableSnapshot& table, std::span<const eAutotuneSample> samples) {
-    const std::vector<double>&loads = table.xBreakpoints, &speeds = table.yBreakpoints;
+VeProposals proposeVe(const eTableSnapshot& table, std::span<const eAutotuneSample> samples) {
     HugeVector<TrimmedSums> cells(table.cells.size());
-    HugeVector<std::pair<Hearers, Hearers>> hearers;
-    hearers.reserve(samples.size());
-    for (const eAutotuneSample& sample : samples)
-        hearers.emplace_back(Hearers(loads, sample.load), Hearers(speeds, sample.rpm));
-    for (auto next = hearers.begin(); const eAutotuneSample& sample : samples) {
-        const int itsClass = TrimmedSums::classOf(sample.proposedVe);
-        const auto [columns, rows] = *next++;
-        for (int y = rows.first; y <= rows.last; ++y)
-            for (int x = columns.first; x <= columns.last; ++x)
-                cells[x + y * loads.size()].count(itsClass);
+    HugeVector<Correction> corrections;
+    corrections.reserve(samples.size());
+    std::size_t othersVe = 0;
+    for (const eAutotuneSample& sample : samples) {
+        Correction correction{.column = placeOn(table.xBreakpoints, sample.load),
+                              .row = placeOn(table.yBreakpoints, sample.rpm),
+                              .lambdaTarget = sample.lambdaTarget,
+                              .measuredLambda = sample.measuredLambda};
+        if (correction.column < 0 || correction.row < 0) continue;
+        double present = 0;
+        forEachHearer(correction, table,
+                      [&](int cell, float weight) { present += weight * table.cells[cell]; });
+        if (present <= 0) continue;
+        correction.factor = float(sample.wantedVe / present);
+        othersVe += std::abs(sample.ve / present - 1) > 0.03;
+        const int itsClass = TrimmedSums::classOf(correction.factor);
+        forEachHearer(correction, table, [&](int cell, float) { cells[cell].count(itsClass); });
+        corrections.push_back(correction);
     }
     std::ranges::for_each(cells, &TrimmedSums::findEdges);
-    for (auto next = hearers.begin(); const eAutotuneSample& sample : samples) {
-        const int itsClass = TrimmedSums::classOf(sample.proposedVe);
-        const auto [columns, rows] = *next++;
-        std::array<float, Hearers::most> alongLoad;
-        for (int x = columns.first; x <= columns.last; ++x)
-            alongLoad[x - columns.first] = nearness(loads, x, sample.load);
-        for (int y = rows.first; y <= rows.last; ++y) {
-            const float alongSpeed = nearness(speeds, y, sample.rpm);
-            for (int x = columns.first; x <= columns.last; ++x)
-                cells[x + y * loads.size()].add(itsClass,
-                                                {sample.proposedVe, alongSpeed * alongLoad[x - columns.first],
-                                                 sample.lambdaTarget, sample.measuredLambda});
-        }
+    for (const Correction& correction : corrections) {
+        const int itsClass = TrimmedSums::classOf(correction.factor);
+        forEachHearer(correction, table, [&](int cell, float weight) {
+            cells[cell].add(itsClass,
+                            {correction.factor, weight, correction.lambdaTarget, correction.measuredLambda});
+        });
     }
 
-    std::vector<CellProposal> proposals;
+    VeProposals proposals{.isFromOtherTable = othersVe > corrections.size() / 2};
     for (std::size_t i = 0; i < cells.size(); ++i)
-        proposals.push_back(cells[i].finish().proposal(table.cells[i]));
+        proposals.cells.push_back(cells[i].finish().proposal(table.cells[i]));
     return proposals;
 }

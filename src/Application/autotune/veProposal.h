@@ -20,9 +20,19 @@ struct CellProposal {
     bool operator==(const CellProposal&) const = default;
 };
 
-/// Proposes a value for every cell of a VE table (percent, load along x, engine speed along y), row by row.
+struct VeProposals {
+    std::vector<CellProposal> cells; ///< row by row
+    /// The ECU mostly looked its fuel up in another table than this one.
+    bool isFromOtherTable = false;
+};
+
+/// Proposes a value for every cell of a VE table (percent, load along x, engine speed along y).
 ///
-/// A cell hears the samples up to its neighbours' breakpoints, the nearer the louder, without the highest and
-/// the lowest tenth of them. Its present value counts as one more sample, and for a tenth of the result. It
-/// takes more than three samples right on the cell, or their worth, to propose anything.
-std::vector<CellProposal> proposeVe(const eTableSnapshot& table, std::span<const eAutotuneSample> samples);
+/// What a sample asks for is compared with what the table gives at the sample's own point, and this
+/// correction is what the cells around it hear. So a log on target proposes nothing, and slopes keep their
+/// shape.
+///
+/// A cell hears the corrections up to its neighbours' breakpoints, the nearer the louder, without the highest
+/// and the lowest tenth of them. Its present value counts as one more sample, and for a tenth of the result.
+/// It takes more than three samples right on the cell, or their worth, to propose anything.
+VeProposals proposeVe(const eTableSnapshot& table, std::span<const eAutotuneSample> samples);

@@ -4,14 +4,9 @@
 
 namespace {
 
-/// The newest frame was live, and its engine has gone out of sight: nobody knows the present values.
-bool hasLostEngine(const LiveData& live) {
-    return live.history.empty() && live.frames.hasLiveFrames &&
-           live.frames.storedFrameCount() > live.frames.loadedFrames;
-}
-
+/// Behind a live log whose engine has gone out of sight nobody knows the present values.
 bool hasValues(const LiveData& live) {
-    return live.frames.hasFrames() && (live.showsCursor() || !hasLostEngine(live));
+    return live.hasFrames() && (live.showsCursor() || live.isLogOpened() || !live.history.empty());
 }
 
 } // namespace

@@ -147,9 +147,8 @@ bool LogChannelSettings::isInAlarm(int channel, const eLogFrame& frame) const {
     };
     if (isMathChannelId(channel))
         return liveMap().mathChannels &&
-               std::ranges::any_of(
-                   liveMap().mathChannels->samples(channel, m_liveData.frames.storedFrameCount() - 1),
-                   isValueBeyond);
+               std::ranges::any_of(liveMap().mathChannels->samples(channel, MathChannelSource::newestFrame),
+                                   isValueBeyond);
     for (const eLogMapEntry* element : groupElements(channel))
         for (int sample = 0; sample < element->elementCount; ++sample)
             if (isValueBeyond(element->valueIn(frame, true, sample))) return true;

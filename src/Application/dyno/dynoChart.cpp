@@ -40,6 +40,8 @@ public:
         drawRpmScale();
         drawValueScale();
         drawCurves();
+        for (const ChartLabel& text : m_texts) // no curve crosses one
+            m_canvas.write(text);
         writeSummary();
     }
 
@@ -52,10 +54,10 @@ private:
         m_canvas.row(m_axis, left - 4, m_right, Colours::text);
         m_canvas.row(25, left - 4, m_right, Colours::text);
         m_canvas.column(left, 20, m_axis, Colours::text);
-        m_canvas.write({"km/h", m_width - 40.0, 10});
+        m_texts.push_back({"km/h", m_width - 40.0, 10});
         if (m_display.pressure == Pressure::none) return;
         const char* unit = m_display.pressure == Pressure::boost ? "kPa g" : "kPa";
-        m_canvas.write({unit, m_width - 40.0, m_base - 30.0, pressureColour});
+        m_texts.push_back({unit, m_width - 40.0, m_base - 30.0, pressureColour});
     }
 
     /// Ten lines over lambda 0.6 … 1.1, AFR 10 … 20 and −20 … 130 °C.
@@ -70,11 +72,11 @@ private:
                 m_canvas.row(y, left - 3, m_right, k % 2 ? faintGridColour : gridColour, Line::dotted);
             if (k % 2) continue;
             const wxString mixture = isAfr ? whole(10 + k) : wxString::Format("%.1f", 0.6 + k / 20.0);
-            m_canvas.write({mixture, 7, y - 7.0, mixtureColour});
-            m_canvas.write({whole(15 * k - 20), m_right + 2.0, y - 7.0, iatColour});
+            m_texts.push_back({mixture, 7, y - 7.0, mixtureColour});
+            m_texts.push_back({whole(15 * k - 20), m_right + 2.0, y - 7.0, iatColour});
         }
-        m_canvas.write({isAfr ? L"AFR" : L"λ", left + 4.0, m_base + 9.0, mixtureColour});
-        m_canvas.write({L"°C", m_right - 2.0, m_base + 9.0, iatColour, ChartLabel::right});
+        m_texts.push_back({isAfr ? L"AFR" : L"λ", left + 4.0, m_base + 9.0, mixtureColour});
+        m_texts.push_back({L"°C", m_right - 2.0, m_base + 9.0, iatColour, ChartLabel::right});
     }
 
     void drawRpmScale() {
@@ -84,11 +86,11 @@ private:
                 m_canvas.column(x, 22, m_axis, gridColour, Line::dotted);
                 if (m_strip > 0) m_canvas.column(x, m_base + 10, m_stripBottom, gridColour, Line::dotted);
             }
-            m_canvas.write({whole(rpm), 1.0 * x, m_axis + 2.0, Colours::text, ChartLabel::centre});
+            m_texts.push_back({whole(rpm), 1.0 * x, m_axis + 2.0, Colours::text, ChartLabel::centre});
             if (const auto row = m_result.rowAtRpm(rpm)) {
                 const float speed = m_display.speedFromRpm ? row->rpmSpeed : row->vssSpeed;
-                m_canvas.write({whole(speed / metresPerSecondInKmh + 0.001), 1.0 * x, 8, Colours::text,
-                                ChartLabel::centre});
+                m_texts.push_back({whole(speed / metresPerSecondInKmh + 0.001), 1.0 * x, 8, Colours::text,
+                                   ChartLabel::centre});
             }
         }
     }
@@ -99,8 +101,8 @@ private:
             const int height = static_cast<int>(m_perUnit * value), y = m_base - height;
             if (y < 20) break;
             m_canvas.row(y, left - 3, m_right, m_strip > 0 ? faintGridColour : gridColour, Line::dotted);
-            m_canvas.write({whole(value), left - 4.0, y - 8.0, Colours::text, ChartLabel::right});
-            m_canvas.write({whole(height / m_perKilopascal), m_right + 2.0, y - 8.0, pressureColour});
+            m_texts.push_back({whole(value), left - 4.0, y - 8.0, Colours::text, ChartLabel::right});
+            m_texts.push_back({whole(height / m_perKilopascal), m_right + 2.0, y - 8.0, pressureColour});
         }
     }
 
@@ -160,6 +162,7 @@ private:
     ChartCanvas& m_canvas;
     const DynoRows& m_result;
     const DynoDisplay& m_display;
+    std::vector<ChartLabel> m_texts; ///< of axes and scales
     const int m_range = m_display.maxRpm - m_display.minRpm;
     const std::vector<std::vector<eDynoSample>> m_stretches =
         m_result.stretches(m_display.minRpm, m_display.maxRpm);

@@ -1,31 +1,33 @@
 #include "Application/liveData/frameStore.h"
 
-#include "Application/liveData/logMap.h"
+#include "Application/liveData/channelPlaces.h"
+#include "Application/liveData/logMapEntry.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace {
 
 constexpr int blockFrames = FrameBlock::capacity;
 
+int nextNumber() {
+    static int number = 0;
+    return ++number;
+}
+
 } // namespace
 
-eFrameStore::eFrameStore(const eLogMap& liveMap) : m_liveMap(liveMap) {}
+eFrameStore::eFrameStore() : m_revision(nextNumber()), m_generation(nextNumber()) {}
 
 int eFrameStore::record(std::span<const eLogFrame> frames) {
     const int taken = static_cast<int>(std::min<std::size_t>(frames.size(), capacity - m_recorded));
     if (taken == 0) return 0;
-    if (m_recorded == 0) m_layoutId = m_liveMap.layoutId();
     for (const eLogFrame& frame : frames.first(taken)) {
         placeBehindRecorded(frame);
         ++m_recorded;
     }
     m_hasProvisional = false;
     return taken;
-}
-
-bool eFrameStore::hasPresentLayout() const {
-    return m_recorded == 0 || m_layoutId == m_liveMap.layoutId();
 }
 
 void eFrameStore::showProvisional(const eLogFrame& frame) {
@@ -58,24 +60,23 @@ void eFrameStore::clearStoredFrames() {
     if (m_clearPending) return;
     m_blocks.clear();
     m_offset = m_recorded = 0;
-    m_hasProvisional = hasLiveFrames = hasUnsavedFrames = false;
-    m_logMarker = loadedFrames = 0;
+    m_hasProvisional = false;
+    m_logMarker = unsavedFrames = logVersion = 0;
     logFileName.clear();
-    ++m_generation;
-    ++m_revision;
+    m_generation = nextNumber();
+    m_revision = nextNumber();
 }
 
 void eFrameStore::copyFrames(int first, int count) {
     first = std::clamp(first, 0, m_recorded);
     m_recorded = std::clamp(count, 0, m_recorded - first);
-    loadedFrames = std::clamp(loadedFrames - first, 0, m_recorded);
     m_hasProvisional = false;
     m_offset += first;
     m_blocks.erase(m_blocks.begin(), m_blocks.begin() + m_offset / blockFrames);
     m_offset %= blockFrames;
     m_blocks.resize((m_offset + m_recorded + blockFrames - 1) / blockFrames);
-    ++m_generation;
-    ++m_revision;
+    m_generation = nextNumber();
+    m_revision = nextNumber();
 }
 
 void eFrameStore::annotate(const eLogMapEntry& channel, int firstFrame, std::span<const int> raws) {
@@ -85,7 +86,23 @@ void eFrameStore::annotate(const eLogMapEntry& channel, int firstFrame, std::spa
         writer.bindTo(at(firstFrame + i));
         writer.setRawValue(raws[i]);
     }
-    ++m_revision;
+    m_revision = nextNumber();
+}
+
+void eFrameStore::convert(const FrameConversion& conversion) {
+    for (int i = 0; i < storedFrameCount(); ++i)
+        at(i) = conversion(at(i));
+    m_revision = nextNumber();
+}
+
+void eFrameStore::swap(eFrameStore& other) {
+    const auto contents = [](eFrameStore& store) {
+        return std::tie(store.m_blocks, store.m_offset, store.m_recorded, store.m_hasProvisional,
+                        store.m_revision, store.m_generation, store.m_changeCount, store.m_logMarker,
+                        store.logFileName, store.logVersion, store.unsavedFrames);
+    };
+    auto mine = contents(*this), others = contents(other);
+    mine.swap(others);
 }
 
 eFrameStore::Drain::Drain(eFrameStore& store) : m_store(store) {

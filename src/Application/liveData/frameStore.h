@@ -7,10 +7,10 @@
 #include <span>
 #include <vector>
 
-class eLogMap;
+class FrameConversion;
 class eLogMapEntry;
 
-/// The frames of the live or loaded log, in the order in which they came, index 0 the oldest.
+/// The frames of the live log or of an opened one, in the order in which they came, index 0 the oldest.
 ///
 /// A day of driving is more than a gigabyte. So frames lie in blocks that are never moved: memory grows with
 /// what is stored, appending costs the same at any length, and any frame is found at once by its index.
@@ -25,7 +25,7 @@ public:
     static constexpr int maxFrames = 25 * 3600 * logFrameRate; ///< 25 hours
     int capacity = maxFrames;
 
-    explicit eFrameStore(const eLogMap& liveMap);
+    eFrameStore();
     eFrameStore(const eFrameStore&) = delete;
     eFrameStore& operator=(const eFrameStore&) = delete;
 
@@ -36,8 +36,6 @@ public:
     /// Appends frames to the log, in place of a provisional one. Returns how many were taken: the rest is
     /// beyond the limit.
     int record(std::span<const eLogFrame> frames);
-    /// The recorded frames came under the channel layout that the live map still has.
-    bool hasPresentLayout() const;
     /// Shows a frame as the newest without recording it.
     void showProvisional(const eLogFrame& frame);
 
@@ -57,15 +55,20 @@ public:
     void clearStoredFrames();
     /// Crops the log to these recorded frames.
     void copyFrames(int first, int count);
+    /// The two change places, each with all that is known about it.
+    void swap(eFrameStore& other);
+    /// The channels lie elsewhere in the frames from now on.
+    void convert(const FrameConversion& conversion);
 
     /// Replaces the raw values of one channel from this frame on: for what the client itself finds out about
     /// frames, such as why autotune left them out.
     void annotate(const eLogMapEntry& channel, int firstFrame, std::span<const int> raws);
 
-    /// Grows when recorded frames are replaced, annotated or cut, not when frames are appended. With the same
-    /// revision, values computed from recorded frames stay right; those of the provisional frame never do.
+    /// Changes when recorded frames are replaced, annotated or cut, not when frames are appended. With the
+    /// same revision, values computed from recorded frames stay right; those of the provisional frame never
+    /// do. No two logs have the same one, nor the same generation.
     int revision() const { return m_revision; }
-    /// Grows when the log is cleared or cut: an index from before means another frame then.
+    /// Changes when the log is cleared or cut: an index from before means another frame then.
     int generation() const { return m_generation; }
     /// Changes whenever a frame is recorded or shown provisionally.
     unsigned changeCount() const { return m_changeCount; }
@@ -82,15 +85,9 @@ public:
         eFrameStore& m_store;
     };
 
-    /// Path of the loaded log; empty for a live one.
-    wxString logFileName;
-    /// So many of the recorded frames, from the first on, are the loaded log. What the ECU sends meanwhile
-    /// stands behind them, and may be another drive of another car.
-    int loadedFrames = 0;
-    /// Some of the frames came from the ECU in this run, and not out of a file.
-    bool hasLiveFrames = false;
-    /// Live frames are among the recorded ones that no log file or journal holds.
-    bool hasUnsavedFrames = false;
+    wxString logFileName;  ///< path of the opened log; empty for the live one
+    int logVersion = 0;    ///< of the firmware that the opened log is from, × 1000; 0: not known
+    int unsavedFrames = 0; ///< live ones that no log file or journal holds: so many of the newest recorded
 
     /// The number that incoming frames carry from the user's last log marker on.
     int logMarker() const { return m_logMarker; }
@@ -103,14 +100,12 @@ private:
     }
     void placeBehindRecorded(const eLogFrame& frame);
 
-    const eLogMap& m_liveMap;
     std::vector<FrameBlock> m_blocks;
     int m_offset = 0; ///< place of frame 0 in the first block
     int m_recorded = 0;
-    std::size_t m_layoutId = 0; ///< of the live map when frame 0 was recorded
     bool m_hasProvisional = false;
-    int m_revision = 0;
-    int m_generation = 0;
+    int m_revision;
+    int m_generation;
     unsigned m_changeCount = 0;
     int m_drains = 0;
     bool m_clearPending = false;

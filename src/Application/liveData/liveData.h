@@ -3,17 +3,20 @@
 #include "Application/liveData/frameStore.h"
 #include "Application/liveData/liveHistory.h"
 #include "Application/liveData/logMap.h"
+#include "Application/liveData/logTimes.h"
 #include "Foundation/helpers/programObject.h"
 
-#include <algorithm>
 #include <functional>
 #include <optional>
 
 /// The live channels of the run and the frames they are read from. The start-up builds and installs one.
 ///
+/// An opened log and the live recording are two things: `frames` is the one that log graphs, scatter plots,
+/// exports and autotune look at, and `recording()` the one that grows while an ECU is connected.
+///
 /// Gauges, lists and tables show one frame, the shown frame: the one under the log graph's cursor, else the
-/// newest. Alarms and the status bar show `frames.newestFrame()`. Whatever decides about the running engine
-/// asks `history`.
+/// newest. Alarms and the status bar show `newestFrame()`. Whatever decides about the running engine asks
+/// `history`.
 struct LiveData {
     static constexpr int noCursor = -1;
 
@@ -24,25 +27,43 @@ struct LiveData {
     /// Of the open project, while the frames are another firmware's.
     std::optional<eLogMap> projectMap;
     eLogMap referenceMap{eLogMap::Role::reference};
-    eFrameStore frames{liveMap};
+    eFrameStore frames;
+    eFrameStore aside; ///< the live log, while an opened one is in its place
+    LogTimes times{liveMap, frames};
     LiveHistory history{liveMap};
-    /// Makes the live map the open project's again, before a log is opened: a file does not tell its layout.
-    /// The main frame sets it.
+    /// Makes the live map the open project's again, before a log is opened. The main frame sets it.
     std::function<void()> followProject = [] {};
 
     int cursorFrame = noCursor; ///< set by the log graph
+    /// The last frame in view when a log graph closed. The next one shows an opened log from there on: an ECU
+    /// that connects may bring other desktops.
+    int lastFrameRead = 0;
     /// The frames that the user marked last in a log graph, from the start up to but without the end. The two
     /// are equal while there are none.
     int selectionStart = 0;
     int selectionEnd = 0;
 
+    bool isLogOpened() const { return m_isLogOpened; }
+    eFrameStore& recording() { return m_isLogOpened ? aside : frames; }
+    const eFrameStore& recording() const { return m_isLogOpened ? aside : frames; }
+    /// Makes room for a log that is opened. A part of what is shown can stay in front of it.
+    void openLog(int firstKept = 0, int kept = 0);
+    /// Shows the live log again.
+    void closeLog();
+    /// The opened log is the live one of a former run.
+    void resumeLog();
+
+    /// What the ECU has sent last, else the end of the log.
+    const eLogFrame& newestFrame() const { return history.empty() ? frames.newestFrame() : history.ago(0); }
+    bool hasFrames() const { return !history.empty() || frames.hasFrames(); }
+
     bool showsCursor() const { return cursorFrame != noCursor; }
-    /// −1 while nothing is stored.
-    int shownFrameIndex() const {
-        const int newest = frames.storedFrameCount() - 1;
-        return showsCursor() ? std::min(cursorFrame, newest) : newest;
+    const eLogFrame& shownFrame() const {
+        return showsCursor() ? frames.getLogFrame(cursorFrame) : newestFrame();
     }
-    const eLogFrame& shownFrame() const { return frames.getLogFrame(shownFrameIndex()); }
+
+private:
+    bool m_isLogOpened = false;
 };
 
 inline LiveData& liveData() {

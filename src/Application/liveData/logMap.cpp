@@ -10,20 +10,6 @@
 #include <algorithm>
 #include <utility>
 
-namespace {
-
-std::size_t hashLayout(std::span<const eLogMapEntry> channels) {
-    std::string places;
-    for (const eLogMapEntry& channel : channels)
-        places += wxString::Format("%s %d %d %d %d %d;", channel.name, static_cast<int>(channel.storage()),
-                                   channel.byteOffset, channel.bitPosition, channel.bitWidth(),
-                                   channel.elementCount)
-                      .utf8_string();
-    return std::hash<std::string>()(places);
-}
-
-} // namespace
-
 Result<void> eLogMap::parseXMLFile(const wxString& path) {
     wxLogStatus("Start parsing log map");
     auto definition = readLogMap(path, m_role, m_project);
@@ -39,7 +25,8 @@ void eLogMap::adopt(LogMapDefinition definition, const wxString& path) {
     m_presets = std::move(definition.presets);
     m_groups = std::move(definition.groups);
     m_frameSize = definition.frameSize;
-    const std::size_t oldLayout = std::exchange(m_layoutId, hashLayout(m_channels));
+    m_firmware = definition.firmware;
+    const ChannelPlaces before = std::exchange(m_layout, placesOf(m_channels));
 
     m_byName.clear(path);
     m_indexById.assign(lastFrameChannelId + 1, noChannel);
@@ -48,7 +35,7 @@ void eLogMap::adopt(LogMapDefinition definition, const wxString& path) {
         if (m_channels[i].guid != noChannelId) m_indexById[m_channels[i].guid] = i;
     }
     resetObservedRanges();
-    if (m_layoutId != oldLayout) layoutChanged();
+    if (m_layout != before) layoutChanged(before);
 }
 
 void eLogMap::resetObservedRanges() {

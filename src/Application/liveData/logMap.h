@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Application/liveData/channelPlaces.h"
 #include "Application/liveData/logMapEntry.h"
 #include "Application/memoryMap/nameIndex.h"
 #include "Foundation/helpers/result.h"
@@ -56,8 +57,8 @@ public:
     const eLogSymbol* findGroup(const wxString& name) const;
     /// Grows with every load: values computed through an older layout are void.
     int revision() const { return m_revision; }
-    /// The same number for definitions that place the same channels alike.
-    std::size_t layoutId() const { return m_layoutId; }
+    const ChannelPlaces& layout() const { return m_layout; }
+    int firmware() const { return m_firmware; } ///< whose frames these are, as version × 1000
 
     eLogMapEntry* findChannel(SymbolName name);
     const eLogMapEntry* findChannel(SymbolName name) const;
@@ -72,8 +73,9 @@ public:
     /// Record index of an array group's element, counted from 1, or `noChannel`.
     int getSpecialChannelIndex(int groupId, int element) const;
 
-    /// Told when a load has placed the channels elsewhere: frames from before cannot be read any more.
-    std::function<void()> layoutChanged = [] {};
+    /// Told when a load has placed the channels elsewhere, and where they were: frames from before cannot be
+    /// read any more.
+    std::function<void(const ChannelPlaces& before)> layoutChanged = [](const ChannelPlaces&) {};
 
     /// Where math channels are looked up; null while the program knows none.
     MathChannelSource* mathChannels = nullptr;
@@ -94,5 +96,6 @@ private:
     std::vector<int> m_indexById; ///< record index of every frame channel id
     int m_frameSize = 0;
     int m_revision = 0;
-    std::size_t m_layoutId = 0;
+    ChannelPlaces m_layout;
+    int m_firmware = 0;
 };

@@ -10,6 +10,7 @@
 
 #include <wx/arrstr.h>
 
+#include <cmath>
 #include <set>
 #include <utility>
 
@@ -170,6 +171,9 @@ Result<LogMapDefinition> readDocument(const wxXmlNode* root, eLogMap::Role role,
     definition.channels = std::move(*channels);
     for (const wxXmlNode& preset : XmlChildren(findXmlChild(root, "presets"), "preset"))
         definition.presets.push_back(readLogPreset(preset));
+    double version = 0;
+    if (root->GetAttribute("version").ToCDouble(&version))
+        definition.firmware = static_cast<int>(std::lround(1000 * version));
     if (!isLive) return definition;
 
     if (const auto result = guids.finish(); !result) return Failure{result.error()};

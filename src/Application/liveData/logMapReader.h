@@ -6,7 +6,7 @@
 ///
 /// It is XML in UTF-8. Every attribute may be missing; logMapReader.cpp lists them with their defaults.
 ///
-///     <log>
+///     <log version="3.075">
 ///       <frameData> <variables>
 ///         <symbol guid="15" name="RPM" storage="word" type="value" …/>         one channel, in frame order
 ///         <paramlist name="qorState"> <list value="0" name="Ready"/> … </paramlist>
@@ -20,6 +20,7 @@
 struct LogMapDefinition {
     std::vector<eLogMapEntry> channels; ///< laid out in the frame
     int frameSize = 0;
+    int firmware = 0; ///< version × 1000
     std::vector<eLogPreset> presets;
     std::vector<eLogSymbol> groups; ///< of the live map only
 };

@@ -26,6 +26,8 @@ public:
 
     /// The values so far, with some room around them.
     virtual ValueRange displayRange(int id) = 0;
+    /// Stands for what the ECU has sent last, also while an opened log is shown.
+    static constexpr int newestFrame = -1;
     /// The values in one stored frame, evenly spaced, not a number where a formula has no result. Empty for a
     /// channel that does not exist.
     virtual std::span<const float> samples(int id, int frame) = 0;

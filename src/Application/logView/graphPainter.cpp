@@ -32,7 +32,7 @@ public:
     std::vector<StripTexts> paint() {
         m_picture.resize(m_view.width, m_view.height);
         const bool isUsed = !usedStrips(m_view.channels, m_sources.live.liveMap).empty();
-        if (isUsed) m_timeGrid = timeGrid(m_view.firstFrame, m_view.endFrame(), m_view.zoom);
+        if (isUsed) findTimeLines();
         eChannelSelection marking(m_sources.live, m_sources.math);
         marking.setChannel(m_view.markingChannel);
         m_marked = marking.visibleMarkSpans(m_view.firstFrame, m_view.pixelsPerFrame(), m_view.width,
@@ -54,6 +54,16 @@ public:
     }
 
 private:
+    /// The grid stands at full seconds or tenths, also behind a gap.
+    void findTimeLines() {
+        for (const auto& [first, end, missing] :
+             m_sources.live.times.stretches(m_view.firstFrame, static_cast<int>(m_view.endFrame()) + 1)) {
+            if (first > m_view.firstFrame) m_gaps.push_back(first);
+            for (const TimeLine& line : timeGrid(first + missing, end + missing, m_view.zoom))
+                m_timeGrid.push_back({line.frame - missing, line.isMajor});
+        }
+    }
+
     int columnOf(double frame) const {
         return static_cast<int>(std::clamp(m_view.xOf(frame) + 0.5, -100.0, m_view.width + 100.0));
     }
@@ -75,6 +85,8 @@ private:
         for (const TimeLine& line : m_timeGrid)
             m_picture.dottedColumn(columnOf(line.frame), strip.top, strip.top + period,
                                    gridColour(line.isMajor), m_line);
+        for (const int frame : m_gaps)
+            fillColumns(columnOf(frame), columnOf(frame) + m_line, inScheme(stripBorder));
         if (!m_view.selection.isEmpty())
             for (const int edge : {left, right})
                 fillColumns(edge, edge + m_line, selectionEdge);
@@ -94,9 +106,9 @@ private:
         m_picture.fill({0, top, m_view.width, m_line}, timeBandEdge);
 
         const bool showsTimeOfDay = appSettings().getValue(Option::displaySystemTime);
-        const auto textAt = [&](int frame) {
+        const auto textAt = [&](int frame, int time) {
             return formatLogTime(showsTimeOfDay ? m_frames.getLogFrame(frame).timeOfDay()
-                                                : frame / logFrameRate);
+                                                : time / logFrameRate);
         };
         Typeface& font = m_view.timeFont(m_faces);
         int step = timeLabelStep(m_view.zoom) * logFrameRate;
@@ -104,15 +116,19 @@ private:
             step *= 2;
         const int end = std::min(static_cast<int>(m_view.endFrame()) + step, m_frames.storedFrameCount());
         LabelPlaces places;
-        for (int frame = m_view.firstFrame / step * step; frame < end; frame += step) {
-            const wxString text = textAt(frame);
-            const int width = font.widthOf(text);
-            // Labels slide out at the edges, but for the first, which would never be seen whole.
-            const int x = columnOf(frame) - (frame == 0 ? -m_view.scaled(2) : width / 2);
-            if (std::abs(columnOf(frame) - m_view.xOf(frame)) < 1 &&
-                places.take({x, top, width + m_view.scaled(4), 1}))
-                m_picture.drawText(font, text, x, top, timeText);
-        }
+        const int first = std::max(m_view.firstFrame - step, 0);
+        for (const auto& stretch : m_sources.live.times.stretches(first, std::max(end, first)))
+            for (int time = (stretch.first + stretch.missing + step - 1) / step * step;
+                 time < stretch.end + stretch.missing; time += step) {
+                const int frame = time - stretch.missing;
+                const wxString text = textAt(frame, time);
+                const int width = font.widthOf(text);
+                // Labels slide out at the edges, but for the first, which would never be seen whole.
+                const int x = columnOf(frame) - (frame == 0 ? -m_view.scaled(2) : width / 2);
+                if (std::abs(columnOf(frame) - m_view.xOf(frame)) < 1 &&
+                    places.take({x, top, width + m_view.scaled(4), 1}))
+                    m_picture.drawText(font, text, x, top, timeText);
+            }
     }
 
     /// Frames carry the number of the last marker: a dot stands where it changes.
@@ -143,6 +159,7 @@ private:
     const eFrameStore& m_frames;
     int m_line; ///< width of a thin line
     std::vector<TimeLine> m_timeGrid;
+    std::vector<int> m_gaps; ///< the frames behind them
     std::vector<PixelSpan> m_marked;
 };
 

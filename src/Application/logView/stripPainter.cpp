@@ -85,6 +85,7 @@ StripPainter::Curve StripPainter::readCurve(Trace& trace) {
     Curve curve{.trace = &trace, .isDense = places.isDense()};
     curve.points.reserve(std::min<std::size_t>(samples.size(), 2 * m_view.width + 16));
     reduceTrace(samples, places, curve.points);
+    interrupt(curve.points, trace.frameShift());
 
     PlotPoint lowest{0, INFINITY}, highest{0, -INFINITY};
     for (const PlotPoint& point : curve.points) {
@@ -98,6 +99,16 @@ StripPainter::Curve StripPainter::readCurve(Trace& trace) {
         trace.observe(highest.y);
     }
     return curve;
+}
+
+/// No line leads over a gap.
+void StripPainter::interrupt(std::vector<PlotPoint>& points, int frameShift) const {
+    const int first = m_view.firstFrame, end = static_cast<int>(m_view.endFrame()) + 1;
+    for (const LogTimes::Stretch& stretch : m_sources.live.times.stretches(first, end)) {
+        if (stretch.first == first) continue;
+        const auto x = static_cast<float>(m_view.xOf(stretch.first - frameShift));
+        points.insert(std::ranges::lower_bound(points, x, {}, &PlotPoint::x), {x, NAN});
+    }
 }
 
 void StripPainter::paintCurve(Curve& curve, const ValueAxis& axis) {

@@ -38,6 +38,7 @@ private:
     void paintTraces(const Strip& strip, SlotContent& slot, std::vector<Mark>& marks);
     std::pair<std::span<const float>, SamplePlaces> samplesInView(const Trace& trace);
     Curve readCurve(Trace& trace);
+    void interrupt(std::vector<PlotPoint>& points, int frameShift) const;
     void paintCurve(Curve& curve, const ValueAxis& axis);
     void paintBits(const Strip& strip, const Trace& trace);
     void noteExtremes(const Curve& curve, const ValueAxis& axis, bool isLeft, std::vector<Mark>& marks) const;

@@ -7,7 +7,9 @@
 
 #include <wx/log.h>
 
-MathChannelStore::MathChannelStore(LiveData& live) : m_live(live) {
+MathChannelStore::MathChannelStore(LiveData& live)
+    : m_live(live), m_values(live.liveMap, live.frames, m_definitions),
+      m_valuesAside(live.liveMap, live.aside, m_definitions) {
     m_live.liveMap.mathChannels = this;
 }
 
@@ -51,6 +53,7 @@ Result<void> MathChannelStore::change(const std::function<Result<void>(MathChann
 void MathChannelStore::adopt(MathChannels definitions) {
     m_definitions = std::move(definitions);
     m_values.definitionsChanged();
+    m_valuesAside.definitionsChanged();
     ++m_revision;
 }
 
@@ -72,7 +75,9 @@ wxString MathChannelStore::unit(int id) const {
 }
 
 std::span<const float> MathChannelStore::samples(int id, int frame) {
-    const MathChannelCache& cache = channelInfo(id);
+    const bool isAside = frame == newestFrame && m_live.isLogOpened() && !m_live.history.empty();
+    if (frame == newestFrame) frame = (isAside ? m_live.aside : m_live.frames).storedFrameCount() - 1;
+    const MathChannelCache& cache = (isAside ? m_valuesAside : m_values).channelInfo(id);
     const std::size_t count = cache.samplesPerFrame;
     if (frame < 0 || frame * count >= cache.values.size()) return {};
     return std::span(cache.values).subspan(frame * count, count);

@@ -6,6 +6,8 @@
 
 #include <functional>
 
+struct LiveData;
+
 /// The user's math channels: their definitions, the file that keeps them, and their values.
 ///
 /// A change is made to what the file holds now, so that clients which run side by side keep each other's
@@ -51,7 +53,8 @@ private:
     wxString m_path;
     wxString m_loadError;
     MathChannels m_definitions;
-    MathChannelValues m_values{m_live, m_definitions};
+    MathChannelValues m_values;
+    MathChannelValues m_valuesAside; ///< of the live log, while an opened one is shown
     int m_revision = 0;
 };
 

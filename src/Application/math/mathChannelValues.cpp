@@ -57,9 +57,10 @@ void widen(std::optional<ValueRange>& range, std::span<const float> values) {
 /// Runs one formula over frames.
 class Computation {
 public:
-    Computation(const LiveData& live, const MathProgram& program, const std::vector<Input>& inputs)
-        : m_frames(live.frames), m_gaps(live.liveMap), m_hasFilters(program.filterCount > 0),
-          m_inputs(inputs), m_rate(commonRate(inputs)), m_evaluator(program) {}
+    Computation(const eLogMap& liveMap, const eFrameStore& frames, const MathProgram& program,
+                const std::vector<Input>& inputs)
+        : m_frames(frames), m_gaps(liveMap), m_hasFilters(program.filterCount > 0), m_inputs(inputs),
+          m_rate(commonRate(inputs)), m_evaluator(program) {}
 
     /// Appends the values of the frames `first` … `end` − 1.
     void append(MathChannelCache& cache, int first, int end, std::vector<MathFilterState>& filters) {
@@ -170,7 +171,7 @@ ValueRange MathChannelCache::displayRange() const {
 }
 
 const MathChannelCache& MathChannelValues::channelInfo(int id) {
-    const Basis basis{m_live.frames.revision(), m_live.liveMap.revision(), appSettings().imperialUnits()};
+    const Basis basis{m_frames.revision(), m_liveMap.revision(), appSettings().imperialUnits()};
     if (basis != m_basis) m_channels.clear();
     m_basis = basis;
     return updateCache(id);
@@ -179,15 +180,14 @@ const MathChannelCache& MathChannelValues::channelInfo(int id) {
 const MathChannelCache& MathChannelValues::updateCache(int id) {
     const MathChannel* channel = m_definitions.findById(id);
     if (!channel) return m_none;
-    const eFrameStore& frames = m_live.frames;
     Computed& computed = m_channels[id];
     MathChannelCache& cache = computed.cache;
-    if (computed.changeCount == frames.changeCount()) return cache;
-    computed.changeCount = frames.changeCount();
+    if (computed.changeCount == m_frames.changeCount()) return cache;
+    computed.changeCount = m_frames.changeCount();
 
     std::vector<Input> inputs;
     for (const int reference : channel->referenceIds)
-        inputs.push_back({usableLogChannel(m_live.liveMap, reference),
+        inputs.push_back({usableLogChannel(m_liveMap, reference),
                           isMathChannelId(reference) ? &updateCache(reference) : nullptr,
                           channel->program.referenceLookbacks[inputs.size()]});
     cache.isCondition = channel->program.booleanResult;
@@ -195,14 +195,14 @@ const MathChannelCache& MathChannelValues::updateCache(int id) {
     // Pages that were never written cost no memory, and a growing log never has its values moved.
     cache.values.reserve(std::size_t{eFrameStore::maxFrames + 1} * cache.samplesPerFrame);
 
-    Computation computation(m_live, channel->program, inputs);
+    Computation computation(m_liveMap, m_frames, channel->program, inputs);
     cache.values.resize(static_cast<std::size_t>(computed.framesDone) * cache.samplesPerFrame);
     cache.range = computed.recordedRange;
-    computation.append(cache, computed.framesDone, frames.recordedFrameCount(), computed.filterStates);
-    computed.framesDone = frames.recordedFrameCount();
+    computation.append(cache, computed.framesDone, m_frames.recordedFrameCount(), computed.filterStates);
+    computed.framesDone = m_frames.recordedFrameCount();
     computed.recordedRange = cache.range;
 
     std::vector<MathFilterState> provisionalFilters = computed.filterStates;
-    computation.append(cache, computed.framesDone, frames.storedFrameCount(), provisionalFilters);
+    computation.append(cache, computed.framesDone, m_frames.storedFrameCount(), provisionalFilters);
     return cache;
 }

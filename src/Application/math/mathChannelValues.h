@@ -6,7 +6,8 @@
 #include <map>
 #include <optional>
 
-struct LiveData;
+class eFrameStore;
+class eLogMap;
 struct MathChannel;
 struct MathChannels;
 
@@ -30,8 +31,8 @@ struct MathChannelCache {
 /// definitions, another layout of the frames or other units.
 class MathChannelValues {
 public:
-    MathChannelValues(LiveData& live, const MathChannels& definitions)
-        : m_live(live), m_definitions(definitions) {}
+    MathChannelValues(const eLogMap& liveMap, const eFrameStore& frames, const MathChannels& definitions)
+        : m_liveMap(liveMap), m_frames(frames), m_definitions(definitions) {}
 
     /// Up to date with the stored frames, and valid until they or the definitions change. Without values for
     /// a channel that does not exist.
@@ -57,7 +58,8 @@ private:
 
     const MathChannelCache& updateCache(int id);
 
-    LiveData& m_live;
+    const eLogMap& m_liveMap;
+    const eFrameStore& m_frames;
     const MathChannels& m_definitions;
     Basis m_basis;
     std::map<int, Computed> m_channels;

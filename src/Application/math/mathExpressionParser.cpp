@@ -133,7 +133,8 @@ private:
         for (; isLetter(peek()) || isDigit(peek()); ++m_position)
             name += lowerCase(peek());
         const auto function = std::ranges::find(functions, name, &Word::text);
-        if (function == std::end(functions)) fail("Unknown function");
+        if (function == std::end(functions))
+            fail(peek() == '(' ? "Unknown function" : "Names of channels stand in brackets: [RPM]");
 
         require("(", "Expected '(' after function name");
         parseConditional();

@@ -13,7 +13,7 @@ QuickTuneContent::Cell cellOf(const ChannelReading& reading, bool alarmsLit) {
     QuickTuneContent::Cell cell{channel ? channel->userName : wxString("None"), formatTileValue(reading)};
     if (!channel || !reading.hasValue) return cell;
     if (channel->values.empty()) cell.value += " " + channel->getUnitText();
-    cell.isLit = alarmsLit && isBeyond(channel->alarmCondition, reading.value, channel->alarmValue);
+    cell.isLit = alarmsLit && reading.isAlarm;
     return cell;
 }
 

@@ -33,5 +33,5 @@ struct QuickTuneContent {
 /// The record index of a cell's channel; `noChannel` without one, or when the definition lacks it.
 int quickTuneChannel(const eAppSettings& settings, const eLogMap& map, int cell);
 
-/// A cell whose value is beyond its channel's alarm value blinks, also while that alarm is switched off.
+/// A cell whose value sets off its channel's alarm blinks.
 QuickTuneContent readQuickTune(LiveData& live, const eAppSettings& settings, bool alarmsLit);

@@ -6,11 +6,13 @@
 #include <wx/string.h>
 
 #include <span>
+#include <utility>
 
 /// The scope capture that the program shows, from the ECU or from a file.
 struct ScopeData {
     eScopeCapture capture;
     eDecodedScope decoded;
+    InjectorsOfCylinders injectors{1, 2, 3, 4, 5, 6, 7, 8}; ///< of the project
     wxString fileName; ///< of the file it came from; empty for a capture of the ECU
     int revision = 0;  ///< grows with every capture
 
@@ -23,10 +25,13 @@ struct ScopeData {
     bool show(std::span<const std::uint8_t> record, const wxString& file = {}) {
         if (record.size() != capture.bytes.size()) return false;
         std::ranges::copy(record, capture.bytes.begin());
-        decoded = decodeScopeCapture(capture);
+        decoded = decodeScopeCapture(capture, injectors);
         fileName = file;
         ++revision;
         return true;
+    }
+    void assignInjectors(const InjectorsOfCylinders& assigned) {
+        if (std::exchange(injectors, assigned) != assigned) decoded = decodeScopeCapture(capture, injectors);
     }
 };
 

@@ -205,7 +205,7 @@ std::optional<double> eDecodedScope::angleBetween(double timeA, double timeB) co
     return angle;
 }
 
-eDecodedScope decodeScopeCapture(const eScopeCapture& capture) {
+eDecodedScope decodeScopeCapture(const eScopeCapture& capture, const InjectorsOfCylinders& injectors) {
     eDecodedScope scope;
     if (capture.toothCount() > 0) scope.toothPitch = 360.0 / capture.toothCount();
     SampleSorter(capture, scope).sort();
@@ -228,10 +228,13 @@ eDecodedScope decodeScopeCapture(const eScopeCapture& capture) {
         return nearest;
     });
     measurePulses(scope, scope.injectionPulses, [&](std::size_t channel, double angle) {
-        std::optional<double> before;
-        for (std::size_t position = 0; position < tops.size(); ++position)
-            if (capture.cylinderAt(static_cast<int>(position)) == static_cast<int>(channel) + 1)
-                before = wrapped(tops[position] - angle);
+        std::optional<double> before; // of the next, where one injector serves several cylinders
+        for (std::size_t position = 0; position < tops.size(); ++position) {
+            const int cylinder = capture.cylinderAt(static_cast<int>(position));
+            if (cylinder < 1 || cylinder > std::ssize(injectors)) continue;
+            if (injectors[cylinder - 1] == static_cast<int>(channel) + 1)
+                before = std::min(before.value_or(cycle), wrapped(tops[position] - angle));
+        }
         return before;
     });
     return scope;

@@ -62,4 +62,8 @@ struct eDecodedScope {
     std::optional<double> measuredSweep(std::size_t edge) const;
 };
 
-eDecodedScope decodeScopeCapture(const eScopeCapture& capture);
+/// The injector of each cylinder, from 1; 0: none. Captures do not tell it.
+using InjectorsOfCylinders = std::array<int, eScopeCapture::mostCylinders>;
+
+eDecodedScope decodeScopeCapture(const eScopeCapture& capture,
+                                 const InjectorsOfCylinders& injectors = {1, 2, 3, 4, 5, 6, 7, 8});

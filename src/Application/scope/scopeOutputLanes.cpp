@@ -34,6 +34,7 @@ constexpr int markTop = 5, bandMiddle = 14, textBottom = 19, barMiddle = 20, row
 
 /// A pulse as it is drawn. One whose end lies beyond the capture has none.
 struct Pulse {
+    int output = 0; ///< from 1
     int rowTop = 0;
     int left = 0;
     int right = 0;
@@ -78,7 +79,7 @@ std::vector<Pulse> drawOutputs(const ScopeLane& lane, std::span<const std::vecto
             lane.add({{x - 1, top + markTop, 2, barMiddle - markTop + 1}, event.on ? look.on : look.off});
             if (std::exchange(isOn, event.on) == event.on) continue;
             if (event.on) {
-                pulses.push_back({top, x});
+                pulses.push_back({row + 1, top, x});
                 continue;
             }
             Pulse& pulse = pulses.back();
@@ -94,9 +95,12 @@ Label labelAt(const ScopeLane& lane, const Pulse& pulse, const wxString& text, i
     return {text, x, pulse.rowTop + textBottom, anchor, true, lane.points(labelPoints)};
 }
 
-/// Where the pulse is too narrow for it, it stands before it if it may: behind it stands the angle.
+/// The output's number and the duration. Where the pulse is too narrow for them, they stand before it if they
+/// may: behind it stands the angle.
 Label durationLabel(const ScopeLane& lane, const Pulse& pulse, bool mayStandBefore) {
-    const wxString text = pulse.end->duration > 0 ? wxString::Format("%.1f ms", *pulse.end->duration) : "!";
+    const wxString text =
+        wxString::Format("#%d ", pulse.output) +
+        (pulse.end->duration > 0 ? wxString::Format("%.1f ms", *pulse.end->duration) : wxString("!"));
     if (mayStandBefore && pulse.right - pulse.left < std::ssize(text) * lane.points(labelPoints) * 3 / 4)
         return labelAt(lane, pulse, text, pulse.left - 7, Label::right);
     return labelAt(lane, pulse, text, (pulse.left + pulse.right) / 2, Label::centre);

@@ -9,7 +9,8 @@ bool hasPresentFuelSettings(const MapImages& state, const eMemoryMap& map) {
     constexpr const char* variables[] = {
         "engineDisplacement", "numCylinders", "injectorsSize",        "fuelRailBasepressure",
         "fuelRailType",       "secInjType",   "secInjInjectorsSize",  "secInjNumInjectors",
-        "wboFuelType",        "enableBaro",   "flexFuelSensorSource", "flexFuelDefaultContent"};
+        "wboFuelType",        "enableBaro",   "flexFuelSensorSource", "flexFuelDefaultContent",
+        "fuelingType"};
     constexpr const char* tables[] = {"injOpeningTimeTbl",  "injShortPulseCorr",  "fprDeltaCorrection",
                                       "stagedInjectorsCal", "flexFuelCorrection", "baroCorrection",
                                       "fuelIATCorr",        "chargeTempTbl"};

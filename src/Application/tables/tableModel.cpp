@@ -110,7 +110,7 @@ wxString eTable3DCfg::reasonToRest() const {
 }
 
 std::optional<OperatingPoint> eTable3DCfg::operatingPoint() const {
-    if (!m_liveData.frames.hasFrames()) return std::nullopt;
+    if (!m_liveData.hasFrames()) return std::nullopt;
     return operatingPoint(m_liveData.shownFrame());
 }
 

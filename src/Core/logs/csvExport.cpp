@@ -98,11 +98,13 @@ Result<void> exportCsv(LiveData& live, const wxString& path, const CsvOptions& o
     bool cancelled = false;
     const auto written = replaceFile(path, [&](wxOutputStream& file) {
         std::string text = header(live.liveMap, channels);
+        const double start = live.times.at(first);
         for (int frame = first; frame < last; ++frame) {
             const eLogFrame& bytes = live.frames.getLogFrame(frame);
             for (int row = 0; row < options.rowsPerFrame; ++row) {
                 Cell time;
-                const double seconds = (frame - first + double(row) / options.rowsPerFrame) / logFrameRate;
+                const double seconds =
+                    (live.times.at(frame) - start + double(row) / options.rowsPerFrame) / logFrameRate;
                 text.append(time.data(), formatCell(time, seconds));
                 for (Column& column : columns)
                     column.append(text, frame, bytes, row, options.rowsPerFrame);

@@ -40,15 +40,15 @@ bool isFrameInLoggingWindow(const eLogFrame& frame, const eLogMap& channels) {
 }
 
 FrameRecorder::FrameRecorder(LiveData& live) : m_live(live) {
-    m_live.liveMap.layoutChanged = [this] {
+    m_live.liveMap.layoutChanged = [this](const ChannelPlaces& before) {
         m_live.history.clear();
-        // What a log file holds is the user's to know.
-        if (m_live.frames.hasLiveFrames) putLogAway();
+        putLogAway();
+        if (m_live.isLogOpened()) m_live.frames.convert(FrameConversion(before, m_live.liveMap.layout()));
     };
 }
 
 FrameRecorder::~FrameRecorder() {
-    m_live.liveMap.layoutChanged = [] {};
+    m_live.liveMap.layoutChanged = [](const ChannelPlaces&) {};
     endJournal();
 }
 
@@ -63,36 +63,37 @@ void FrameRecorder::recoverLogs(const wxString& productFolder) {
 void FrameRecorder::beginLiveLog(const wxString& logsFolder) {
     m_journalFailed = false;
     followLink(true);
-    const bool isOtherDevice = m_live.frames.hasLiveFrames && logsFolder != m_logsFolder;
-    if (isOtherDevice || !m_live.frames.hasPresentLayout()) putLogAway();
+    if (logsFolder != m_logsFolder) putLogAway();
     m_logsFolder = logsFolder;
 }
 
 wxString FrameRecorder::liveLogsFolder() const {
-    return m_live.frames.hasLiveFrames ? m_logsFolder : wxString();
+    return m_live.recording().hasFrames() ? m_logsFolder : wxString();
 }
 
 void FrameRecorder::resumeLiveLog(const wxString& logsFolder) {
-    m_live.frames.hasLiveFrames = true;
+    m_live.resumeLog();
     m_logsFolder = logsFolder;
 }
 
 void FrameRecorder::putLogAway() {
     saveUnsavedFrames();
-    m_live.frames.clearStoredFrames();
+    m_live.recording().clearStoredFrames();
 }
 
 void FrameRecorder::saveUnsavedFrames() {
-    endJournal();
-    const bool isUnsaved = m_live.frames.hasLiveFrames && m_live.frames.hasUnsavedFrames;
     m_journalFailed = false;
-    for (int first = m_live.frames.loadedFrames; isUnsaved && first < m_live.frames.recordedFrameCount();) {
-        const auto run = m_live.frames.recordedRun(first);
-        appendToJournal(run);
-        first += static_cast<int>(run.size());
-    }
+    appendToJournal();
     endJournal();
-    m_live.frames.hasUnsavedFrames = false;
+}
+
+void FrameRecorder::clearLog() {
+    if (m_live.isLogOpened()) return m_live.closeLog();
+    eFrameStore& log = m_live.recording();
+    constexpr int worthKeeping = 10 * logFrameRate;
+    if (log.unsavedFrames >= worthKeeping) saveUnsavedFrames();
+    endJournal();
+    log.clearStoredFrames();
 }
 
 void FrameRecorder::endLiveLog() {
@@ -113,47 +114,60 @@ bool FrameRecorder::isRecorded(const eLogFrame& frame) {
 
 void FrameRecorder::add(std::span<const eLogFrame> frames) {
     if (frames.empty()) return;
-    const eFrameStore::Drain drain(m_live.frames);
-    if (std::exchange(m_markerRequested, false)) m_live.frames.startNextMarker();
+    eFrameStore& log = m_live.recording();
+    const eFrameStore::Drain drain(log);
+    if (std::exchange(m_markerRequested, false)) log.startNextMarker();
 
     std::vector<eLogFrame> recorded;
     eLogFrame newest;
     bool newestRecorded = false;
     for (const eLogFrame& frame : frames) {
         newest = frame;
-        newest.setMarker(m_live.frames.logMarker());
+        newest.setMarker(log.logMarker());
         m_live.history.add(newest);
         newestRecorded = isRecorded(newest);
         if (newestRecorded) recorded.push_back(newest);
     }
 
-    const bool beginsLog = m_live.frames.recordedFrameCount() == 0;
-    const std::size_t taken = m_live.frames.record(recorded);
-    m_live.frames.hasLiveFrames = true;
-    if (taken > 0) writeJournal(std::span(recorded).first(taken), beginsLog);
+    const bool beginsLog = log.recordedFrameCount() == 0;
+    const std::size_t taken = log.record(recorded);
+    log.unsavedFrames += static_cast<int>(taken);
+    if (taken > 0) writeJournal(beginsLog);
     if (!recorded.empty()) m_full = taken < recorded.size();
-    if (!newestRecorded || m_full) m_live.frames.showProvisional(newest);
+    if (!newestRecorded || m_full) log.showProvisional(newest);
     if (m_processor) m_processor->process(newest);
 }
 
-void FrameRecorder::writeJournal(std::span<const eLogFrame> frames, bool beginsLog) {
-    // The user has cleared the log: what the journal holds is another one.
-    if (beginsLog || !wantsAutosave()) endJournal();
-    if (wantsAutosave()) appendToJournal(frames);
-    m_live.frames.hasUnsavedFrames |= !isAutosaving();
+void FrameRecorder::writeJournal(bool beginsLog) {
+    if (beginsLog) { // what the journal holds is another log
+        endJournal();
+        m_wasOutOfSight = false;
+    }
+    m_wasOutOfSight |= m_live.isLogOpened();
+    if (m_wasOutOfSight || wantsAutosave())
+        appendToJournal();
+    else
+        endJournal();
 }
 
-void FrameRecorder::appendToJournal(std::span<const eLogFrame> frames) {
-    if (m_journalFailed) return;
-    if (!m_journal) {
-        auto created = LogJournal::create(m_logsFolder);
-        if (created)
-            m_journal = std::move(*created);
+/// Whatever no file holds yet.
+void FrameRecorder::appendToJournal() {
+    eFrameStore& log = m_live.recording();
+    while (log.unsavedFrames > 0 && !m_journalFailed) {
+        if (!m_journal) {
+            auto created = LogJournal::create(m_logsFolder);
+            if (created)
+                m_journal = std::move(*created);
+            else
+                wxLogStatus("%s", created.error());
+        }
+        const auto run = log.recordedRun(log.recordedFrameCount() - log.unsavedFrames);
+        m_journalFailed = !m_journal || !m_journal->append(run);
+        if (m_journalFailed)
+            wxLogStatus("The live log is not saved automatically until the next connection.");
         else
-            wxLogStatus("%s", created.error());
+            log.unsavedFrames -= static_cast<int>(run.size());
     }
-    m_journalFailed = !m_journal || !m_journal->append(frames);
-    if (m_journalFailed) wxLogStatus("The live log is not saved automatically until the next connection.");
 }
 
 void FrameRecorder::endJournal() {

@@ -28,9 +28,9 @@ public:
 /// A frame is recorded while logging runs and the frame lies inside the user's logging window (RPM, TPS,
 /// MAP). Otherwise it only shows in live views, and the next one takes its place.
 ///
-/// With the autosave option recorded live frames also go to a journal on the disk, which becomes a log file
-/// of the device when the connection or the live log ends. What a killed program has left behind becomes one
-/// at the next start.
+/// With the autosave option, and whenever the user looks at another log meanwhile, recorded frames also go to
+/// a journal on the disk, which becomes a log file of the device when the connection or the live log ends.
+/// What a killed program has left behind becomes one at the next start.
 ///
 /// A log is one drive of one car in one layout. When another device connects, or another live-channel
 /// definition is loaded, what was recorded so far is saved as a log file, and a new log begins.
@@ -46,12 +46,12 @@ public:
     /// Makes log files of what killed programs have left in the folders of all devices.
     void recoverLogs(const wxString& productFolder);
 
-    /// A connection begins. The frames stored so far stay in front of the live ones, unless they are another
-    /// device's or have another layout. `logsFolder` is the "Logs" folder of the connected device.
+    /// A connection begins. The frames recorded so far stay in front of the new ones, unless they are another
+    /// device's. `logsFolder` is the "Logs" folder of the connected device.
     void beginLiveLog(const wxString& logsFolder);
-    /// The "Logs" folder of the device whose live frames are stored; empty when there are none.
+    /// The "Logs" folder of the device that the recorded frames are from; empty when there are none.
     wxString liveLogsFolder() const;
-    /// The stored frames are the live ones of a former run, and of the device with this folder.
+    /// The opened log is the live one of a former run, and of the device with this folder.
     void resumeLiveLog(const wxString& logsFolder);
 
     /// What has come in since the last tick, oldest first. On the GUI thread, on every connected tick.
@@ -62,6 +62,9 @@ public:
 
     /// Saves live frames that no file holds yet as a log of the device.
     void saveUnsavedFrames();
+    /// The user's clear: an opened log gives way to the live one, and the live one begins anew. What no file
+    /// holds of it is saved first, unless that is shorter than ten seconds.
+    void clearLog();
 
     /// While logging is paused a log graph stands still; frames are still recorded unless the option says
     /// otherwise.
@@ -90,8 +93,8 @@ public:
 private:
     bool isRecorded(const eLogFrame& frame);
     void putLogAway();
-    void writeJournal(std::span<const eLogFrame> frames, bool beginsLog);
-    void appendToJournal(std::span<const eLogFrame> frames);
+    void writeJournal(bool beginsLog);
+    void appendToJournal();
     void endJournal();
     void finishInBackground(std::vector<wxString> journals);
 
@@ -99,6 +102,7 @@ private:
     wxString m_logsFolder;
     std::unique_ptr<LogJournal> m_journal;
     bool m_journalFailed = false; ///< told once per connection
+    bool m_wasOutOfSight = false; ///< the present log, behind an opened one
     std::vector<std::future<void>> m_finishing;
     bool m_logRunning = true;
     bool m_followsLink = true;

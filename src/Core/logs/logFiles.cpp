@@ -2,12 +2,15 @@
 
 #include "Application/liveData/liveData.h"
 #include "Core/logs/logFormat.h"
+#include "Core/logs/logLayout.h"
 #include "Core/logs/logLoading.h"
 #include "Core/logs/packedStream.h"
 #include "Foundation/texts/textNames.h"
 
 #include <wx/log.h>
 #include <wx/wfstream.h>
+
+#include <algorithm>
 
 namespace {
 
@@ -31,6 +34,7 @@ Result<LoadedLog> loadLogFile(LiveData& live, const wxString& path, bool append,
     if (head->version < LogHead::oldestVersion) return Failure{localizedText(Text::logFileTooOld)};
 
     LogLoading loading(live, path, append);
+    std::optional<LogOrigin> origin;
     std::vector<eLogFrame> frames(framesAtOnce);
     const auto fileSize = static_cast<double>(file.GetLength());
     bool damaged = false;
@@ -38,9 +42,13 @@ Result<LoadedLog> loadLogFile(LiveData& live, const wxString& path, bool append,
         more = stream.ReadAll(frames.data(), frames.size() * sizeof(eLogFrame));
         const std::size_t size = stream.LastRead();
         damaged = !more && (size % sizeof(eLogFrame) != 0 || !stream.Eof());
-        more = loading.add(std::span(frames).first(size / sizeof(eLogFrame))) && more;
+        const auto some = std::span(frames).first(size / sizeof(eLogFrame));
+        if (!origin) origin = findOrigin(some, live.liveMap);
+        if (origin->conversion) std::ranges::transform(some, some.begin(), *origin->conversion);
+        more = loading.add(some) && more;
         if (onProgress) onProgress(file.TellI() / fileSize);
     }
+    if (live.frames.logFileName == path) live.frames.logVersion = origin->firmware;
     return loading.outcome(damaged);
 }
 

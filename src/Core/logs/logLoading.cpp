@@ -6,9 +6,8 @@
 bool LogLoading::add(std::span<const eLogFrame> frames) {
     if (frames.empty()) return true;
     const bool isFirst = m_frameCount == 0;
-    if (isFirst && !m_append) m_live.frames.clearStoredFrames();
+    if (isFirst) m_live.openLog(0, m_append ? m_live.frames.recordedFrameCount() : 0);
     const int taken = m_live.frames.record(frames);
-    m_live.frames.loadedFrames = m_live.frames.recordedFrameCount();
     m_frameCount += taken;
     m_full = taken < std::ssize(frames);
     if (isFirst && taken > 0) {

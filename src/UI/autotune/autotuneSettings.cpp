@@ -9,12 +9,21 @@
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
 
+namespace {
+
+wxString nameOfLog() {
+    const wxString& path = frameStore().logFileName;
+    return path.empty() ? wxString("Live log") : path.AfterLast('/');
+}
+
+} // namespace
+
 void showAutotuneSettings(wxWindow* parent) {
     eAutotuneRecord& record = autotuneRecord();
     AutotuneLimits& limits = record.limits;
-    const bool asksForLog = hasTwoLogs(frameStore());
     ePropertyWindow window(parent, localizedText(Text::autotune), [&] {
-        PropertyRows rows{numberRow("Minimum RPM", limits.minRpm, {500, 14900, 10}),
+        PropertyRows rows{infoRow("Log", nameOfLog()),
+                          numberRow("Minimum RPM", limits.minRpm, {500, 14900, 10}),
                           numberRow("Maximum RPM", limits.maxRpm, {1000, 15000, 10}),
                           numberRow("Minimum TPS(%)", limits.minTps, {0, 99}),
                           numberRow("Maximum TPS(%)", limits.maxTps, {1, 100}),
@@ -22,13 +31,15 @@ void showAutotuneSettings(wxWindow* parent) {
                           numberRow("Maximum MAP(kPa)", limits.maxMap, {21, 400}),
                           numberRow("Transients delay(ms)", limits.transientDelayMs, {100, 1000}),
                           numberRow("VE table", record.veTableNumber, {1, 2})};
-        if (asksForLog)
-            rows.push_back(
-                choiceRow("Learn from", limits.onlyLiveFrames, {{"Opened log", 0}, {"Live log", 1}}));
         return rows;
     });
     if (!window.layoutAndShow(340, 220)) return;
     const auto analysed = record.runFromLog(liveData(), mainMemoryMap(), configTree());
+    if (!showFailure(parent, analysed, "Autotune") && record.isLogOfOtherTable() &&
+        !confirm(parent,
+                 {.text = localizedText(Text::logOfOtherTable) + "\n\n" + localizedText(Text::askContinue),
+                  .caption = Text::autotune,
+                  .preset = Answer::no}))
+        record.clear();
     childrenManager().updateAllChildren(); // the results, and in log graphs why frames were left out
-    showFailure(parent, analysed, "Autotune");
 }

@@ -43,17 +43,16 @@ PropertyRows eLogChannelWindow::rows() {
     const ePropertyEnumList conditions{{"None", static_cast<int>(AlarmCondition::none)},
                                        {"Greater", static_cast<int>(AlarmCondition::greater)},
                                        {"Lower", static_cast<int>(AlarmCondition::lower)}};
-    const auto setCondition = [this](int chosen) {
-        m_edited.alarmCondition = static_cast<AlarmCondition>(chosen);
-    };
-    return {choiceRow("Log channel", {m_channel, [this](int chosen) { chooseChannel(chosen); }}, m_channels),
-            numberRow("Min value", m_edited.min, rules),
-            numberRow("Max value", m_edited.max, rules),
-            numberRow("Redline", m_edited.redline, rules),
-            choiceRow("Condition", {static_cast<int>(m_edited.alarmCondition), setCondition}, conditions),
-            switchRow("Enable alarm", m_edited.alarmEnabled),
-            numberRow("Alarm value", m_edited.alarm, rules),
-            switchRow("Autoscale", m_edited.autoscale)};
+    const auto chooseCondition = [this](int chosen) { setCondition(static_cast<AlarmCondition>(chosen)); };
+    return {
+        choiceRow("Log channel", {m_channel, [this](int chosen) { chooseChannel(chosen); }}, m_channels),
+        numberRow("Min value", m_edited.min, rules),
+        numberRow("Max value", m_edited.max, rules),
+        numberRow("Redline", m_edited.redline, rules),
+        choiceRow("Condition", {static_cast<int>(m_edited.alarmCondition), chooseCondition}, conditions),
+        switchRow("Enable alarm", {m_edited.alarmEnabled, [this](bool enabled) { enableAlarm(enabled); }}),
+        numberRow("Alarm value", m_edited.alarm, rules),
+        switchRow("Autoscale", m_edited.autoscale)};
 }
 
 void eLogChannelWindow::load(int channel) {
@@ -61,14 +60,32 @@ void eLogChannelWindow::load(int channel) {
     m_applied = m_edited = logChannelSettings().get(channel);
 }
 
+void eLogChannelWindow::enableAlarm(bool enabled) {
+    m_edited.alarmEnabled = enabled;
+    if (enabled && m_edited.alarmCondition == AlarmCondition::none)
+        m_edited.alarmCondition = AlarmCondition::greater;
+}
+
+/// Without a condition an alarm would never sound.
+void eLogChannelWindow::setCondition(AlarmCondition condition) {
+    m_edited.alarmCondition = condition;
+    if (condition == AlarmCondition::none) m_edited.alarmEnabled = false;
+}
+
 void eLogChannelWindow::chooseChannel(int channel) {
-    if (m_edited != m_applied) {
-        const bool applies = confirm(
-            this,
-            {.text = Text::askApplyChannelChanges, .caption = Text::warningExclaimed, .preset = Answer::yes});
-        if (applies && !apply()) return;
-    }
-    load(channel);
+    if (applyIfWanted()) load(channel);
+}
+
+void eLogChannelWindow::onCancel() {
+    if (applyIfWanted()) ePropertyWindow::onCancel();
+}
+
+bool eLogChannelWindow::applyIfWanted() {
+    return m_edited == m_applied ||
+           !confirm(this, {.text = Text::askApplyChannelChanges,
+                           .caption = Text::warningExclaimed,
+                           .preset = Answer::yes}) ||
+           apply();
 }
 
 bool eLogChannelWindow::apply() {

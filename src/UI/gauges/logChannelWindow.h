@@ -6,8 +6,8 @@
 
 /// The dialog "Channel config": range, red line, alarm and autoscale of one channel after the other.
 ///
-/// "Apply" stores and saves them, and the dialog stays open. Another channel can be chosen at the top, after
-/// a question when there is something to apply.
+/// "Apply" stores and saves them, and the dialog stays open. Another channel can be chosen at the top. That
+/// and the end of the dialog come after a question when there is something to apply.
 class eLogChannelWindow : public ePropertyWindow {
 public:
     /// Any channel but those that exist falls back to the first.
@@ -19,8 +19,13 @@ private:
     PropertyRows rows();
     void chooseChannel(int channel);
     void load(int channel);
+    void enableAlarm(bool enabled);
+    void setCondition(AlarmCondition condition);
+    /// False when the user wanted to apply what he has changed, and it failed.
+    bool applyIfWanted();
     bool apply();
     void onOk() override { apply(); }
+    void onCancel() override;
 
     ePropertyEnumList m_channels;
     int m_channel = noChannel;

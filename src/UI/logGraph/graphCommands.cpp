@@ -48,8 +48,8 @@ bool hasRecording() {
     return frameStore().recordedFrameCount() > 0;
 }
 
-wxString timeText(const char* letter, double frames) {
-    return wxString(letter) + "= " + formatLogTime(frames / logFrameRate, 2) + "s";
+wxString timeText(const char* letter, double time) {
+    return wxString(letter) + "= " + formatLogTime(time / logFrameRate, 2) + "s";
 }
 
 } // namespace
@@ -86,7 +86,7 @@ std::vector<ChildTool> eGraphLogWindow::tools() {
         {.label = "Pause/Start log",
          .run = [this] { toggleLogging(); },
          .isPossible = hasFrames,
-         .changingIcon = [] { return frameRecorder().isLogRunning() ? "stopLog" : "startLog"; }},
+         .changingIcon = [] { return followsDrive() ? "stopLog" : "startLog"; }},
         {},
         {.label = "Logged parameters",
          .icon = "logList",
@@ -201,10 +201,10 @@ bool eGraphLogWindow::runFixedKey(const wxKeyEvent& event) {
     } else if (key >= '0' && key <= '9' && isPlain(key)) {
         m_tabs->selectTab(key == '0' ? 9 : key - '1');
     } else if (isPlain('C')) {
+        frameRecorder().clearLog();
         if (!frameRecorder().isLogRunning()) toggleLogging();
-        frameStore().clearStoredFrames();
     } else if (key == 'X' && event.GetModifiers() == wxMOD_CONTROL) {
-        frameStore().clearStoredFrames();
+        frameRecorder().clearLog();
     } else if (isPlain('O')) {
         openLog(false);
     } else if (isPlain('S')) {
@@ -218,18 +218,32 @@ bool eGraphLogWindow::runFixedKey(const wxKeyEvent& event) {
 }
 
 wxString eGraphLogWindow::cursorText() const {
-    if (!m_graph->selection().isEmpty()) return timeText("S", m_graph->selection().earlier());
+    LogTimes& times = liveData().times;
+    if (!m_graph->selection().isEmpty()) return timeText("S", times.at(m_graph->selection().earlier()));
     const std::optional<double> cursor = m_graph->cursorPosition();
-    return cursor ? timeText("C", *cursor) : wxString("C= --");
+    return cursor ? timeText("C", times.at(*cursor)) : wxString("C= --");
 }
 
 wxString eGraphLogWindow::lengthText() const {
     const LogSelection& selection = m_graph->selection();
-    return selection.isEmpty() ? wxString() : "\n" + timeText("L", selection.later() - selection.earlier());
+    LogTimes& times = liveData().times;
+    return selection.isEmpty()
+               ? wxString()
+               : "\n" + timeText("L", times.at(selection.later()) - times.at(selection.earlier()));
 }
 
+bool eGraphLogWindow::followsDrive() {
+    return frameRecorder().isLogRunning() && !liveData().isLogOpened();
+}
+
+/// Beside an opened log the drive goes on, and starting means to see it again.
 void eGraphLogWindow::toggleLogging() {
-    frameRecorder().toggleLogging(communication().isConnected());
+    if (liveData().isLogOpened() && liveData().aside.hasFrames()) {
+        liveData().closeLog();
+        frameRecorder().restartLogging();
+    } else {
+        frameRecorder().toggleLogging(communication().isConnected());
+    }
     update();
 }
 
@@ -248,8 +262,8 @@ void eGraphLogWindow::exportLog() {
 void eGraphLogWindow::cropLog() {
     const int first = m_graph->selection().firstFrame();
     const int count = std::min(m_graph->selection().endFrame(), frameStore().storedFrameCount() - 1) - first;
-    if (count <= 0 || !mayLoseRecording(wxGetTopLevelParent(this), Text::warning)) return;
-    frameStore().copyFrames(first, count);
+    if (count <= 0) return;
+    liveData().openLog(first, count);
     m_graph->follow(true);
     m_graph->select({0, double(count)});
     m_graph->zoomToSelection();

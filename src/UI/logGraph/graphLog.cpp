@@ -50,6 +50,7 @@ eGraphLog::~eGraphLog() {
     endDrag();
     dropSelection();
     if (m_cursor) liveData().cursorFrame = LiveData::noCursor;
+    liveData().lastFrameRead = m_viewport.position();
 }
 
 // The view
@@ -253,10 +254,10 @@ void eGraphLog::onPress(wxMouseEvent& event) {
     if (const std::optional<int> border = borderAt(shown, event.GetY())) {
         m_borderDrag = BorderDrag{shown, *border, event.GetY()};
     } else if (const std::optional<double> position = cursorPosition()) {
-        m_isSelecting = true;
+        m_selectionX = event.GetX();
         select({*position, *position});
     }
-    if (m_borderDrag || m_isSelecting) CaptureMouse();
+    if (m_borderDrag || m_selectionX) CaptureMouse();
     refresh();
 }
 
@@ -271,13 +272,15 @@ void eGraphLog::onMotion(wxMouseEvent& event) {
         eGraphLogState::setWeights(
             m_state, page(),
             dragBorder(before, eGraphLogState::weightsOf(m_state, page()), border, point.y - startY));
-    } else if (isDragging && m_isSelecting && hasMoved) { // a click on a running graph selects nothing
-        const double position = m_viewport.frameAt(std::clamp(point.x, 0, GetClientSize().x));
+    } else if (isDragging && m_selectionX && hasMoved) { // a click on a running graph selects nothing …
+        const bool hasSlipped = std::abs(point.x - *m_selectionX) <= scaled(3); // … nor does an unsteady one
+        const double position =
+            hasSlipped ? m_selection.start : m_viewport.frameAt(std::clamp(point.x, 0, GetClientSize().x));
         select({m_selection.start, std::min<double>(position, frameStore().storedFrameCount())});
     }
     if (!event.LeftIsDown()) endDrag();
 
-    const bool isOnBorder = m_borderDrag || (!m_isSelecting && borderAt(strips(), point.y));
+    const bool isOnBorder = m_borderDrag || (!m_selectionX && borderAt(strips(), point.y));
     if (std::exchange(m_showsBorderCursor, isOnBorder) != isOnBorder)
         SetCursor(isOnBorder ? wxCursor(wxCURSOR_SIZENS) : wxNullCursor);
     refresh();
@@ -290,7 +293,7 @@ void eGraphLog::onWheel(wxMouseEvent& event) {
 
 void eGraphLog::endDrag() {
     m_borderDrag.reset();
-    m_isSelecting = false;
+    m_selectionX.reset();
     if (HasCapture()) ReleaseMouse();
 }
 

@@ -92,7 +92,7 @@ private:
 
     std::optional<int> m_mouseX; ///< while the mouse is inside
     std::optional<BorderDrag> m_borderDrag;
-    bool m_isSelecting = false;
+    std::optional<int> m_selectionX; ///< where the mouse has begun one
     bool m_showsBorderCursor = false;
 
     mutable ScreenTypefaces m_faces;

@@ -7,6 +7,7 @@
 #include "Application/logView/graphLogState.h"
 #include "Core/link/communication.h"
 #include "Core/logs/frameRecorder.h"
+#include "Foundation/helpers/firmwareVersions.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/desktops/tabbedView.h"
@@ -18,6 +19,8 @@
 #include <wx/filename.h>
 #include <wx/sizer.h>
 
+#include <tuple>
+
 namespace {
 
 constexpr int framesOfScrollPage = 32;
@@ -28,7 +31,7 @@ eGraphLogWindow::eGraphLogWindow(MdiArea& area, int number)
     : eChildFrame(area, {.minimumSize = {200, 300}}), m_number(number),
       m_tabs(new eTabbedView(this, eTabbedView::Mode::graphPages)), m_graph(new eGraphLog(this)),
       m_scrollBar(new eGraphLogHScrollBar(this, [this](int position) {
-          if (!frameRecorder().isLogRunning()) m_graph->scrollTo(position);
+          if (!followsDrive()) m_graph->scrollTo(position);
       })) {
     setTools(tools());
     m_tabs->SetMinSize({1, m_tabs->barHeight()});
@@ -49,6 +52,7 @@ eGraphLogWindow::eGraphLogWindow(MdiArea& area, int number)
     frameRecorder().restartLogging();
     m_graph->showPage(std::clamp(number, 1, graphPages().count) - 1);
     m_graph->follow(true);
+    if (liveData().isLogOpened()) m_graph->scrollTo(liveData().lastFrameRead);
     showTabs();
     update();
 }
@@ -69,10 +73,11 @@ void eGraphLogWindow::rebuild() {
 
 void eGraphLogWindow::update() {
     frameRecorder().followLink(communication().isConnected());
-    m_graph->follow(frameRecorder().isLogRunning());
-    const wxString& path = frameStore().logFileName;
+    m_graph->follow(followsDrive());
+    const auto& [path, version] = std::tie(frameStore().logFileName, frameStore().logVersion);
     SetTitle(wxString::Format(windowKind(eChildKind::graphLog).title, m_number) + " - [" +
-             (path.empty() ? wxString("Untitled") : wxFileName(path).GetFullName()) + "]");
+             (path.empty() ? wxString("Untitled") : wxFileName(path).GetFullName()) +
+             (version ? ", " + firmwareVersionText(version) : wxString()) + "]");
 }
 
 void eGraphLogWindow::onActivate(bool active) {

@@ -53,6 +53,8 @@ private:
     bool runFixedKey(const wxKeyEvent& event);
     wxString cursorText() const;
     wxString lengthText() const;
+    /// The newest frames come into view, as long as the user neither pauses nor looks at another log.
+    static bool followsDrive();
     void toggleLogging();
     void openLog(bool append);
     void exportLog();

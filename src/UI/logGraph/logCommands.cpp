@@ -1,6 +1,7 @@
 #include "UI/logGraph/logCommands.h"
 
 #include "Application/liveData/liveData.h"
+#include "Application/logView/timeScale.h"
 #include "Core/logs/csvExport.h"
 #include "Core/logs/frameRecorder.h"
 #include "Core/logs/logFiles.h"
@@ -14,6 +15,8 @@
 #include "UI/properties/propertyWindow.h"
 
 #include <wx/datetime.h>
+
+#include <algorithm>
 
 namespace {
 
@@ -35,26 +38,26 @@ wxString estimatedSize(const CsvChoice& choice, const ShownLog& shown) {
     return megabytes ? wxString::Format("%d MB", megabytes) : wxString("< 1 MB");
 }
 
+/// From the log's start, as the time axis counts.
+wxString exportedTime(const ShownLog& shown) {
+    const auto [start, end] = std::minmax(shown.selectionStart, shown.selectionEnd);
+    const auto textAt = [](int frame) { return formatLogTime(liveData().times.at(frame) / logFrameRate, 1); };
+    if (start == end) return "All, " + textAt(liveData().frames.recordedFrameCount());
+    return textAt(start) + " - " + textAt(end);
+}
+
 bool askCsvChoice(wxWindow* parent, const ShownLog& shown, CsvChoice& choice) {
     const auto rows = [&] {
         return PropertyRows{
             choiceRow("Export", choice.onlyShown, {{"All channels", 0}, {"Only visible channels", 1}}),
             choiceRow("Frequency", choice.rowsPerFrame, {{"25Hz", 1}, {"50Hz", 2}, {"100Hz", 4}}),
+            infoRow("Time", exportedTime(shown)),
             infoRow("Estimated file size", estimatedSize(choice, shown))};
     };
     return ePropertyWindow(parent, "Export csv", rows).layoutAndShow(330, 170);
 }
 
 } // namespace
-
-bool mayLoseRecording(wxWindow* parent, Text caption) {
-    if (!liveData().frames.hasUnsavedFrames) return true;
-    return confirm(
-        parent, {.text = localizedText(Text::recordingWillBeLost) + "\n\n" + localizedText(Text::askContinue),
-                 .caption = caption,
-                 .preset = Answer::no,
-                 .isWarning = true});
-}
 
 Result<LoadedLog> readLog(wxWindow* parent, const wxString& path, bool append) {
     LogProgress progress(parent, localizedText(Text::loadLog), path);
@@ -69,12 +72,7 @@ bool openLog(wxWindow* parent, bool append) {
     const wxString path =
         askFileToOpen(parent, {.title = append ? "Append data log" : "Open data log", .filters = filters});
     if (path.empty()) return false;
-    if (!append) {
-        if (!mayLoseRecording(parent, Text::loadLog)) return false;
-        liveData().followProject();
-    } else {
-        frameRecorder().saveUnsavedFrames(); // from now on the log is no recording of one drive
-    }
+    if (!append) liveData().followProject();
     const Result<LoadedLog> log = readLog(parent, path, append);
     const wxString problem = log ? log->warning : log.error();
     if (!problem.empty()) showWarning(parent, problem, Text::loadLog);
@@ -91,12 +89,12 @@ void saveLog(wxWindow* parent) {
         LogProgress progress(parent, "Save data log", path);
         return saveLogFile(liveData(), path, std::ref(progress));
     }();
-    if (!showFailure(parent, saved)) liveData().frames.hasUnsavedFrames = false;
+    if (!showFailure(parent, saved)) liveData().frames.unsavedFrames = 0;
 }
 
 bool clearLog(wxWindow* parent) {
     if (!confirm(parent, {.text = Text::askClearLog, .caption = Text::pleaseConfirm})) return false;
-    liveData().frames.clearStoredFrames();
+    frameRecorder().clearLog();
     return true;
 }
 

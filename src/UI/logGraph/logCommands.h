@@ -19,11 +19,8 @@ Result<LoadedLog> readLog(wxWindow* parent, const wxString& path, bool append);
 
 void saveLog(wxWindow* parent);
 
-/// Asks before it drops the stored frames.
+/// Asks before it drops the shown frames.
 bool clearLog(wxWindow* parent);
-
-/// Whether live frames that no file holds may go. Only then the user is asked.
-bool mayLoseRecording(wxWindow* parent, Text caption);
 
 /// What a log graph shows, by channel id, and the frames that the user has marked in it (equal: none).
 struct ShownLog {

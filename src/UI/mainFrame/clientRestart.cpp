@@ -17,7 +17,7 @@ void restartClient(QorFrame& frame) {
 }
 
 void restartForEdition(QorFrame& frame, Edition edition) {
-    if (frameStore().hasUnsavedFrames && showFailure(&frame, stateOfRun(frame))) return;
+    if (liveData().recording().unsavedFrames > 0 && showFailure(&frame, stateOfRun(frame))) return;
     showFailure(&frame, frame.saveSettings());
     restartProgram(edition);
 }

@@ -63,8 +63,8 @@ void LinkDisplay::showLink(const wxString& portProblem) {
 }
 
 void LinkDisplay::showLiveValues() {
-    if (!frameStore().hasFrames()) return;
-    const auto& newest = frameStore().newestFrame().bytes;
+    if (!liveData().hasFrames()) return;
+    const auto& newest = liveData().newestFrame().bytes;
     const eLogMap& map = liveLogMap();
     const auto rows = statusFieldTable();
 

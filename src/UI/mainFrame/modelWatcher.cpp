@@ -32,8 +32,7 @@ void ModelWatcher::valuesChanged() {
 }
 
 void ModelWatcher::valuesReplaced() {
-    if (!frameStore().hasLiveFrames) m_fuelScale = {}; // a log is open, and now perhaps its project
-    m_fuelScale.follow(mainMemoryMap(), liveData());
+    m_fuelScale.follow(mainMemoryMap(), liveData(), true);
     cancelTypedEntries(m_frame.area());
     m_frame.desktops().updateAllChildren();
     // The values may be on their way still, and with them other definitions.

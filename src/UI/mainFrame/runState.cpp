@@ -50,8 +50,8 @@ void forEachPart(State& state, auto&& part) {
     part(state.desktop);
     part(state.recording);
     part(state.logFileName);
-    part(state.loadedFrames);
-    part(state.hasUnsavedFrames);
+    part(state.logVersion);
+    part(state.unsavedFrames);
     part(state.liveLogsFolder);
 }
 
@@ -152,9 +152,11 @@ Result<RunState> stateOfRun(QorFrame& frame) {
                    .desktop = frame.desktopBar().activeTab(),
                    .recording = {},
                    .logFileName = frameStore().logFileName,
-                   .loadedFrames = frameStore().loadedFrames,
-                   .hasUnsavedFrames = frameStore().hasUnsavedFrames,
-                   .liveLogsFolder = frameRecorder().liveLogsFolder()};
+                   .logVersion = frameStore().logVersion,
+                   .unsavedFrames = frameStore().unsavedFrames,
+                   .liveLogsFolder =
+                       liveData().isLogOpened() ? wxString() : frameRecorder().liveLogsFolder()};
+    if (liveData().isLogOpened()) frameRecorder().saveUnsavedFrames(); // of the drive behind it
     if (frameStore().recordedFrameCount() == 0) return state;
     const wxString folder = documentPaths().logsFolder();
     ensureFolder(folder); // without it the writer fails and tells the path
@@ -174,14 +176,13 @@ void resumeRun(QorFrame& frame, const RunState& state) {
     frame.desktopBar().selectTab(state.desktop);
 
     if (state.recording.empty()) return;
-    frameRecorder().beginLiveLog(documentPaths().logsFolder()); // the recording is this device's
     const wxBusyCursor busy;
     if (const auto loaded = loadLogFile(liveData(), state.recording); !loaded)
         wxLogError("%s", loaded.error());
     else if (loaded->warning.empty())
         wxRemoveFile(state.recording);
-    frameStore().logFileName = state.logFileName;
-    frameStore().loadedFrames = state.loadedFrames;
-    frameStore().hasUnsavedFrames = state.hasUnsavedFrames;
     if (!state.liveLogsFolder.empty()) frameRecorder().resumeLiveLog(state.liveLogsFolder);
+    frameStore().logFileName = state.logFileName;
+    frameStore().logVersion = state.logVersion;
+    frameStore().unsavedFrames = state.unsavedFrames;
 }

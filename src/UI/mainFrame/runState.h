@@ -10,7 +10,7 @@ class QorFrame;
 
 /// What a client that starts itself anew hands on, so that the new one shows what the old one showed: the
 /// project with its file name, its marks, its history and what of it is saved, the device, the desktop, the
-/// recording. All else lies in the user's files.
+/// log. All else lies in the user's files.
 ///
 /// It goes from memory to memory, since it may hold what an ECU keeps behind its password. Only the recording
 /// lies on the disk, until the new client has read it.
@@ -21,10 +21,10 @@ struct RunState {
     eFirmwareInfo ecu; ///< seen last
     wxString deviceId;
     int desktop = 0;
-    wxString recording; ///< its file; empty when nothing is recorded
+    wxString recording; ///< a file with the shown log; empty when there is none
     wxString logFileName;
-    int loadedFrames = 0; ///< see `eFrameStore`
-    bool hasUnsavedFrames = false;
+    int logVersion = 0; ///< see `eFrameStore`
+    int unsavedFrames = 0;
     wxString liveLogsFolder; ///< of the device whose live frames these are; empty for an opened log
 
     std::string toBytes() const;

@@ -29,7 +29,7 @@ wxString lossOfAllWork() {
     const ValuesHome& home = mainMemoryMap().home;
     return sentence(!home.isSafe(), Text::valuesWillBeLost) +
            sentence(home.isSafe() && home.isMissingInFlash(), home.car()) +
-           sentence(frameStore().hasUnsavedFrames, Text::recordingWillBeLost);
+           sentence(liveData().recording().unsavedFrames > 0, Text::recordingWillBeLost);
 }
 
 Result<void> keepAllWork() {

@@ -1,6 +1,7 @@
 #include "UI/scope/scopeWindow.h"
 
 #include "Application/desktops/windowKinds.h"
+#include "Application/memoryMap/memoryMap.h"
 #include "Application/scope/scopeData.h"
 #include "Application/scope/scopeTexts.h"
 #include "Core/link/communication.h"
@@ -52,6 +53,7 @@ eScopeWindow::eScopeWindow(MdiArea& area)
     for (const auto& type : {wxEVT_SCROLL_THUMBTRACK, wxEVT_SCROLL_CHANGED})
         m_laneBar->Bind(type, [this](wxScrollEvent& event) { m_graph->scrollDownTo(event.GetPosition()); });
     Bind(wxEVT_CHAR_HOOK, &eScopeWindow::onKey, this);
+    rebuild();
     update();
 }
 
@@ -71,6 +73,14 @@ std::vector<ChildTool> eScopeWindow::tools() {
              .isPossible = [] { return communication().isConnected(); }},
             {},
             {.label = "Help", .icon = "help", .run = [] { showHelp(ToolHelp::scope); }}};
+}
+
+void eScopeWindow::rebuild() {
+    InjectorsOfCylinders injectors;
+    for (int cylinder = 1; cylinder <= std::ssize(injectors); ++cylinder)
+        injectors[cylinder - 1] = mainMemoryMap().getRawValueByName(wxString::Format("injCyl%d", cylinder));
+    scopeData().assignInjectors(injectors);
+    m_graph->Refresh(false);
 }
 
 void eScopeWindow::update() {

@@ -15,6 +15,7 @@ class eScopeWindow : public eChildFrame {
 public:
     explicit eScopeWindow(MdiArea& area);
 
+    void rebuild() override;
     void update() override;
     bool needsFastUpdate() const override { return true; }
     void fitToContents() override;

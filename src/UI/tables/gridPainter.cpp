@@ -61,7 +61,7 @@ Rgb colourOfStatus(LiveTuner::CellStatus status) {
 const eLogFrame* frameBeforeShown(int ago) {
     const LiveData& live = liveData();
     if (!live.showsCursor()) return ago < live.history.size() ? &live.history.ago(ago) : nullptr;
-    const int index = live.shownFrameIndex() - ago;
+    const int index = live.cursorFrame - ago;
     return index >= 0 ? &live.frames.getLogFrame(index) : nullptr;
 }
 
@@ -215,7 +215,7 @@ void GridPainter::paintHistory() {
 
 /// Each axis that has a live channel has its line.
 void GridPainter::paintOperatingPoint() {
-    if (!frameStore().hasFrames()) return;
+    if (!liveData().hasFrames()) return;
     const eTable3DCfg& model = m_table.model;
     const auto column = model.placeOn(TableSide::x, liveData().shownFrame());
     const auto row = m_places.isCurve() ? std::nullopt : model.placeOn(TableSide::y, liveData().shownFrame());

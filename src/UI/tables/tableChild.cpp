@@ -96,10 +96,10 @@ void TableChild::tableChanged() {
 }
 
 void TableChild::refreshNotice() {
-    const Text obstacle = m_table.tuner.obstacle();
-    showNotice(!m_failure.empty()       ? m_failure
-               : obstacle == Text::none ? m_table.model.reasonToRest()
-                                        : localizedText(obstacle));
+    const wxString obstacle = m_table.tuner.obstacle();
+    showNotice(!m_failure.empty()  ? m_failure
+               : obstacle.empty() ? m_table.model.reasonToRest()
+                                  : obstacle);
 }
 
 void TableChild::tableEdited(const Result<void>& outcome) {

@@ -145,7 +145,8 @@ void eChildTable3D::stepLiveAutotune() {
     if (step.stop)
         m_untoldStop = step.stop == LiveTuner::Stop::notConnected ? Text::liveAutotuneNeedsConnection
                        : step.stop == LiveTuner::Stop::lowSpeed   ? Text::liveAutotuneNeedsRpm
-                                                                  : Text::liveAutotuneNeedsWarmEngine;
+                       : step.stop == LiveTuner::Stop::coldEngine ? Text::liveAutotuneNeedsWarmEngine
+                                                                  : Text::autotuneLambdaDoesNotFollow;
     if (!m_untoldStop || isUserTyping()) return;
     CallAfter([reason = *std::exchange(m_untoldStop, std::nullopt)] {
         showWarning(nullptr, reason, Text::liveAutotuneTitle);

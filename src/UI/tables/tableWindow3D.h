@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Foundation/texts/localizedTexts.h"
 #include "UI/tables/tableChild.h"
 
 class eGraph3D;

@@ -1,5 +1,8 @@
 #include "Application/autotune/fuelScale.h"
+#include "Application/tables/tableSnapshot.h"
 #include "tuningBench.h"
+
+#include <random>
 
 namespace {
 
@@ -31,8 +34,8 @@ TEST_F(AutotuneRecordTest, ItTakesMoreThanThreeFramesOnACellToProposeAnything) {
     record(3, lean);
     EXPECT_EQ(analyse(), CellProposal{.proposedVe = 500});
     record(2, lean);
-    EXPECT_EQ(analyse(), (CellProposal{.proposedVe = 593,
-                                       .veDifference = 93,
+    EXPECT_EQ(analyse(), (CellProposal{.proposedVe = 594,
+                                       .veDifference = 94,
                                        .measuredLambda = 1250,
                                        .lambdaDifference = -250,
                                        .sampleCount = 5}));
@@ -49,25 +52,12 @@ TEST_F(AutotuneRecordTest, SamplesCountByTheirNearnessAndWithoutTheOuterTenths) 
     EXPECT_FALSE(analyse({3, 10}).hasData());
 }
 
-TEST_F(AutotuneRecordTest, ALoadedLogAndTheDriveBehindItNeverCountTogether) {
-    record(5, lean);
-    live.frames.loadedFrames = 5;
-    record(6, {{"wboLambda", 0.8F}});
-    EXPECT_EQ(analyse().measuredLambda, 1250);
-    EXPECT_EQ(reasons(), "00000;;;;;;"); // 11 stands behind 9 as ";"
-    autotune.limits.onlyLiveFrames = true;
-    EXPECT_EQ(analyse().measuredLambda, 800);
-    live.frames.copyFrames(0, 5);
-    EXPECT_EQ(analyse().measuredLambda, 1250) << "there is no choice";
-}
-
 TEST_F(AutotuneRecordTest, WhatWasDrivenUnderOtherFuelSettingsDoesNotCount) {
     FuelScaleWatch watch;
     const auto setFlow = [&](int flow) {
         map.setRawValueByName("injectorsSize", flow);
         watch.follow(map, live);
     };
-    live.frames.hasLiveFrames = true;
     setFlow(300);
     record(5, {{"wboLambda", 0.55F}});
     setFlow(550);
@@ -75,6 +65,16 @@ TEST_F(AutotuneRecordTest, WhatWasDrivenUnderOtherFuelSettingsDoesNotCount) {
     EXPECT_EQ(analyse().measuredLambda, 1250);
     setFlow(300);
     EXPECT_EQ(analyse().measuredLambda, 550) << "they are as then";
+
+    live.openLog();
+    record(5, lean);
+    map.setRawValueByName("injectorsSize", 440);
+    watch.follow(map, live, true);
+    EXPECT_TRUE(analyse().hasData()) << "this may be the log's project";
+    setFlow(550);
+    EXPECT_FALSE(analyse().hasData());
+    live.closeLog();
+    EXPECT_EQ(analyse().measuredLambda, 1250) << "the drive has been followed, too";
 }
 
 TEST_F(AutotuneRecordTest, TheOuterTenthsAreFoundAmongSamplesThatHardlyDiffer) {
@@ -104,9 +104,13 @@ TEST_F(AutotuneRecordTest, EveryFrameLearnsWhyItWasLeftOut) {
         {{{"fcProbability", 1}, {"sparkCutPercent", 1}}, "6440000"},
         {{{"sparkCutPercent", 1}, {"TPSRate", 3}}, "7440000"},
         {{{"TPSRate", -3}, {"RPM", 1000}}, "8444440"},
-        {{{"accEnrich", 51}}, "8440000"},
+        {{{"accEnrich", 3}}, "8440000"},
+        {{{"injDC", 100}}, ";440000"},          // 11
         {{{"fuelCorrNitrous", 10}}, "=440000"}, // 13
-        {{{"wboVS", 2.9F}}, "9400000"},
+        {{{"CLT", 69}}, ">440000"},             // 14
+        {{{"mapFailSafe", 1}}, "?440000"},      // 15
+        {{{"wboVS", 2.9F}}, "9440000"},
+        {{{"wboStatus", 4}, {"wboRI", 0}}, "9440000"},
         {{{"wboRI", 0.5F}, {"fuelCut", 1}}, "9440000"},
         {{{"wboVS", 2.9F}, {"wboRI", 0}}, "0000000"},
     };
@@ -158,6 +162,70 @@ TEST_F(AutotuneRecordTest, ApplyBlendsCellsWithDataInOneStepAndOneWrite) {
     EXPECT_EQ(map.undo.stepName(0), "AutotuneveTable");
     EXPECT_TRUE(map.undo.undo());
     EXPECT_EQ(map.tablesImage, before);
+}
+
+TEST_F(AutotuneRecordTest, ALogOnTargetProposesNothingWhereverItWasDriven) {
+    for (const int fuelingType : {0, 1}) {
+        map.setRawValueByName("fuelingType", fuelingType);
+        model.refresh();
+        for (int y = 0; y < table.height; ++y)
+            for (int x = 0; x < table.width; ++x)
+                table.setCellValue(x, y, float(20 + 7 * x + (y % 2 ? 15 : 0)));
+        const eTableSnapshot surface = takeSnapshot(table, axesOf(model.node(), map));
+        live.frames.clearStoredFrames();
+        std::mt19937 random;
+        const auto anywhereOn = [&](TableSide side) {
+            const std::vector<double>& bins = model.breakpoints(side);
+            return std::uniform_real_distribution(std::max(bins.front(), 20.), bins.back())(random);
+        };
+        for (int i = 0; i < 20'000; ++i) {
+            const double load = anywhereOn(TableSide::x), speed = std::max(anywhereOn(TableSide::y), 600.);
+            record(1, {{fuelingType ? "TPS" : "MAP", float(load)},
+                       {"RPM", float(speed)},
+                       {"VE", table.fromRaw(float(surface.snapshotLookup(load, speed)))}});
+        }
+        analyse();
+        EXPECT_GT(std::ranges::count(autotune.marks().withoutData, false), 150);
+        for (const CellProposal& proposal : autotune.proposals())
+            EXPECT_LE(std::abs(proposal.veDifference), std::max(proposal.proposedVe / 200, 1));
+        EXPECT_FALSE(autotune.isLogOfOtherTable());
+    }
+}
+
+TEST_F(AutotuneRecordTest, ALogOfAnotherTableIsToldOnce) {
+    record(5, {{"VE", 60}});
+    analyse();
+    EXPECT_TRUE(autotune.isLogOfOtherTable());
+    analyse();
+    EXPECT_FALSE(autotune.isLogOfOtherTable());
+    autotune.clear(); // another project
+    analyse();
+    EXPECT_TRUE(autotune.isLogOfOtherTable());
+}
+
+TEST_F(AutotuneRecordTest, ALambdaThatIgnoresWhatWasAppliedEndsTheTuningOnce) {
+    record(50, lean);
+    analyse();
+    ASSERT_TRUE(apply(100));
+    analyse(); // the same log says the same
+    live.frames.clearStoredFrames();
+    record(50, {{"wboLambda", 1.25F}, {"VE", model.getValue(home)}});
+    EXPECT_FALSE(autotune.runFromLog(live, map, definition.tree));
+    EXPECT_TRUE(autotune.runFromLog(live, map, definition.tree));
+}
+
+TEST_F(AutotuneRecordTest, AnUndoTakesTheMarksOfAppliedCellsBack) {
+    record(5, lean);
+    analyse();
+    const auto isMarked = [&] {
+        autotune.followUndo(map);
+        return autotune.marks().applied[home.x + 16 * home.y];
+    };
+    ASSERT_TRUE(apply(50));
+    ASSERT_TRUE(map.undo.undo());
+    EXPECT_FALSE(isMarked());
+    ASSERT_TRUE(map.undo.redo());
+    EXPECT_TRUE(isMarked());
 }
 
 TEST_F(AutotuneRecordTest, ResultsBelongToTheTableAndBreakpointsOfTheirRun) {

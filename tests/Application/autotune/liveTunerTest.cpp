@@ -73,6 +73,9 @@ TEST_F(LiveTunerTest, ADisturbanceInTheLastSixFramesMeansNoChange) {
                                                         {"sparkCutPercent", 1},
                                                         {"fcProbability", 1},
                                                         {"injDC", 100},
+                                                        {"TPSRate", 3},
+                                                        {"mapFailSafe", 1},
+                                                        {"wboStatus", 4},
                                                         {"wboVS", 2.95F},
                                                         {"wboRI", 1.5F}}) {
         begin();
@@ -110,7 +113,7 @@ TEST_F(LiveTunerTest, BehindAGapItWatchesAnewAndSaysSoWhenGapsGoOn) {
     lose(100);
     run(28, lean);
     EXPECT_TRUE(ecu.writes.empty());
-    EXPECT_EQ(tuner.obstacle(), Text::none);
+    EXPECT_EQ(tuner.obstacle(), "");
     run(1, lean);
     EXPECT_EQ(ecu.writes.size(), 1u);
 
@@ -118,21 +121,21 @@ TEST_F(LiveTunerTest, BehindAGapItWatchesAnewAndSaysSoWhenGapsGoOn) {
         lose(1);
         run(10, lean);
     }
-    EXPECT_EQ(tuner.obstacle(), Text::liveAutotuneLacksFrames);
+    EXPECT_EQ(tuner.obstacle(), localizedText(Text::liveAutotuneLacksFrames));
     run(30, lean);
-    EXPECT_EQ(tuner.obstacle(), Text::none);
+    EXPECT_EQ(tuner.obstacle(), "");
     EXPECT_EQ(ecu.writes.size(), 2u);
 }
 
 TEST_F(LiveTunerTest, ATableThatTheEcuDoesNotUseAloneStaysAsItIs) {
     run(70, {{"wboLambda", 1.1F}, {"tablesSet", 1}});
     EXPECT_TRUE(ecu.writes.empty());
-    EXPECT_EQ(tuner.obstacle(), Text::liveAutotuneOnOtherTable);
+    EXPECT_EQ(tuner.obstacle(), localizedText(Text::liveAutotuneOnOtherTable));
     run(28, lean); // the ECU blends the tables, and then the exhaust gas is on its way
     EXPECT_TRUE(ecu.writes.empty());
     run(1, lean);
     EXPECT_EQ(ecu.writes.size(), 1u);
-    EXPECT_EQ(tuner.obstacle(), Text::none);
+    EXPECT_EQ(tuner.obstacle(), "");
 }
 
 TEST_F(LiveTunerTest, AMissingChannelMeansNoChange) {
@@ -171,6 +174,19 @@ TEST_F(LiveTunerTest, StopsWithoutLinkSpeedOrWarmth) {
     map.home.movedTo({}, nullptr);
     EXPECT_EQ(run(1, lean).stop, LiveTuner::Stop::notConnected) << "it has started anew";
     EXPECT_EQ(model.getValue(home), 50);
+}
+
+TEST_F(LiveTunerTest, ItNamesWhatItWaitsFor) {
+    run(70, {{"wboLambda", 1.1F}, {"wboStatus", 2}});
+    EXPECT_EQ(tuner.obstacle(), "Real time autotune is waiting: Sensor not ready");
+    map.setRawValueByName("shortTermEnable", 1);
+    run(80, {{"wboLambda", 1.1F}, {"closedLoopStatus", 4}});
+    EXPECT_EQ(tuner.obstacle(), "Real time autotune is waiting: Closed loop status: RPM");
+}
+
+TEST_F(LiveTunerTest, StopsWhenLambdaDoesNotFollow) {
+    EXPECT_EQ(run(300, {{"wboLambda", 0.85F}}).stop, LiveTuner::Stop::deafSensor);
+    EXPECT_GT(model.getValue(home), 42);
 }
 
 TEST_F(LiveTunerTest, ACellLocksAfterTwoSecondsOnTargetAtOnePoint) {

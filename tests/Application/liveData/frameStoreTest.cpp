@@ -100,14 +100,13 @@ TEST_F(FrameStore, ClearWaitsWhileFramesComeIn) {
 }
 
 TEST_F(FrameStore, ShowsTheFrameUnderTheCursorElseTheNewest) {
-    EXPECT_EQ(liveData.shownFrameIndex(), -1);
     store.record(frames(10, 5));
     EXPECT_EQ(shownCount(), 14);
     liveData.cursorFrame = 1;
     EXPECT_EQ(shownCount(), 11);
     EXPECT_EQ(store.newestFrame().timeOfDay(), 14);
     liveData.cursorFrame = 99;
-    EXPECT_EQ(liveData.shownFrameIndex(), 4);
+    EXPECT_EQ(shownCount(), 14);
 }
 
 } // namespace

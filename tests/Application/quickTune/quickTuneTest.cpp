@@ -99,15 +99,18 @@ TEST_F(QuickTune, CellsShowTheShownFrameInTheUsersUnits) {
     EXPECT_EQ(read().mixture.measured.text, "0.90");
 }
 
-TEST_F(QuickTune, ACellBlinksByItsMetricValueAlsoWithTheAlarmSwitchedOff) {
+TEST_F(QuickTune, ACellBlinksByItsMetricValueWhileTheAlarmIsOn) {
     settings.setValue(Option::usedUnits, 1);
-    channel("CLT").alarmEnabled = false;
+    channel("CLT").alarmEnabled = true;
     channel("CLT").alarmCondition = AlarmCondition::lower;
     channel("CLT").alarmValue = 60;
     EXPECT_FALSE(read().cells[7].isLit) << "without a frame";
     record({{"CLT", 59}});
     EXPECT_TRUE(read().cells[7].isLit);
     EXPECT_FALSE(read(false).cells[7].isLit);
+    channel("CLT").alarmEnabled = false;
+    EXPECT_FALSE(read().cells[7].isLit);
+    channel("CLT").alarmEnabled = true;
     record({{"CLT", 60}});
     EXPECT_FALSE(read().cells[7].isLit);
 }

@@ -100,6 +100,10 @@ TEST(ScopeDecoder, PulsesAreMeasuredAgainstTheirCylinders) {
     EXPECT_THAT(injected.duration, Optional(DoubleNear(5, 0.01)));
     EXPECT_THAT(injected.angle, Optional(DoubleNear(450 - 123, 0.1))); // cylinder 4 fires third
 
+    const InjectorsOfCylinders crossed{4, 3, 2, 1}; // cylinder 1 fires first
+    EXPECT_THAT(decodeScopeCapture(builder.capture, crossed).injectionPulses[3][1].angle,
+                Optional(DoubleNear(90 + 720 - 123, 0.1)));
+
     std::vector<std::pair<int, int>> markers;
     for (const auto& each : scope.cylinderMarkers)
         markers.emplace_back(each.label, std::lround(each.time * 0.6));

@@ -90,20 +90,22 @@ TEST_F(ScopeLayout, CamEdgesTellAngleRatioAndToothUnlessSwitchedOff) {
 }
 
 TEST_F(ScopeLayout, PulsesRunFromTheirFirstStartToTheirEnd) {
-    decoded.ignitionPulses[0] = {{10, false}, {100, true}, {120, true}, {140, false, 4, -12.5}, {800, true}};
+    decoded.ignitionPulses[0] = {{10, false}, {100, true}, {120, true}, {160, false, 4, -12.5}, {800, true}};
     decoded.ignitionPulses[5] = {{200, true}, {200, false, 0, 7}, {300, true}, {320, false, 2}};
     decoded.injectionPulses[1] = {{400, true}, {400, false, 0}, {500, true}, {550, false, 5, 345}};
     decoded.cylinderMarkers = {{100, 1}, {200, 2}, {300, eDecodedScope::CylinderMarker::spark}};
     scope.capture.bytes[650] = 0x30; // nobody fires first
-    EXPECT_THAT(ignition(), ElementsAre("Ignition", "Cyl #3", "12.5 °ATDC", "4.0 ms", "7.0 °BTDC", "2.0 ms"));
-    EXPECT_THAT(injection(), ElementsAre("Injection", "Cyl #3", "0.0 °BTDC", "!", "345.0 °BTDC", "5.0 ms"));
-    EXPECT_EQ(labelOf("4.0 ms").x, 120);
-    EXPECT_LT(labelOf("2.0 ms").x, 300) << "too narrow for its text";
-    EXPECT_EQ(labelOf(L"12.5 °ATDC").x, 144);
+    EXPECT_THAT(ignition(),
+                ElementsAre("Ignition", "Cyl #3", "12.5 °ATDC", "#1 4.0 ms", "7.0 °BTDC", "#6 2.0 ms"));
+    EXPECT_THAT(injection(),
+                ElementsAre("Injection", "Cyl #3", "0.0 °BTDC", "#2 !", "345.0 °BTDC", "#2 5.0 ms"));
+    EXPECT_EQ(labelOf("#1 4.0 ms").x, 130);
+    EXPECT_LT(labelOf("#6 2.0 ms").x, 300) << "too narrow for its text";
+    EXPECT_EQ(labelOf(L"12.5 °ATDC").x, 164);
 
     scope.capture.bytes[649] = 0xA0;
     EXPECT_EQ(labelOf(L"12.5 °ATDC").x, 96);
-    EXPECT_EQ(labelOf("4.0 ms").leftmost, 102);
+    EXPECT_EQ(labelOf("#1 4.0 ms").leftmost, 102);
 }
 
 TEST_F(ScopeLayout, TheCursorsMeasure) {

@@ -102,6 +102,22 @@ TEST_F(CsvExportTest, ChosenChannelsAndFramesCanHaveSeveralRowsEach) {
     EXPECT_EQ(lines(options).size(), 17u);
 }
 
+TEST_F(CsvExportTest, TheTimeGoesOnWhereFramesAreMissing) {
+    ASSERT_TRUE(live.liveMap.parseXMLFile(foundation.program.liveDefinition(3075)));
+    live.frames.clearStoredFrames();
+    eLogMapEntry stamp = *live.liveMap.findChannel("frameStamp");
+    for (const int number : {200, 201, 226, 227, 6500}) {
+        eLogFrame frame;
+        stamp.bindTo(frame);
+        stamp.setRawValue(number % 256);
+        frame.setTimeOfDay(number / logFrameRate);
+        live.frames.record({&frame, 1});
+    }
+    EXPECT_THAT(lines({.channels = {{}}}),
+                ElementsAre("TIME;", "0.000;", "0.040;", "1.040;", "1.080;", "252.000;"));
+    EXPECT_EQ(live.times.stretches(1, 5).size(), 3u);
+}
+
 TEST_F(CsvExportTest, CancelLeavesNoFile) {
     for (int i = 0; i < 400; ++i)
         live.frames.record(numberedFrames(1000));

@@ -89,12 +89,12 @@ TEST_F(FrameRecorderTest, AFullLogStaysAsItIsUntilItIsCleared) {
 TEST_F(FrameRecorderTest, OnlyWhatNoFileHoldsIsUnsaved) {
     foundation.settings.setValue(Option::autosaveLog, 1);
     recorder->add(numberedFrames(1));
-    EXPECT_FALSE(live.frames.hasUnsavedFrames);
+    EXPECT_EQ(live.frames.unsavedFrames, 0);
     foundation.settings.setValue(Option::autosaveLog, 0);
     recorder->add(numberedFrames(1, 1));
-    EXPECT_TRUE(live.frames.hasUnsavedFrames);
+    EXPECT_EQ(live.frames.unsavedFrames, 1);
     live.frames.clearStoredFrames();
-    EXPECT_FALSE(live.frames.hasUnsavedFrames);
+    EXPECT_EQ(live.frames.unsavedFrames, 0);
 }
 
 TEST_F(FrameRecorderTest, TheLoggingWindowFiltersByRawValues) {
@@ -154,17 +154,25 @@ TEST_F(FrameRecorderTest, WithoutAutosaveNothingIsWritten) {
     EXPECT_THAT(savedFrames(), ElementsAre());
 }
 
-TEST_F(FrameRecorderTest, ALogThatIsOpenIsNotSavedWithTheDriveBehindIt) {
-    const wxString path = foundation.folder.path("yesterday.qornlog3");
-    LiveData yesterday;
-    yesterday.frames.record(numberedFrames(3));
-    ASSERT_TRUE(saveLogFile(yesterday, path));
-    ASSERT_TRUE(loadLogFile(live, path));
+TEST_F(FrameRecorderTest, BehindAnOpenedLogTheDriveGoesOnIntoALogOfItsOwn) {
+    recorder->add(numberedFrames(2, 5));
+    live.openLog();
+    live.frames.record(numberedFrames(3));
     recorder->add(numberedFrames(2, 7));
-    EXPECT_THAT(numbersIn(live.frames), ElementsAre(0, 1, 2, 7, 8));
-    EXPECT_EQ(live.frames.loadedFrames, 3);
-    recorder->saveUnsavedFrames();
-    EXPECT_THAT(savedFrames(), ElementsAre(7, 8));
+    EXPECT_THAT(numbersIn(live.frames), ElementsAre(0, 1, 2));
+    EXPECT_EQ(readLittleEndian<int>(live.newestFrame().bytes, 0), 8) << "gauges show the engine";
+    recorder->clearLog();
+    EXPECT_THAT(numbersIn(live.frames), ElementsAre(5, 6, 7, 8)) << "the live log is back";
+    EXPECT_THAT(savedFrames(), ElementsAre(5, 6, 7, 8)) << "also without autosave";
+}
+
+TEST_F(FrameRecorderTest, WhatTheUserClearsIsSavedUnlessItIsShort) {
+    recorder->add(numberedFrames(249));
+    recorder->clearLog();
+    EXPECT_FALSE(live.frames.hasFrames());
+    recorder->add(numberedFrames(250, 1000));
+    recorder->clearLog();
+    EXPECT_EQ(savedFrames().size(), 250u);
 }
 
 TEST_F(FrameRecorderTest, ANewChannelLayoutSavesTheLiveFramesBeforeTheyGo) {
@@ -189,8 +197,9 @@ TEST_F(FrameRecorderTest, AnotherDeviceBeginsANewLogAndTheOldOneIsSavedWithItsOw
 
 TEST_F(FrameRecorderTest, AnotherDeviceAlsoEndsTheLogOfAFormerRun) {
     const wxString former = foundation.folder.path() + "/former";
+    live.openLog();
     live.frames.record(numberedFrames(3));
-    live.frames.hasUnsavedFrames = true;
+    live.frames.unsavedFrames = 3;
     EXPECT_EQ(recorder->liveLogsFolder(), "");
     recorder->resumeLiveLog(former);
     EXPECT_EQ(recorder->liveLogsFolder(), former);
@@ -200,13 +209,17 @@ TEST_F(FrameRecorderTest, AnotherDeviceAlsoEndsTheLogOfAFormerRun) {
     EXPECT_THAT(savedFrames(), ElementsAre(0, 1, 2));
 }
 
-TEST_F(FrameRecorderTest, ALoadedLogStaysUntilAnotherLayoutConnects) {
-    live.frames.record(numberedFrames(3));
-    recorder->beginLiveLog(foundation.folder.path() + "/other");
+TEST_F(FrameRecorderTest, AnOpenedLogStaysWhateverEcuConnects) {
+    live.openLog();
+    eLogMapEntry stamp = *live.liveMap.findChannel("frameStamp");
+    eLogFrame frame;
+    stamp.bindTo(frame);
+    stamp.setRawValue(77);
+    live.frames.record({&frame, 1});
     ASSERT_TRUE(live.liveMap.parseXMLFile(foundation.program.liveDefinition(3070)));
-    EXPECT_THAT(numbersIn(live.frames), ElementsAre(0, 1, 2));
-    recorder->beginLiveLog(logs);
-    EXPECT_FALSE(live.frames.hasFrames());
+    recorder->beginLiveLog(foundation.folder.path() + "/other");
+    EXPECT_EQ(live.liveMap.findChannel("frameStamp")->rawValueIn(live.frames.getLogFrame(0).bytes), 77);
+    EXPECT_NE(live.liveMap.findChannel("frameStamp")->byteOffset, stamp.byteOffset);
     EXPECT_THAT(savedFrames(), ElementsAre()) << "the user has it as a file";
 }
 

@@ -4,6 +4,7 @@
 #include "Core/logs/logFormat.h"
 #include "Foundation/texts/textNames.h"
 #include "numberedFrames.h"
+#include "support/common/foundation.h"
 #include "support/common/fullDisk.h"
 #include "support/common/tempFolder.h"
 
@@ -107,6 +108,40 @@ TEST(LogFiles, ASavedLogComesBackAndCanBeAppended) {
     ASSERT_TRUE(loadLogFile(second, path, true));
     EXPECT_EQ(second.frames.recordedFrameCount(), 2 * count);
     EXPECT_EQ(second.frames.getLogFrame(count + 1).timeOfDay(), 1);
+}
+
+TEST(LogFiles, ALogOfAnotherFirmwareReadsAsItWasRecorded) {
+    const TestFoundation foundation;
+    const wxString path = foundation.folder.path("old.qornlog3");
+    LiveData old, live;
+    ASSERT_TRUE(old.liveMap.parseXMLFile(foundation.program.liveDefinition(3070)));
+    ASSERT_TRUE(live.liveMap.parseXMLFile(foundation.program.liveDefinition(3075)));
+    std::mt19937 random(3);
+    for (int i = 0; i < 300; ++i) {
+        eLogFrame frame;
+        std::generate_n(frame.bytes.begin(), old.liveMap.frameSize(), std::ref(random));
+        eLogMapEntry stamp = *old.liveMap.findChannel("frameStamp");
+        stamp.bindTo(frame);
+        stamp.setRawValue(i % 256);
+        frame.setMarker(7);
+        old.frames.record({&frame, 1});
+    }
+    ASSERT_TRUE(saveLogFile(old, path));
+    ASSERT_TRUE(loadLogFile(live, path));
+    EXPECT_EQ(live.frames.logVersion, 3070);
+    const eLogFrame &before = old.frames.getLogFrame(299), &now = live.frames.getLogFrame(299);
+    EXPECT_EQ(now.marker(), 7);
+    for (const eLogMapEntry& channel : old.liveMap.channels()) {
+        if (channel.isPlaceholder()) continue;
+        for (int sample = 0; sample < channel.elementCount; ++sample)
+            EXPECT_EQ(live.liveMap.findChannel(channel.name)->rawValueIn(now.bytes, sample),
+                      channel.rawValueIn(before.bytes, sample))
+                << channel.name;
+    }
+
+    ASSERT_TRUE(saveLogFile(live, path));
+    ASSERT_TRUE(loadLogFile(live, path));
+    EXPECT_EQ(live.frames.logVersion, 3075);
 }
 
 TEST(LogFiles, WhatDoesNotFitIsTold) {

@@ -58,6 +58,19 @@ TEST_F(ChannelDialogsTest, SettingsAreAppliedToOneChannelAfterTheOther) {
     EXPECT_EQ(live.liveMap.entryAt(battery).alarmValue, 11.5f);
 }
 
+TEST_F(ChannelDialogsTest, AnAlarmThatIsSwitchedOnHasAConditionAndIsNotForgotten) {
+    works([&](wxDialog& dialog) {
+        pageOf(dialog).SetFocus();
+        pageOf(dialog).selectRow("Enable alarm");
+        pressKey(WXK_SPACE);
+        user.answers(wxYES);
+        press(dialog, wxID_CANCEL);
+    });
+    editChannelSettings(battery);
+    EXPECT_TRUE(live.liveMap.entryAt(battery).alarmEnabled);
+    EXPECT_EQ(live.liveMap.entryAt(battery).alarmCondition, AlarmCondition::greater);
+}
+
 TEST_F(ChannelDialogsTest, ARangeThatCannotBeDrawnIsRefused) {
     works([&](wxDialog& dialog) {
         edit(dialog, "Min value", "5");

@@ -146,6 +146,13 @@ TEST_F(GraphLogWindow, CropKeepsWhatWasSelectedInThisWindow) {
     EXPECT_EQ(liveData().selectionEnd, 100) << "the other window's selection just goes";
 }
 
+TEST_F(GraphLogWindow, AClickThatSlipsSelectsNothing) {
+    graph->scrollTo(0);
+    drag({153, 20}, {155, 20});
+    EXPECT_TRUE(graph->selection().isEmpty());
+    EXPECT_EQ(liveData().selectionStart, liveData().selectionEnd);
+}
+
 TEST_F(GraphLogWindow, StripHeightsStayWithTheirPageWhenAnotherWindowMovesIt) {
     channels() = GraphPages::emptyChannels;
     channels()[0] = channels()[6] = 1;

@@ -47,7 +47,7 @@ TEST_F(LogCommandsTest, ALogIsSavedClearedOpenedAndContinued) {
     EXPECT_EQ(frames(), 60);
 }
 
-TEST_F(LogCommandsTest, ARecordingGivesWayToAFileOnlyWhenTheUserMeansIt) {
+TEST_F(LogCommandsTest, AnOpenedLogAndTheDriveStayApart) {
     const wxString path = folder.path("other.qornlog3");
     record(3);
     ASSERT_TRUE(saveLogFile(liveData(), path));
@@ -56,16 +56,12 @@ TEST_F(LogCommandsTest, ARecordingGivesWayToAFileOnlyWhenTheUserMeansIt) {
     appSettings().setValue(Option::autosaveLog, 0);
     frameRecorder().add(std::vector<eLogFrame>(50));
     user.chooses(path);
-    user.answers(wxNO);
-    EXPECT_FALSE(openLog(&frame(), false));
-    EXPECT_TRUE(user.messages().back().StartsWith(localizedText(Text::recordingWillBeLost)));
-    EXPECT_EQ(frames(), 50);
-
-    user.chooses(folder.path("mine"));
-    saveLog(&frame());
-    user.chooses(path);
     EXPECT_TRUE(openLog(&frame(), false)) << "there is nothing to ask";
+    frameRecorder().add(std::vector<eLogFrame>(10));
     EXPECT_EQ(frames(), 3);
+    user.answers(wxYES);
+    EXPECT_TRUE(clearLog(&frame()));
+    EXPECT_EQ(frames(), 60);
 }
 
 TEST_F(LogCommandsTest, AnExportHoldsTheMarkedPart) {

@@ -121,7 +121,7 @@ TEST_F(PreferencesWindow, ARestartIsTheSameRunAgain) {
     EXPECT_EQ(deviceManager().getCurrentDeviceName(), "Test car");
     EXPECT_EQ(frame().desktopBar().activeTab(), 3);
     EXPECT_EQ(frameStore().recordedFrameCount(), 40);
-    EXPECT_TRUE(frameStore().hasUnsavedFrames);
+    EXPECT_GT(frameStore().unsavedFrames, 0);
     EXPECT_EQ(frameStore().logFileName, "");
     EXPECT_EQ(frameRecorder().liveLogsFolder(), documentPaths().logsFolder())
         << "another car begins a new log";

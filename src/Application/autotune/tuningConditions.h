@@ -1,0 +1,55 @@
+#pragma once
+
+#include <array>
+#include <span>
+#include <vector>
+
+class eFrameStore;
+class eLogMap;
+class eLogMapEntry;
+struct eLogFrame;
+
+/// Why autotune learns nothing from a frame, as the channel `autoTuneRejectionReason` numbers it.
+enum class RejectionReason {
+    none,
+    speedOrTarget,
+    pressure,
+    throttle,
+    settling, ///< after one of the following, or where frames are missing
+    overrun,
+    fuelCut,
+    sparkCut,
+    acceleration,
+    sensorNotReady,
+    otherTable,        ///< the ECU ran on another VE table
+    fullInjectors,     ///< they cannot give more
+    otherFuelSettings, ///< see `FuelScaleWatch`
+    addedFuel,         ///< that strategies give for a while: it is no fault of the VE table
+    coldEngine,
+    failSafe ///< the ECU replaces a sensor that the fuel depends on
+};
+
+/// Tells when the mixture says nothing about the VE table: one list for autotune from a log and for the live
+/// one.
+class TuningConditions {
+public:
+    static constexpr float leastTemperature = 70; ///< of the coolant
+
+    explicit TuningConditions(const eLogMap& channels);
+
+    /// The firmware has all channels that this takes. Where one is missing no frame counts.
+    bool canTell() const;
+    RejectionReason reasonIn(const eLogFrame& frame) const;
+    /// The same for the stored frames from `first` on.
+    void find(const eFrameStore& frames, int first, std::span<RejectionReason> reasons) const;
+
+private:
+    struct Condition {
+        const eLogMapEntry* channel; ///< null when the firmware lacks it
+        float lowest;
+        float highest;
+        RejectionReason reason;
+    };
+    std::vector<Condition> m_conditions;         ///< the first that is not met names the reason
+    std::array<const eLogMapEntry*, 3> m_sensor; ///< status, voltage and resistance
+};

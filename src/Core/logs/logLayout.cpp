@@ -1,0 +1,36 @@
+#include "Core/logs/logLayout.h"
+
+#include "Application/liveData/logMap.h"
+#include "Foundation/files/programPaths.h"
+#include "Foundation/helpers/firmwareVersions.h"
+
+#include <wx/dir.h>
+#include <wx/filefn.h>
+
+#include <algorithm>
+
+namespace {
+
+bool countsFrames(std::span<const eLogFrame> frames, const eLogMap& channels) {
+    const eLogMapEntry* stamp = channels.findChannel("frameStamp");
+    if (!stamp || frames.size() < 2) return false;
+    int steps = 0;
+    for (std::size_t i = 1; i < frames.size(); ++i)
+        steps +=
+            std::uint8_t(stamp->rawValueIn(frames[i].bytes) - stamp->rawValueIn(frames[i - 1].bytes)) == 1;
+    return steps > static_cast<int>(frames.size()) / 2;
+}
+
+} // namespace
+
+LogOrigin findOrigin(std::span<const eLogFrame> frames, const eLogMap& liveMap) {
+    if (liveMap.channelCount() == 0) return {};
+    if (countsFrames(frames, liveMap)) return {.firmware = liveMap.firmware()};
+    wxArrayString definitions;
+    wxDir::GetAllFiles(wxPathOnly(programPaths().liveDefinition(newestFirmwareVersion)), &definitions,
+                       "version3_*.xml", wxDIR_FILES);
+    for (const wxString& path : definitions)
+        if (eLogMap other; other.parseXMLFile(path) && countsFrames(frames, other))
+            return {other.firmware(), FrameConversion(other.layout(), liveMap.layout())};
+    return {};
+}
