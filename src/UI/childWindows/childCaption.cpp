@@ -3,8 +3,8 @@
 #include "UI/childWindows/childFrame.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/fittingTitle.h"
 
-#include <wx/control.h>
 #include <wx/dc.h>
 
 #include <algorithm>
@@ -99,12 +99,9 @@ void ChildCaption::paintTitle(wxDC& dc) const {
     if (width <= 0) return;
     dc.SetFont(m_font);
     dc.SetTextForeground(colourOf(coloursOf(m_frame).title));
-    wxString title = m_frame.GetTitle().Left(512);
-    const wxSize size = dc.GetTextExtent(title);
-    if (size.x > width)
-        title = wxControl::Ellipsize(title, dc, wxELLIPSIZE_END, width, wxELLIPSIZE_FLAGS_NONE);
+    const wxString title = fittingTitle(m_frame.GetTitle().Left(512), dc, width);
     const wxDCClipper clip(dc, wxRect(left, border, width, height()));
-    dc.DrawText(title, left, border + (height() - size.y) / 2);
+    dc.DrawText(title, left, border + (height() - dc.GetCharHeight()) / 2);
 }
 
 void ChildCaption::paintGlyphs(wxDC& dc) const {

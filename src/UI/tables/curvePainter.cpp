@@ -2,6 +2,7 @@
 
 #include "Foundation/settings/appSettings.h"
 #include "UI/framework/colours.h"
+#include "UI/framework/fittingTitle.h"
 
 #include <wx/dc.h>
 
@@ -53,12 +54,15 @@ void paintTexts(wxDC& dc, const CurveBackground& graph, const wxRect& plot, cons
     }
 
     dc.SetTextForeground(colourOf(graph.colours.text));
-    dc.DrawText(labels.axisTitle, plot.x + (plot.width - widthOf(labels.axisTitle)) / 2,
-                bottom + 9 * zoom + height);
+    const wxString axisTitle = fittingTitle(labels.axisTitle, dc, graph.room.width);
+    const int middle = plot.x + (plot.width - widthOf(axisTitle)) / 2;
+    const int rightmost = graph.room.width - widthOf(axisTitle);
+    dc.DrawText(axisTitle, std::max(std::min(middle, rightmost), 0), bottom + 9 * zoom + height);
     // A title that is longer than the plot is high goes on beside the labels below.
-    const int length = widthOf(labels.valueTitle);
-    const int start = std::max(plot.y + (plot.height + length) / 2, std::min(length, graph.room.height));
-    dc.DrawRotatedText(labels.valueTitle, 2 * zoom, start, 90);
+    const wxString valueTitle = fittingTitle(labels.valueTitle, dc, graph.room.height);
+    const int length = widthOf(valueTitle);
+    const int start = std::max(plot.y + (plot.height + length) / 2, length);
+    dc.DrawRotatedText(valueTitle, 2 * zoom, start, 90);
 }
 
 void paintFilledArea(wxDC& dc, Rgb colour, const std::vector<PixelPoint>& points, int bottom) {

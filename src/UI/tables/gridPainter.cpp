@@ -8,6 +8,7 @@
 #include "Foundation/settings/appSettings.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/fittingTitle.h"
 #include "UI/tables/editedTable.h"
 
 #include <wx/dc.h>
@@ -108,9 +109,9 @@ void GridPainter::paintTitles() {
     };
     m_dc.SetFont(m_grid.GetFont());
     m_dc.SetTextForeground(colourOf(gridColours().title));
-    m_dc.DrawLabel(titleOf(TableSide::x), m_places.xTitleRect(), wxALIGN_CENTRE);
-    const wxString upwards = titleOf(TableSide::y);
-    const wxRect place = m_places.yTitleRect();
+    const wxRect below = m_places.xTitleRect(), place = m_places.yTitleRect();
+    m_dc.DrawLabel(fittingTitle(titleOf(TableSide::x), m_dc, below.width), below, wxALIGN_CENTRE);
+    const wxString upwards = fittingTitle(titleOf(TableSide::y), m_dc, place.height);
     const wxSize size = m_dc.GetTextExtent(upwards);
     m_dc.DrawRotatedText(upwards, place.x + (place.width - size.y) / 2, place.y + (place.height + size.x) / 2,
                          90);
