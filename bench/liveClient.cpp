@@ -48,7 +48,7 @@ void twentyLiveWindows(benchmark::State& state) {
     for (const auto& [kind, item, name] : {std::tuple(table, "Fueling", "VE table 1"),
                                            {table, "Ignition", "Ignition table 1"},
                                            {table, "Fueling", "IAT correction"},
-                                           {table, "Fueling", "Injector opening time"},
+                                           {table, "Fueling", "Injector dead time"},
                                            {table, "Fueling", "Short pulse correction"},
                                            {table, "Fueling", "Injection angle"},
                                            {variables, "Fueling", "Fueling general"},

@@ -122,8 +122,9 @@ void EngineControl::updateIdle(const CarState& car, double seconds) {
                   (fan ? m_map.value("idleCoolantFanCorr") : 0);
     idle.error = idle.target - car.rpm;
 
-    const double releasedBelow = m_map.value(idle.active ? "idleOffIfTPSOver" : "idleOnIfTPSBelow");
-    const bool released = car.throttle < releasedBelow;
+    // An electronic throttle is moved by the idle control itself.
+    const double opened = m_map.isOn("dbwMode") ? car.pedal : car.throttle;
+    const bool released = opened < m_map.value(idle.active ? "idleOffIfTPSOver" : "idleOnIfTPSBelow");
     idle.active = released && !cranking && car.rpm > 0 && -idle.error < m_map.value("idleArmedRPM");
     if (cranking || car.rpm <= 0) {
         idle.airflow = m_map.table("idleCrankingDC", car.clt);

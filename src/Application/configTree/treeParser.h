@@ -18,7 +18,7 @@ struct ParsedTree {
 ///           <group name="VE" icon="ve">
 ///             <table name="VE table 1" variable="veTable" wndClass="eTable3DWithLoad"/>
 ///             <paramblock name="Parameters" windowName="VE parameters">
-///               <param name="Lowest RPM" variable="veMinRPM" initMask="injection" color="3"/>
+///               <param name="Minimum RPM" variable="veMinRPM" initMask="injection" color="3"/>
 ///               <rule …/> (parameterRule.h)
 ///             <wizard …/> <function …/> <logGroup …/> <group …/> …
 ///

@@ -41,6 +41,27 @@ std::optional<WindowSubject> subjectOf(const eTreeNode& node, const eMemoryMap& 
     }
 }
 
+/// Stored desktops name these windows by other labels than the tree.
+struct OtherName {
+    const char* saved;
+    const char* window;
+};
+constexpr OtherName otherNames[] = {
+    {"Injector opening time", "Injector dead time"},
+    {"Secondary injector opening time", "Secondary injector dead time"},
+    {"Largest enleanment", "Maximum enleanment"},
+    {"Largest enrichment", "Maximum enrichment"},
+    {"Largest throttle opening", "Maximum throttle opening"},
+    {"Oxygen sensor parameters", "Lambda sensor parameters"},
+    {"Second oxygen sensor", "Second lambda sensor"},
+};
+
+const eParamBlock* findSavedNode(const SavedName& saved, const eConfigTreeStructure& tree) {
+    if (const eParamBlock* node = tree.findParamBlock(saved.key, saved.name)) return node;
+    const auto other = std::ranges::find(otherNames, saved.name, &OtherName::saved);
+    return other == std::end(otherNames) ? nullptr : tree.findParamBlock(saved.key, other->window);
+}
+
 std::optional<WindowSubject> findSavedGauge(const wxString& channelName, const eLogMap& liveMap) {
     const int channel = liveMap.findChannelIndex(ifDefined(channelName));
     if (channel < 0 || !liveMap.entryAt(channel).gauge) return {};
@@ -125,7 +146,7 @@ std::optional<WindowSubject> findSavedWindow(const SavedName& saved, const eConf
         return findSavedTool(*tool, saved.key);
     }
 
-    const eParamBlock* node = tree.findParamBlock(saved.key, saved.name);
+    const eParamBlock* node = findSavedNode(saved, tree);
     const auto subject = node ? subjectOf(*node, map) : std::nullopt;
     return subject && subject->node ? subject : std::nullopt;
 }

@@ -24,6 +24,6 @@ std::vector<RowState> applyRules(const eParamBlock& page, const eMemoryMap& map,
 /// Whether the ECU goes by a setting at the moment: see `RowState`.
 bool isInUse(const eMemoryMapEntry& variable, const eMemoryMap& map, const eConfigTreeStructure& tree);
 
-/// Why a rule refuses that the variable of this row becomes `raw`, in words for the user: "Lowest RPM has to
-/// be less than Highest RPM". Empty when none does.
+/// Why a rule refuses that the variable of this row becomes `raw`, in words for the user: "Minimum RPM has to
+/// be less than Maximum RPM". Empty when none does.
 wxString findVeto(const eParamBlock& page, const eParamBlockItem& row, int raw, const eMemoryMap& map);

@@ -71,9 +71,9 @@ TEST_F(Explorer, FindsPagesByTheirRows) {
     EXPECT_THAT(shown, Not(Contains("Ignition/Firing order")));
 
     const ExplorerView view = searchExplorer(records, "wideband");
-    EXPECT_EQ(records.pathOf(view.selected), "Sensors and inputs/Oxygen sensor/Parameters");
+    EXPECT_EQ(records.pathOf(view.selected), "Sensors and inputs/Lambda sensor/Parameters");
     EXPECT_THAT(pathsOf(view.expanded),
-                ElementsAre("Sensors and inputs", "Sensors and inputs/Oxygen sensor"));
+                ElementsAre("Sensors and inputs", "Sensors and inputs/Lambda sensor"));
 }
 
 TEST_F(Explorer, LeavesOutWhatTheUserDoesNotNeed) {
@@ -111,6 +111,13 @@ TEST_F(Explorer, FindsEveryWindowOfALayoutFileAgain) {
         ++windows;
     }
     EXPECT_GT(windows, 400);
+}
+
+TEST_F(Explorer, FindsWindowsThatStoredDesktopsNameByAnOlderLabel) {
+    const auto subject =
+        findSavedWindow({"Injector opening time", "Fueling"}, definition.tree, definition.map, liveMap);
+    ASSERT_TRUE(subject);
+    EXPECT_EQ(subject->node->variable, "injOpeningTimeTbl");
 }
 
 TEST_F(Explorer, OpensNothingThatALayoutFileMakesUp) {

@@ -100,12 +100,12 @@ TEST_F(ParameterPage, TellsWhenTheEcuMissedAnEdit) {
 
 TEST_F(ParameterPage, VetoedValueChangesNothing) {
     Page trim = page("Fueling", "Short term trim parameters");
-    const double highest = trim.row("Highest RPM").number;
-    EXPECT_EQ(trim.edit("Lowest RPM", highest).refusal, "Lowest RPM has to be less than Highest RPM");
-    EXPECT_LT(trim.row("Lowest RPM").number, highest);
+    const double highest = trim.row("Maximum RPM").number;
+    EXPECT_EQ(trim.edit("Minimum RPM", highest).refusal, "Minimum RPM has to be less than Maximum RPM");
+    EXPECT_LT(trim.row("Minimum RPM").number, highest);
     EXPECT_EQ(definition.map.undo.stepCount(), 0);
     EXPECT_THAT(ecu.writes, IsEmpty());
-    EXPECT_EQ(trim.edit("Lowest RPM", highest - 1).refusal, "");
+    EXPECT_EQ(trim.edit("Minimum RPM", highest - 1).refusal, "");
 }
 
 TEST_F(ParameterPage, OneGearboxIsOnAtATime) {

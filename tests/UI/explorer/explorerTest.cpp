@@ -67,11 +67,11 @@ using testing::IsEmpty;
 } // namespace
 
 TEST_F(ExplorerTest, ASearchedSettingIsOpenAfterAFewKeys) {
-    search("oxygen sensor parameters");
+    search("lambda sensor parameters");
     EXPECT_TRUE(waitFor([&] { return tree().HasFocus(); }));
     EXPECT_EQ(selected(), "Parameters");
     pressKey(WXK_RETURN);
-    EXPECT_THAT(titles(), ElementsAre("Oxygen sensor - Oxygen sensor parameters"));
+    EXPECT_THAT(titles(), ElementsAre("Lambda sensor - Lambda sensor parameters"));
     EXPECT_FALSE(frame().explorerHasFocus()) << "the page has the keyboard";
 
     tree().SetFocus();

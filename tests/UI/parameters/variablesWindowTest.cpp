@@ -129,7 +129,7 @@ TEST_F(VariablesWindowTest, APageFollowsATableAndKeepsWhatIsBeingTyped) {
     settle();
     for (const int key : {int{'9'}, int{'0'}, int{'0'}, int{WXK_RETURN}})
         strikeKey(frame(), key);
-    EXPECT_TRUE(waitFor([&] { return debug.shown("Largest engine torque") == "900.00"; }));
+    EXPECT_TRUE(waitFor([&] { return debug.shown("Maximum engine torque") == "900.00"; }));
 
     OpenPage trigger("Ignition", "Primary trigger");
     trigger.select("Number of teeth");
@@ -138,32 +138,32 @@ TEST_F(VariablesWindowTest, APageFollowsATableAndKeepsWhatIsBeingTyped) {
     typeText("6");
     pressKey(WXK_RETURN);
     EXPECT_EQ(value("numTeeth"), 36);
-    EXPECT_EQ(debug.shown("Largest engine torque"), "430.00");
+    EXPECT_EQ(debug.shown("Maximum engine torque"), "430.00");
 }
 
 TEST_F(VariablesWindowTest, WhatDidNotHappenIsSaid) {
     OpenPage guard("Engine protection", "Lambda guard");
-    EXPECT_TRUE(guard.isGrey("Lowest RPM"));
+    EXPECT_TRUE(guard.isGrey("Minimum RPM"));
     guard.select("Enable");
     pressKey(WXK_SPACE);
-    EXPECT_FALSE(guard.isGrey("Lowest RPM"));
+    EXPECT_FALSE(guard.isGrey("Minimum RPM"));
     ecu.writes.clear();
-    const wxString before = guard.shown("Lowest RPM");
+    const wxString before = guard.shown("Minimum RPM");
     PixelRect atLowerEdge = guard.window.place();
     atLowerEdge.y = frame().area().view().bottom() - atLowerEdge.height;
     guard.window.setPlace(atLowerEdge);
     const wxRect rows = guard.page().GetRect();
-    guard.enter("Lowest RPM", "9500");
-    EXPECT_THAT(guard.notice().utf8_string(), HasSubstr("Highest RPM"));
-    EXPECT_EQ(guard.shown("Lowest RPM"), before);
+    guard.enter("Minimum RPM", "9500");
+    EXPECT_THAT(guard.notice().utf8_string(), HasSubstr("Maximum RPM"));
+    EXPECT_EQ(guard.shown("Minimum RPM"), before);
     EXPECT_EQ(guard.window.place(), atLowerEdge) << "the next click has to meet the same row";
     EXPECT_EQ(guard.page().GetRect(), rows);
     EXPECT_THAT(ecu.writes, IsEmpty());
 
     ecu.refusals = 2;
-    guard.enter("Lowest RPM", "3000");
+    guard.enter("Minimum RPM", "3000");
     EXPECT_EQ(guard.notice(), localizedText(Text::ecuDidNotConfirm));
-    guard.enter("Lowest RPM", "3100");
+    guard.enter("Minimum RPM", "3100");
     EXPECT_EQ(guard.notice(), "");
 }
 
@@ -371,7 +371,7 @@ TEST_F(VariablesWindowTest, ARefusedNumberStopsACommandButNotThatToKillTheEngine
     OpenPage trim("Fueling", "Short term trim parameters");
     trim.select("Closed loop");
     pressKey(WXK_SPACE);
-    trim.select("Lowest RPM");
+    trim.select("Minimum RPM");
     for (const char* refused : {"6000", "77777"}) { // by a rule, by its limits
         typeText(refused);
         run(Command::saveProject); // would ask for a file
