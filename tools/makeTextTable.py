@@ -7,6 +7,7 @@ Each row holds a text's name, its number and its wording in seven languages, wit
 break, a tab and a backslash. The number is the one by which translators know an older text: the program does
 not use it, and new rows go without. A translation must hold the placeholders of the English text in the same
 order: the program fills them with the same values, and any other placeholder would print garbage or end it.
+A question is one in every language.
 
 Many files include the header. It lists the names in the order of the alphabet and is written only when they
 change, so that another wording or order of the rows compiles nothing but the table.
@@ -40,6 +41,8 @@ def readTexts(path):
             if text and PLACEHOLDER.findall(text) != english:
                 faults.append(f"{path}:{place}: error: {name} in '{language}' has other placeholders "
                               f"than the English one ({' '.join(english) or 'none'})")
+            if text and name.startswith("ask") and "?" in columns[0] and not re.search("[?？]", text):
+                faults.append(f"{path}:{place}: error: {name} in '{language}' asks nothing")
         texts[name] = [re.sub(r"\\[nt\\]", lambda m: ESCAPES[m[0]], text) for text in columns]
     if faults:
         sys.exit("\n".join(faults))

@@ -66,16 +66,18 @@ struct TextTable : testing::Test {
     }
 };
 
-TEST_F(TextTable, IsRefusedWithOtherPlaceholdersOrANameUsedTwice) {
+TEST_F(TextTable, IsRefusedWithOtherPlaceholdersANameUsedTwiceOrNoQuestion) {
     EXPECT_FALSE(make("good\t0\t%s has %d%%\t%s ma %d%%\t\t\t\t\t\n"
                       "swapped\t\t%s has %d\t\t%d ha %s\t\t\t\t\n"
                       "added\t\tNo value\t\t\t\t\tValore %i\t\n"
-                      "added\t\tAgain\t\t\t\t\t\t\n"));
+                      "added\t\tAgain\t\t\t\t\t\t\n"
+                      "askMore\t\tMore?\t\t\t\tMehr\t\tもっと？\n"));
     const wxString faults = fileContent(folder.path("faults"));
     EXPECT_FALSE(faults.Contains("good"));
     EXPECT_TRUE(faults.Contains("texts.tsv:3: error: swapped in 'es'"));
     EXPECT_TRUE(faults.Contains("texts.tsv:4: error: added in 'it'"));
     EXPECT_TRUE(faults.Contains("texts.tsv:5: error: the name added is taken"));
+    EXPECT_TRUE(faults.EndsWith("texts.tsv:6: error: askMore in 'de' asks nothing\n"));
 }
 
 TEST_F(TextTable, LeavesTheNamesAloneWhenOnlyWordingOrOrderChange) {
