@@ -58,7 +58,8 @@ constexpr OtherName otherNames[] = {
 
 const eParamBlock* findSavedNode(const SavedName& saved, const eConfigTreeStructure& tree) {
     if (const eParamBlock* node = tree.findParamBlock(saved.key, saved.name)) return node;
-    const auto other = std::ranges::find(otherNames, saved.name, &OtherName::saved);
+    const auto other =
+        std::ranges::find_if(otherNames, [&](const auto& row) { return saved.name == row.saved; });
     return other == std::end(otherNames) ? nullptr : tree.findParamBlock(saved.key, other->window);
 }
 

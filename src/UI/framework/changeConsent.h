@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/dependentSettings.h"
 #include "Application/parameters/faults.h"

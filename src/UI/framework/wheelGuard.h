@@ -1,5 +1,6 @@
 #pragma once
 
+#include <wx/event.h>
 #include <wx/eventfilter.h>
 
 /// Lets the wheel scroll the page below the mouse, and never turn a value: closed lists and number fields

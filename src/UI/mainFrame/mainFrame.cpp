@@ -259,7 +259,7 @@ bool QorFrame::Enable(bool enable) {
     if (!enable && IsThisEnabled()) m_focusBefore = IsDescendant(FindFocus()) ? FindFocus() : nullptr;
     const bool changed = wxFrame::Enable(enable);
     if (!changed || !enable) return changed;
-    const wxWindow* const focused = FindFocus();
+    wxWindow* const focused = FindFocus();
     if (focused && !IsDescendant(focused)) return changed; // a dialog outlives the connection
     if (m_focusBefore && m_focusBefore->IsShownOnScreen())
         setFocusAsBefore(*m_focusBefore);

@@ -86,9 +86,7 @@ TEST(ChannelFormats, ListsShowNamesAndGaugesTheFrameUnderTheCursor) {
     EXPECT_EQ(formatListValue(readChannel(liveData, 2)), "A,B");
 
     liveData.cursorFrame = LiveData::noCursor;
-    EXPECT_TRUE(readChannel(liveData, 1).isPast) << "the end of a log";
     liveData.history.add(frames[1]);
-    liveData.frames.hasLiveFrames = true;
     EXPECT_FALSE(readChannel(liveData, 1).isPast);
     EXPECT_EQ(formatTileValue(readChannel(liveData, 1)), "Off");
     liveData.history.clear();

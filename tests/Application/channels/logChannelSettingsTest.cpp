@@ -224,7 +224,7 @@ TEST_F(ChannelSettings, AnAlarmOfASingleFrameStandsForSomeSeconds) {
     loadMap(R"(<symbol guid="4" name="frameStamp" type="value" storage="word"/>)");
     ASSERT_TRUE(settings.set(1, {0, 1000, 1000, 0.9f, AlarmCondition::lower, true, false}));
     AlarmWatch watch(settings, liveData);
-    const auto send = [&, stamp = 0](int count, int lambda) mutable {
+    auto send = [&, stamp = 0](int count, int lambda) mutable {
         for (int i = 0; i < count; ++i)
             liveData.history.add(frameOf({lambda, 0, 0, ++stamp}));
     };

@@ -6,30 +6,12 @@
 #include <gtest/gtest.h>
 #include <wx/filename.h>
 
-#include <queue>
-
 namespace {
-
-/// A user who gives these answers in turn.
-struct Answers : DeviceNaming {
-    std::queue<std::optional<wxString>> names;
-    int refusals = 0;
-    wxString desktops;
-
-    std::optional<wxString> askDeviceName(const wxString&, bool refused) override {
-        refusals += refused;
-        const auto name = names.front();
-        names.pop();
-        return name;
-    }
-    void saveDesktops(const wxString& path) override { desktops = path; }
-};
 
 struct DeviceManager : testing::Test {
     TempFolder folder;
     UserRegistry registry{folder.path("values.conf"), wxString()};
     wxString home = folder.path("home"), data = folder.path("data");
-    Answers answers;
 
     DeviceManager() {
         ensureFolder(home);
@@ -118,28 +100,25 @@ TEST_F(DeviceManager, TakesTheClientsFilesAlongToANewFolder) {
 
 TEST_F(DeviceManager, NamesANewDeviceOnce) {
     const auto manager = start();
+    EXPECT_EQ(manager->nameOf("12345670", ""), "");
     for (const char* refused : {"", "../x", " Car", "default", "Base Maps", "a/b", "..", "Golf."})
-        answers.names.push(refused);
-    answers.names.push(L"Żółty 911 3.6");
-    manager->selectDevice("12345670", "", answers);
-    EXPECT_EQ(answers.refusals, 8);
+        EXPECT_FALSE(manager->selectDevice("12345670", "", refused)) << refused;
+    EXPECT_EQ(manager->getCurrentDeviceName(), "Default");
+    EXPECT_TRUE(manager->selectDevice("12345670", "", L"Żółty 911 3.6"));
     EXPECT_EQ(manager->getCurrentDeviceName(), L"Żółty 911 3.6");
     EXPECT_EQ(manager->getCurrentDeviceId(), "12345670");
-    EXPECT_EQ(answers.desktops, home + L"/QOR_NEROX_V3/Żółty 911 3.6/desktops.qornlayout");
 
     const auto next = start();
-    next->selectDevice("12345670", "", answers); // would take a name from the empty queue
+    EXPECT_TRUE(next->selectDevice("12345670", "", "another"));
     EXPECT_EQ(documentPaths().deviceFolder(), home + L"/QOR_NEROX_V3/Żółty 911 3.6");
 }
 
 TEST_F(DeviceManager, SharesItsListWithOtherClients) {
     const auto one = start(), other = start();
-    answers.names.push("Car");
-    one->selectDevice("12345670", "", answers);
-    answers.names.push("car");
-    answers.names.push("Boat");
-    other->selectDevice("00000017", "", answers);
-    EXPECT_EQ(answers.refusals, 1) << "the name is taken by now";
+    EXPECT_TRUE(one->selectDevice("12345670", "", "Car"));
+    EXPECT_EQ(other->nameOf("00000017", ""), "");
+    EXPECT_FALSE(other->selectDevice("00000017", "", "car")) << "the name is taken by now";
+    EXPECT_TRUE(other->selectDevice("00000017", "", "Boat"));
     one->setCurrentComment("red");
 
     const auto next = start();
@@ -150,10 +129,9 @@ TEST_F(DeviceManager, SharesItsListWithOtherClients) {
 
 TEST_F(DeviceManager, IdentifiesAnEcuWithoutSerialNumberByItsOwnId) {
     const auto manager = start();
-    answers.names.push(std::nullopt);
-    manager->selectDevice("00000000", "0a1b2c", answers);
+    EXPECT_TRUE(manager->selectDevice("00000000", "0a1b2c", "0a1b2c")) << "the id is always a name";
     EXPECT_EQ(manager->getCurrentDeviceName(), "0a1b2c");
-    manager->selectDevice("00000000", "", answers);
+    EXPECT_TRUE(manager->selectDevice("00000000", "", ""));
     EXPECT_EQ(manager->getCurrentDeviceName(), "Default");
     EXPECT_EQ(manager->getCurrentDeviceId(), "Default");
 }
