@@ -198,8 +198,9 @@ TEST_F(ProjectReader, FitsTablesOfOtherDimensions) {
         ASSERT_TRUE(
             load(project("3.050", "", table("veTable", 16, 16, surface) + table("rpmBins", 16, 1, rpm))));
         EXPECT_EQ(cell("rpmBins", 0), 500);
-        EXPECT_EQ(cell("rpmBins", 1), 894);
-        EXPECT_EQ(cell("rpmBins", 2), 1289);
+        EXPECT_EQ(cell("rpmBins", 3), 2000);
+        EXPECT_EQ(cell("rpmBins", 4), 2250);
+        EXPECT_EQ(cell("rpmBins", 5), 2500);
         EXPECT_EQ(cell("rpmBins", 19), 8000);
         for (int y = 0; y < 20; ++y)
             EXPECT_EQ(cell("veTable", 3, y), cell("rpmBins", y) / 50 + 3);
