@@ -237,7 +237,8 @@ protected:
     }
 
     void leave() {
-        if (!lossOfAllWork().empty()) m_user.answers(wxYES);
+        for (std::size_t i = 0; i < lossesAtExit().size(); ++i)
+            m_user.answers(wxYES);
         run(Command::exit);
     }
 

@@ -1,5 +1,7 @@
 #include "UI/commands/deviceCommands.h"
 
+#include "Application/liveData/engineState.h"
+#include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
 #include "Core/link/ecuCommands.h"
@@ -91,5 +93,11 @@ void killEngine(QorFrame& frame) {
 }
 
 void resetEcu(QorFrame& frame) {
+    const wxString question =
+        localizedText(Text::engineMustNotRun) + "\n\n" + localizedText(Text::askContinue);
+    if (!isEngineStopped(liveData()) &&
+        !confirm(&frame,
+                 {.text = question, .caption = Text::pleaseConfirm, .preset = Answer::no, .isWarning = true}))
+        return;
     if (!resetEcu(communication())) showError(&frame, Text::ecuDidNotConfirm, Text::message);
 }

@@ -101,9 +101,18 @@ Result<void> switchDefinitions(QorFrame& frame, int version) {
     return {};
 }
 
+/// As the main frame's title calls the values: by their car while it is connected, else by their file.
+wxString nameInTitle() {
+    const ValuesHome& home = mainMemoryMap().home;
+    const wxString file = wxFileName(home.file()).GetName();
+    return communication().runsProject() || (file.empty() && home.isFromCar()) ? home.car().name : file;
+}
+
 wxString askWhereToSave(QorFrame& frame, const wxString& title, const wxString& extension) {
-    return askFileToSave(&frame,
-                         {.title = title, .filters = "Project files (*" + extension + ")|*" + extension});
+    const wxString name = nameInTitle();
+    return askFileToSave(&frame, {.title = title,
+                                  .filters = "Project files (*" + extension + ")|*" + extension,
+                                  .fileName = name.empty() ? name : name + extension});
 }
 
 } // namespace

@@ -177,10 +177,9 @@ void ClientLink::ticked() {
     if (!isInputTaken()) m_frame.repairFocus();
     m_frame.commands().refresh();
     m_frame.updateTitle(); // names the log file, too
-    constexpr int ticksOfDisplay = 5, ticksOfAlarms = 10;
+    constexpr int ticksOfDisplay = 5;
     if (++m_ticks % ticksOfDisplay == 0 || !communication().isConnected()) // the search ticks seldom
         m_frame.linkDisplay().refresh(hint());
-    if (m_ticks % ticksOfAlarms == 0) m_infoPanel->refresh();
 }
 
 /// Once for each log. The live views go on behind the box.

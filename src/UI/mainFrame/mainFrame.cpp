@@ -74,6 +74,18 @@ void setFocusAsBefore(wxWindow& window) {
     if (text && isValueBeingTyped()) text->SetSelection(from, to);
 }
 
+/// Asks for each kind of work that will be lost. Without any, only open windows are worth a question.
+bool wantsToExit(bool hasWindows) {
+    const auto agrees = [](const wxString& loss) {
+        return confirm(nullptr, {.text = loss + localizedText(Text::askExit),
+                                 .caption = Text::pleaseConfirm,
+                                 .preset = loss.empty() ? Answer::yes : Answer::no,
+                                 .isWarning = !loss.empty()});
+    };
+    const std::vector<wxString> losses = lossesAtExit();
+    return losses.empty() ? !hasWindows || agrees({}) : std::ranges::all_of(losses, agrees);
+}
+
 /// For a program that has to end now: nobody is there to close a box, and the event log goes with the frame.
 void reportUnseen(const Result<void>& result) {
     if (!result) wxMessageOutputStderr().Output(result.error());
@@ -172,15 +184,9 @@ void QorFrame::updateTitle() {
 void QorFrame::onClose(wxCloseEvent& event) {
     if (event.CanVeto() && m_link && m_link->isInTick()) return event.Veto(); // other windows are coming
     if (event.CanVeto() && !commitTypedEntries(*m_area)) return event.Veto();
-    if (event.CanVeto() && !appSettings().getValue(Option::dontAskOnExit)) {
-        const wxString loss = lossOfAllWork();
-        const bool asks = !loss.empty() || !m_area->children().empty();
-        if (asks && !confirm(nullptr, {.text = loss + localizedText(Text::askExit),
-                                       .caption = Text::pleaseConfirm,
-                                       .preset = loss.empty() ? Answer::yes : Answer::no,
-                                       .isWarning = !loss.empty()}))
-            return event.Veto();
-    }
+    if (event.CanVeto() && !appSettings().getValue(Option::dontAskOnExit) &&
+        !wantsToExit(!m_area->children().empty()))
+        return event.Veto();
     if (const auto saved = saveSettings(); event.CanVeto())
         showFailure(this, saved);
     else

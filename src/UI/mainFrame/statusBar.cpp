@@ -104,6 +104,7 @@ void eStatusBar::resetColours() {
         if (i != StatusField::ecuState) setField(i, m_fields[i].text, offColours);
     setField(StatusField::ignition, "", offColours);
     setField(StatusField::ecuState, "", inverseColours);
+    setField(StatusField::temperature, "", m_fields[StatusField::temperature].colours);
 }
 
 void eStatusBar::onMouse(wxMouseEvent& event) {

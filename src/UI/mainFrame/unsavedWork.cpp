@@ -6,6 +6,8 @@
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 
+#include <algorithm>
+
 namespace {
 
 wxString sentence(bool applies, Text text) {
@@ -17,6 +19,19 @@ wxString sentence(bool applies, const ValuesHome::Car& car) {
     return applies ? localizedText(Text::flashLacksValues, car.name) + "\n\n" : wxString();
 }
 
+/// Of a running engine, among the frames that no file holds.
+int unsavedMinutes(const eFrameStore& log) {
+    const eLogMapEntry* const speed = liveLogMap().findChannel("RPM");
+    const auto runs = [&](const eLogFrame& frame) { return speed && speed->rawValueIn(frame.bytes) > 0; };
+    int frames = 0;
+    for (int first = log.recordedFrameCount() - log.unsavedFrames; first < log.recordedFrameCount();) {
+        const auto run = log.recordedRun(first);
+        frames += static_cast<int>(std::ranges::count_if(run, runs));
+        first += static_cast<int>(run.size());
+    }
+    return frames / (60 * logFrameRate);
+}
+
 } // namespace
 
 wxString lossOfValues() {
@@ -25,11 +40,17 @@ wxString lossOfValues() {
     return sentence(true, home.needCopy() ? Text::valuesGoToQuickSaves : Text::valuesWillBeLost);
 }
 
-wxString lossOfAllWork() {
+std::vector<wxString> lossesAtExit() {
     const ValuesHome& home = mainMemoryMap().home;
-    return sentence(!home.isSafe(), Text::valuesWillBeLost) +
-           sentence(home.isSafe() && home.isMissingInFlash(), home.car()) +
-           sentence(liveData().recording().unsavedFrames > 0, Text::recordingWillBeLost);
+    std::vector<wxString> losses;
+    if (!home.isSafe())
+        losses.push_back(sentence(true, Text::valuesWillBeLost));
+    else if (home.isMissingInFlash())
+        losses.push_back(sentence(true, home.car()));
+    if (const int minutes = unsavedMinutes(liveData().recording()))
+        losses.push_back(localizedText(Text::recordingWillBeLost) +
+                         wxString::Format(" (%d min)\n\n", minutes));
+    return losses;
 }
 
 Result<void> keepAllWork() {

@@ -2,6 +2,8 @@
 
 #include "Foundation/helpers/result.h"
 
+#include <vector>
+
 /// What becomes of the open values? The one answer for everything that replaces them or ends the client. It
 /// stands before the question that is asked anyway, and is empty when nothing happens to them:
 ///
@@ -10,8 +12,9 @@
 /// Others take their place. What nothing else holds is kept in the quick saves.
 wxString lossOfValues();
 
-/// The client ends. With it goes a recorded log that is not saved, too.
-wxString lossOfAllWork();
+/// The client ends. What goes with it, each worth a question of its own: the open values, and a recorded log
+/// that has a minute of a running engine or more.
+std::vector<wxString> lossesAtExit();
 
 /// For an end at which nobody can be asked: the values go to the quick saves, unless an ECU keeps them behind
 /// its password, and the recorded log to the device's logs.

@@ -6,6 +6,7 @@
 #include "Project/files/projectFile.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/childWindows/sampleWindows.h"
+#include "UI/framework/fileDialogs.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "support/common/fullDisk.h"
 #include "support/common/memoryMaps.h"
@@ -66,7 +67,7 @@ TEST_F(ProjectCommandsTest, ASavedProjectComesBack) {
     EXPECT_TRUE(mainMemoryMap().home.isSafe());
 }
 
-TEST_F(ProjectCommandsTest, CellsAreMarkedAgainstTheProjectBeforeButNotAgainstTheDefaults) {
+TEST_F(ProjectCommandsTest, NoCellOfAnOpenedProjectCountsAsModifiedWithoutAnEcu) {
     const auto markAfterOpening = [&](int cell) {
         eMemoryMap other(eMemoryMap::Use::scratch);
         loadDelivered(other, 3075);
@@ -76,7 +77,21 @@ TEST_F(ProjectCommandsTest, CellsAreMarkedAgainstTheProjectBeforeButNotAgainstTh
         return mainMemoryMap().getTable("veTable")->compareCellWithEcu(0, 0);
     };
     EXPECT_EQ(markAfterOpening(11), 0);
-    EXPECT_EQ(markAfterOpening(12), 1);
+    EXPECT_EQ(markAfterOpening(12), 0);
+}
+
+TEST_F(ProjectCommandsTest, AProjectIsSavedUnderTheNameThatTheTitleShows) {
+    user.chooses(folder.path("Golf 1.8"));
+    run(Command::saveProject);
+    wxString proposed;
+    const auto original = std::exchange(
+        fileChooser(), [&](wxWindow*, FileDialogKind, const FileQuestion& question) -> FileChoice {
+            proposed = question.folder + "/" + question.fileName;
+            return {};
+        });
+    run(Command::saveProject);
+    fileChooser() = original;
+    EXPECT_EQ(proposed, folder.path("Golf 1.8.qorn3"));
 }
 
 TEST_F(ProjectCommandsTest, ANewProjectHasTheFirmwareThatTheUserPicks) {

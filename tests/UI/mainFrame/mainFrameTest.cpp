@@ -108,15 +108,21 @@ TEST_F(MainFrameTest, ClosesOnlyWhenTheUserMeansIt) {
     EXPECT_TRUE(wxFileName::Exists(file("Default/desktops.qornlayout")));
 }
 
-TEST_F(MainFrameTest, TheQuestionOnLeavingNamesWhatWillBeLost) {
+TEST_F(MainFrameTest, TheQuestionsOnLeavingNameWhatWillBeLost) {
     mainMemoryMap().setRawValueByName("engineDisplacement", 1781);
-    frameRecorder().add(std::vector<eLogFrame>(1));
+    eLogFrame running;
+    eLogMapEntry speed = *liveLogMap().findChannel("RPM");
+    speed.bindTo(running);
+    speed.setRawValue(900);
+    frameRecorder().add(std::vector<eLogFrame>(3 * 60 * logFrameRate, running));
     TestUser user;
-    user.answers(wxNO); // no window is open
+    user.answers(wxYES); // no window is open
+    user.answers(wxNO);
     frame().Close();
-    EXPECT_EQ(user.messages().back(), localizedText(Text::valuesWillBeLost) + "\n\n" +
-                                          localizedText(Text::recordingWillBeLost) + "\n\n" +
-                                          localizedText(Text::askExit));
+    const wxString question = "\n\n" + localizedText(Text::askExit);
+    EXPECT_THAT(user.messages(),
+                testing::ElementsAre(localizedText(Text::valuesWillBeLost) + question,
+                                     localizedText(Text::recordingWillBeLost) + " (3 min)" + question));
     ASSERT_FALSE(frame().isClosing());
     appSettings().setValue(Option::dontAskOnExit, 1);
     frame().Close();
