@@ -1,4 +1,5 @@
 #include "Application/autotune/autotuneRecord.h"
+#include "Application/configTree/configTree.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
@@ -31,6 +32,14 @@ protected:
     }
 
     static eMemoryMap& map() { return mainMemoryMap(); }
+    static bool hasResults() {
+        return std::ranges::any_of(autotuneRecord().proposals(), &CellProposal::hasData);
+    }
+    /// The warm engine has stayed long enough in a cell.
+    static bool hasLearned() {
+        return waitFor(
+            [] { return autotuneRecord().runFromLog(liveData(), map(), configTree()) && hasResults(); });
+    }
 
     TestUser user;
     eMemoryMap::TablesImage wrong;
@@ -50,6 +59,7 @@ TEST_F(AutotuneTest, LiveItChangesTheEcusTableUntilTheLinkIsLost) {
 }
 
 TEST_F(AutotuneTest, TheResultsOfALogCanBeAppliedAndUndoneButNotEdited) {
+    ASSERT_TRUE(hasLearned());
     user.works([](wxDialog& settings) { press(settings, wxID_OK); });
     run(Command::autotune);
     settle();
@@ -75,9 +85,7 @@ TEST_F(AutotuneTest, TheResultsOfALogCanBeAppliedAndUndoneButNotEdited) {
 }
 
 TEST_F(AutotuneTest, AnotherCarGetsNeitherTheLogNorItsResults) {
-    const auto hasResults = [] {
-        return std::ranges::any_of(autotuneRecord().proposals(), &CellProposal::hasData);
-    };
+    ASSERT_TRUE(hasLearned());
     user.works([](wxDialog& settings) { press(settings, wxID_OK); });
     run(Command::autotune);
     ASSERT_TRUE(hasResults());
