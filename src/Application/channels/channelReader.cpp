@@ -4,9 +4,13 @@
 
 namespace {
 
-/// Behind a live log whose engine has gone out of sight nobody knows the present values.
+/// The newest frame was live, and its engine has gone out of sight: nobody knows the present values.
+bool hasLostEngine(const LiveData& live) {
+    return live.history.empty() && live.history.clock() > 0 && !live.isLogOpened();
+}
+
 bool hasValues(const LiveData& live) {
-    return live.hasFrames() && (live.showsCursor() || live.isLogOpened() || !live.history.empty());
+    return live.hasFrames() && (live.showsCursor() || !hasLostEngine(live));
 }
 
 } // namespace
