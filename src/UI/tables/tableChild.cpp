@@ -97,9 +97,7 @@ void TableChild::tableChanged() {
 
 void TableChild::refreshNotice() {
     const wxString obstacle = m_table.tuner.obstacle();
-    showNotice(!m_failure.empty()  ? m_failure
-               : obstacle.empty() ? m_table.model.reasonToRest()
-                                  : obstacle);
+    showNotice(!m_failure.empty() ? m_failure : obstacle.empty() ? m_table.model.reasonToRest() : obstacle);
 }
 
 void TableChild::tableEdited(const Result<void>& outcome) {
