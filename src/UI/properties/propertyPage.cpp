@@ -226,16 +226,15 @@ bool PropertyPage::hasTypedValue() const {
 bool PropertyPage::commitEdit() {
     if (m_grid->isDroppedDown()) m_grid->foldUp();
     runChanges();
-    if (!m_grid->refusal().empty()) {
+    const bool isStored = m_grid->refusal().empty() && m_grid->CommitChangesFromEditor();
+    if (!isStored) {
         m_grid->EnsureVisible(m_grid->GetSelection());
-        if (!m_grid->isEditing()) m_grid->GetEditorControl()->SetFocus(); // would select the text
+        m_grid->GetEditorControl()->SetFocus();
         m_grid->explainRefusal();
-        return false;
     }
-    const bool isStored = m_grid->CommitChangesFromEditor();
     runChanges();
     wxTextCtrl* const text = m_grid->GetEditorTextCtrl();
-    if (isStored && text && m_grid->isEditing()) text->SelectAll(); // the next number takes its place
+    if (text && m_grid->isEditing()) text->SelectAll(); // the next number takes its place
     return isStored;
 }
 

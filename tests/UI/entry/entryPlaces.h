@@ -23,3 +23,5 @@ public:
 
 std::unique_ptr<EntryPlace> openCells();
 std::unique_ptr<EntryPlace> openBreakpoints();
+std::unique_ptr<EntryPlace> openPageRows();
+std::unique_ptr<EntryPlace> openDialogRows();

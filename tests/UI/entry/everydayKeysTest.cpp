@@ -63,24 +63,32 @@ struct Place {
     Where where;
     std::unique_ptr<EntryPlace> (*open)();
 };
-constexpr Place places[] = {{"Cells", cells, openCells}, {"Breakpoints", breakpoints, openBreakpoints}};
+constexpr Place places[] = {{"Cells", cells, openCells},
+                            {"Breakpoints", breakpoints, openBreakpoints},
+                            {"PageRows", pageRows, openPageRows},
+                            {"DialogRows", dialogRows, openDialogRows}};
 
 class EverydayKeys : public testing::TestWithParam<Place>, protected TestClient {
 protected:
     EverydayKeys() { start(); }
 
+    void strike(int key, int modifiers = 0) {
+        wxWindow* const focused = wxWindow::FindFocus();
+        strikeKey(focused ? *wxGetTopLevelParent(focused) : frame(), key, modifiers);
+    }
+
     void work(EntryPlace& place, const char* keys) {
         for (const char* key = keys; *key; ++key)
             if (*key == next)
-                strikeKey(frame(), place.keyToNext());
+                strike(place.keyToNext());
             else if (*key == elsewhere)
                 place.clickElsewhere();
             else if (*key == everything)
-                strikeKey(frame(), 'A', wxMOD_CONTROL);
+                strike('A', wxMOD_CONTROL);
             else if (*key == save)
                 (void)commitTypedEntries(frame()); // as do F2 and all that stores the project
             else
-                strikeKey(frame(), *key);
+                strike(*key);
         settle();
     }
 };
