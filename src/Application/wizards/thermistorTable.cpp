@@ -132,6 +132,6 @@ Result<TemperatureColumns> buildTemperatureTable(const SteinhartHartCoefficients
         return overPresentAxis(coefficients, table, pullUpOhms);
     const TemperatureColumns columns = withOwnAxis(coefficients, table.values, pullUpOhms, ranges);
     if (columns.empty() || !axisWouldRise(columns, table.voltages))
-        return Failure{localizedText(Text::wrongValuesEntered)};
+        return Failure{localizedText(Text::sensorRangesTooNarrow)};
     return columns;
 }

@@ -98,6 +98,11 @@ private:
     }
 
     void removeChannel(int id) {
+        const wxString& name = mathChannelStore().findById(id)->name;
+        if (!confirm(this, {.text = localizedText(Text::askRemoveMathChannel, name),
+                            .caption = Text::mathChannels,
+                            .isWarning = true}))
+            return;
         if (const auto removed = mathChannelStore().remove(id))
             showChange(noChannel);
         else

@@ -114,11 +114,7 @@ private:
 
     void onOk() override {
         if (!m_edited) return ePropertyWindow::onOk();
-        if (!m_sensor.isLine()) {
-            showError(this, Text::wrongValuesEntered);
-            return showErrorWindow(this, "Error!",
-                                   "Cannot generate sensor calibration. Please check entered values!");
-        }
+        if (!m_sensor.isLine()) return showError(this, Text::sensorPointsNoLine);
         const auto table = findSensorTable(mainMemoryMap(), m_node, pressureTables[m_sensor.table]);
         if (showFailure(this, table)) return;
         showFailure(this, applyPressureSensor(mainMemoryMap(), m_node, *table, m_sensor));

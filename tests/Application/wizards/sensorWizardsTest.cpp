@@ -210,7 +210,7 @@ TEST_F(SensorWizards, RangesThatLeaveNoRisingAxisAreRefused) {
     const SensorTable table = tableOf("cltTbl");
     for (const ThermistorRanges& ranges : {ThermistorRanges{3, 2}, ThermistorRanges{3, 3.1F}})
         EXPECT_EQ(buildTemperatureTable(curve, table, 2200, ranges).error(),
-                  localizedText(Text::wrongValuesEntered));
+                  localizedText(Text::sensorRangesTooNarrow));
     EXPECT_EQ(buildTemperatureTable(curve, table, 2200, {0.3F, 0.41F})->size(), 5u);
 }
 

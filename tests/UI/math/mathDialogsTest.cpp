@@ -70,10 +70,16 @@ TEST_F(MathDialogsTest, AChannelInUseIsRenamedButNotRemoved) {
         press(manager, button(manager, "Edit").GetId());
         EXPECT_EQ(list.GetItemText(1, 1), "[math.b-3] * 2");
 
+        user.answers(wxYES);
         user.answers(wxOK);
         press(manager, button(manager, "Remove").GetId());
-        EXPECT_THAT(user.messages(), testing::ElementsAre("This channel is used by math.c."));
+        EXPECT_THAT(user.messages(),
+                    testing::ElementsAre("Remove the math channel math.b?", "This channel is used by math.c."));
         list.Select(1);
+        user.answers(wxNO);
+        press(manager, button(manager, "Remove").GetId());
+        EXPECT_EQ(list.GetItemCount(), 2);
+        user.answers(wxYES);
         press(manager, button(manager, "Remove").GetId());
         EXPECT_EQ(list.GetItemCount(), 1);
         press(manager, wxID_CANCEL);
