@@ -204,7 +204,7 @@ Result<void> TableOperations::pasteCells(CellSelection& selection, const wxStrin
     if (!selected.contains(selection.cursor())) corner = selection.cursor(); // a menu was opened there
     if (columns == all.columns() && rows == all.rows()) corner = {0, all.last.y};
     const CellRange target{{corner.x, corner.y - rows + 1}, {corner.x + columns - 1, corner.y}};
-    if (!all.covers(target)) return Failure{localizedText(Text::wrongValuesEntered)};
+    if (!all.covers(target)) return Failure{localizedText(Text::cellsDoNotFit)};
 
     selection.select(target);
     return edit("Paste cells ", target, [&] {

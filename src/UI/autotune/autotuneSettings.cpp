@@ -38,8 +38,7 @@ void showAutotuneSettings(wxWindow* parent) {
     if (!showFailure(parent, analysed, "Autotune") && record.isLogOfOtherTable() &&
         !confirm(parent,
                  {.text = localizedText(Text::logOfOtherTable) + "\n\n" + localizedText(Text::askContinue),
-                  .caption = Text::autotune,
-                  .preset = Answer::no}))
+                  .caption = Text::autotune}))
         record.clear();
     childrenManager().updateAllChildren(); // the results, and in log graphs why frames were left out
 }

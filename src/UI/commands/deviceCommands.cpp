@@ -66,9 +66,7 @@ void setLoggerTime(QorFrame& frame) {
 }
 
 void calibrateWbo(QorFrame& frame) {
-    if (!confirm(&frame,
-                 {.text = Text::askCalibrateWbo, .caption = Text::wboCalibration, .preset = Answer::no}))
-        return;
+    if (!confirm(&frame, {.text = Text::askCalibrateWbo, .caption = Text::wboCalibration})) return;
     eCommunication& link = communication();
     const int sensor = mainMemoryMap().getRawValueByName("oxygenSensorType");
     const bool fits = link.isLoggingMode() || sensor == 1 || sensor == 2; // LSU 4.2 and 4.9

@@ -58,7 +58,6 @@ void restoreDefaults(QorFrame& frame) {
     const bool isForEcu = communication().isConnected();
     const bool isWanted = confirm(&frame, {.text = lossOfValues() + localizedText(Text::askRestoreDefaults),
                                            .caption = Text::pleaseConfirm,
-                                           .preset = Answer::no,
                                            .isWarning = true});
     if (!isWanted) return;
     eMemoryMap defaults(mainMemoryMap());

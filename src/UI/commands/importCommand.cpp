@@ -22,7 +22,6 @@ wxString askForOldProject(QorFrame& frame) {
     const wxString loss = lossOfValues();
     if (!confirm(&frame, {.text = loss + localizedText(question),
                           .caption = Text::information,
-                          .preset = Answer::no,
                           .isWarning = !loss.empty()}))
         return {};
     const wxString firstGeneration = "QOR V1 (*.qor)|*.qor";
@@ -83,9 +82,7 @@ void importOldProject(QorFrame& frame) {
     const wxString path = askForOldProject(frame);
     if (path.empty()) return;
     const bool toEcu = communication().isConnected();
-    if (toEcu &&
-        !confirm(&frame,
-                 {.text = Text::askWriteOpenedProject, .caption = Text::pleaseConfirm, .preset = Answer::no}))
+    if (toEcu && !confirm(&frame, {.text = Text::askWriteOpenedProject, .caption = Text::pleaseConfirm}))
         return;
 
     ImportReport report;

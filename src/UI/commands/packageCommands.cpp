@@ -60,9 +60,7 @@ void upload(QorFrame& frame, const eCryptedPackage& package, const wxString& pat
     selectFuelTrimAxes(map);
 
     if (!writeProjectToEcu(&frame)) {
-        if (confirm(&frame, {.text = Text::askRestoreAfterFailedPackage,
-                             .caption = Text::openPackage,
-                             .preset = Answer::no}))
+        if (confirm(&frame, {.text = Text::askRestoreAfterFailedPackage, .caption = Text::openPackage}))
             resetProject(frame, true);
         return;
     }
@@ -125,7 +123,6 @@ void openPackageFile(QorFrame& frame, const wxString& path) {
     if (const wxString loss = lossOfValues(); fits && !loss.empty())
         if (!confirm(&frame, {.text = loss + localizedText(Text::askContinue),
                               .caption = Text::openPackage,
-                              .preset = Answer::no,
                               .isWarning = true}))
             return;
     if (fits && !acceptsFaultsOf(frame, *package)) return;
@@ -134,7 +131,7 @@ void openPackageFile(QorFrame& frame, const wxString& path) {
     const wxString question =
         localizedText(Text::askChangeFirmwareForPackage, firmwareVersionText(package->firmwareVersion),
                       firmwareVersionText(link.firmware().version));
-    if (confirm(&frame, {.text = question, .caption = Text::openPackage, .preset = Answer::no}))
+    if (confirm(&frame, {.text = question, .caption = Text::openPackage}))
         frame.link().upgradeFirmwareFromMenu(documentPaths().firmwareFolder() + "/" +
                                              firmwareFileName(package->firmwareVersion));
 }

@@ -87,7 +87,6 @@ bool isFitToOpen(QorFrame& frame, const wxXmlDocument& project, int version) {
         return entries.empty() ||
                confirm(&frame, {.text = localizedText(question, listOfEntries(entries, &configTree())),
                                 .caption = Text::openProject,
-                                .preset = Answer::no,
                                 .isWarning = true});
     };
     return accepts(Text::askOpenDamagedProject, tried->damaged) &&
@@ -121,10 +120,8 @@ void createProject(QorFrame& frame) {
     const eCommunication::Pause pause(communication());
     const wxString caption = localizedText(Text::newProject);
     eMemoryMap& map = mainMemoryMap();
-    if (!map.home.isSafe() && !confirm(&frame, {.text = Text::askReplaceWithNewProject,
-                                                .caption = caption,
-                                                .preset = Answer::no,
-                                                .isWarning = true}))
+    if (!map.home.isSafe() &&
+        !confirm(&frame, {.text = Text::askReplaceWithNewProject, .caption = caption, .isWarning = true}))
         return;
 
     const std::vector<int> versions = offeredVersions();

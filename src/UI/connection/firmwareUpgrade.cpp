@@ -112,15 +112,12 @@ private:
         if (m_project || ecu().has(eFirmwareInfo::bootloaderOnly)) return m_project || confirmDefaults();
         const wxString question = localizedText(Text::askChangeFirmware, firmwareVersionText(ecu().version),
                                                 firmwareVersionText(m_image->head.version));
-        return confirm(&m_frame, {.text = question, .preset = Answer::no}) &&
-               (m_wasConnected || confirmDefaults());
+        return confirm(&m_frame, {.text = question}) && (m_wasConnected || confirmDefaults());
     }
 
     bool confirmDefaults() {
-        return confirm(&m_frame, {.text = Text::askRestoreDefaults,
-                                  .caption = Text::pleaseConfirm,
-                                  .preset = Answer::no,
-                                  .isWarning = true});
+        return confirm(&m_frame,
+                       {.text = Text::askRestoreDefaults, .caption = Text::pleaseConfirm, .isWarning = true});
     }
 
     /// Nothing is erased before the project lies on the disk and is known to fit the new firmware.
@@ -141,7 +138,6 @@ private:
                confirm(&m_frame,
                        {.text = localizedText(Text::askLoseLackingSettings, listOfEntries(tried->lacking)),
                         .caption = Text::pleaseConfirm,
-                        .preset = Answer::no,
                         .isWarning = true});
     }
 

@@ -25,7 +25,6 @@ bool acceptsFaults(wxWindow* parent, std::span<const Fault> faults, ChangeSource
     const wxString trouble = describeNewFaults(faultsOf(mainMemoryMap()), faults, source);
     return trouble.empty() || confirm(parent, {.text = trouble + localizedText(Text::askChangeAllTheSame),
                                                .caption = Text::warning,
-                                               .preset = Answer::no,
                                                .isWarning = true});
 }
 

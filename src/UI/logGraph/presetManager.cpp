@@ -98,10 +98,8 @@ void eManagePresetsDialog::remove() {
 }
 
 void eManagePresetsDialog::restoreDefaults() {
-    if (!confirm(this, {.text = Text::askRestoreDefaultPresets,
-                        .caption = Text::managePresets,
-                        .preset = Answer::no,
-                        .isWarning = true}))
+    if (!confirm(this,
+                 {.text = Text::askRestoreDefaultPresets, .caption = Text::managePresets, .isWarning = true}))
         return;
     appSettings().clearLogPresets(); // the menu fills an empty list
     EndModal(wxID_OK);
