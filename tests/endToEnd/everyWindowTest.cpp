@@ -3,6 +3,7 @@
 #include "Application/shell/commandTable.h"
 #include "Foundation/files/fileNames.h"
 #include "Foundation/helpers/firmwareVersions.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/commands/clientWindows.h"

@@ -92,7 +92,7 @@ TEST_F(Wizards, EveryDeliveredPresetReachesTheEcuIsValidAndIsOneStep) {
 
             EXPECT_EQ(map.getVariable(wizard.node.wndParam2)->elementBytes()[0], preset);
             EXPECT_TRUE(ecuAgrees());
-            EXPECT_EQ(describeNewFaults({}, findFaults(map, configTree())), "");
+            EXPECT_EQ(describeNewFaults({}, findFaults(map, configTree()), ChangeSource::wizard), "");
             ASSERT_EQ(map.undo.position(), map.home.isSafe() ? 0 : 1) << "unless it was in force";
             if (map.undo.canUndo()) run(Command::undo);
             EXPECT_TRUE(map.home.isSafe());

@@ -38,7 +38,7 @@ void addVetoes(const eTreeNode& node, const eMemoryMap& map, const eConfigTreeSt
 void addMessages(eMemoryMap& map, std::vector<Fault>& faults) {
     const eUserCANStreamTable* const stream = canStreamOf(map);
     const auto add = [&](const wxString& place, const wxString& problem) {
-        if (!problem.empty()) faults.push_back({Fault::Kind::unfinished, place, {problem}});
+        if (!problem.empty()) faults.push_back({Fault::Kind::conflict, place, {problem}});
     };
     for (int message = 0; stream && message < stream->messageCount(); ++message) {
         const wxString place = wxString::Format("CAN message %d", message + 1);
@@ -87,15 +87,17 @@ wxString describeNewFaults(std::span<const Fault> before, std::span<const Fault>
     static constexpr struct {
         Fault::Kind kind;
         Text text;
+        ChangeSource from; ///< and later ones are asked about it
     } groups[] = {
-        {Fault::Kind::pin, Text::pinsWouldClash},
-        {Fault::Kind::channel, Text::channelsWouldBeMissing},
-        {Fault::Kind::limit, Text::settingsWouldContradict},
-        {Fault::Kind::unfinished, Text::settingsWouldNotWork},
+        {Fault::Kind::pin, Text::pinsWouldClash, ChangeSource::page},
+        {Fault::Kind::channel, Text::channelsWouldBeMissing, ChangeSource::page},
+        {Fault::Kind::limit, Text::settingsWouldContradict, ChangeSource::page},
+        {Fault::Kind::conflict, Text::settingsWouldNotWork, ChangeSource::wizard},
+        {Fault::Kind::lack, Text::settingsWouldNotWork, ChangeSource::other},
     };
     wxString description;
     for (const auto& group : groups) {
-        if (group.kind == Fault::Kind::unfinished && source == ChangeSource::page) continue;
+        if (source < group.from) continue;
         wxString lines;
         for (const Fault& fault : now)
             if (fault.kind == group.kind && !isKnown(fault, before)) lines += lineOf(fault);

@@ -22,9 +22,10 @@ struct Fault {
         pin,        ///< several who do not go together share an output or an input
         channel,    ///< a function or a message names a live channel that the firmware lacks
         limit,      ///< a rule of the page refuses the value
-        unfinished, ///< it cannot work as it is set
+        conflict,   ///< the ECU cannot run these settings together
+        lack,       ///< it is on, but has no sensor, switch or output
     };
-    Kind kind = Kind::unfinished;
+    Kind kind = Kind::conflict;
     wxString place;                      ///< the pin, or the page of a setting
     std::set<wxString> details;          ///< who is at the pin, or what is wrong on the page
     std::map<wxString, wxString> rows{}; ///< the variables whose rows are red, each with the reason
@@ -37,9 +38,9 @@ std::vector<Fault> findFaults(eMemoryMap& map, const eConfigTreeStructure& tree,
 /// Why the row of this variable is red; empty when all is well.
 wxString faultOf(const eMemoryMapEntry& variable, std::span<const Fault> faults);
 
-/// A page lets the user go on until all fits, and shows in red what does not yet. Files and wizards bring it
-/// into the engine at once.
-enum class ChangeSource { page, other };
+/// A page lets the user go on until all fits, and shows in red what does not yet. A wizard leaves a part that
+/// runs, and other things for later. Files bring all of it into the engine at once.
+enum class ChangeSource { page, wizard, other };
 
 /// The faults that were not there before, in words for a question. Empty when there are none.
 wxString describeNewFaults(std::span<const Fault> before, std::span<const Fault> now,

@@ -148,9 +148,11 @@ public:
         for (const Combination& combination : combinations())
             if (isKnown(combination.variables))
                 if (const wxString problem = combination.check(m_map); !problem.empty())
-                    add(problem, {combination.variables.begin(), combination.variables.end()});
+                    add(Fault::Kind::conflict, problem,
+                        {combination.variables.begin(), combination.variables.end()});
         for (const Lack& lack : findLacks(m_map))
-            add(localizedText(Text::settingNeeds, m_tree.variablePathText(lack.function).AfterLast('/'),
+            add(Fault::Kind::lack,
+                localizedText(Text::settingNeeds, m_tree.variablePathText(lack.function).AfterLast('/'),
                               m_tree.variablePathText(lack.source)),
                 {lack.function, lack.source});
         return std::move(m_faults);
@@ -163,10 +165,9 @@ private:
                                    [&](const char* name) { return m_map.getVariable(ifDefined(name)); });
     }
 
-    void add(const wxString& problem, const std::vector<wxString>& variables) {
+    void add(Fault::Kind kind, const wxString& problem, const std::vector<wxString>& variables) {
         if (!isInUse(*m_map.getVariable(variables.front()), m_map, m_tree)) return;
-        Fault fault{
-            Fault::Kind::unfinished, m_tree.variablePathText(variables.front()).BeforeLast('/'), {problem}};
+        Fault fault{kind, m_tree.variablePathText(variables.front()).BeforeLast('/'), {problem}};
         for (const wxString& variable : variables)
             fault.rows.emplace(variable, problem);
         m_faults.push_back(std::move(fault));

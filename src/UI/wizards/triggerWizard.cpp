@@ -57,9 +57,10 @@ private:
 
     void onOk() override {
         if (m_chosen == noEntry) return ePropertyWindow::onOk();
-        const auto applied = changeWithConsent(this, [&](eMemoryMap& map) {
-            return applyTriggerPreset(map, m_node, m_presets, m_chosen, m_wanted);
-        });
+        const auto applied = changeWithConsent(
+            this,
+            [&](eMemoryMap& map) { return applyTriggerPreset(map, m_node, m_presets, m_chosen, m_wanted); },
+            ChangeSource::wizard);
         if (!applied) return;
         if (!*applied) return showWarning(this, applied->error(), Text::warning);
         showFailure(this, (*applied)->sent);

@@ -132,6 +132,7 @@ TEST_F(AutotuneRecordTest, BehindAGapTheMixtureSettlesAnew) {
 
 TEST_F(AutotuneRecordTest, FramesOfTheOtherTableTellNothingAboutThisOne) {
     autotune.limits.transientDelayMs = 100;
+    map.setRawValueByName("tablesSwitchVE", 1);
     map.setRawValueByName("tablesSwitchTime", 2); // 0.2 s
     record(6, {{"wboLambda", 1.25F}, {"tablesSet", 1}});
     record(6);
@@ -230,6 +231,7 @@ TEST_F(AutotuneRecordTest, AnUndoTakesTheMarksOfAppliedCellsBack) {
 
 TEST_F(AutotuneRecordTest, ResultsBelongToTheTableAndBreakpointsOfTheirRun) {
     map.getTable("rpmBins2")->setRawCell(10, 0, 4200);
+    map.setRawValueByName("tablesSwitchVE", 1);
     record(5, {{"wboLambda", 1.25F}, {"RPM", 4200}, {"tablesSet", 1}});
     autotune.veTableNumber = 2;
     const int proposed = analyse().proposedVe;

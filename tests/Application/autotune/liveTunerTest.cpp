@@ -128,6 +128,7 @@ TEST_F(LiveTunerTest, BehindAGapItWatchesAnewAndSaysSoWhenGapsGoOn) {
 }
 
 TEST_F(LiveTunerTest, ATableThatTheEcuDoesNotUseAloneStaysAsItIs) {
+    map.setRawValueByName("tablesSwitchVE", 1);
     run(70, {{"wboLambda", 1.1F}, {"tablesSet", 1}});
     EXPECT_TRUE(ecu.writes.empty());
     EXPECT_EQ(tuner.obstacle(), localizedText(Text::liveAutotuneOnOtherTable));

@@ -168,14 +168,16 @@ TEST_F(Assignments, WhatIsSwitchedOffHasNoPin) {
 }
 
 TEST_F(Assignments, TellOnlyOfClashesThatAChangeBrings) {
-    EXPECT_EQ(clashesBroughtBy({{"injCyl5", 5}, {"coolantFanOutput", 11}}),
-              "Injector 5: Fueling/Injectors/Injectors phase/Cylinder 5, Outputs/Coolant fan/Output\n");
+    EXPECT_THAT(
+        clashesBroughtBy({{"injCyl5", 5}, {"coolantFanOutput", 11}}).utf8_string(),
+        HasSubstr(
+            "\n\nInjector 5: Fueling/Injectors/Injectors phase/Cylinder 5, Outputs/Coolant fan/Output\n\n"));
     EXPECT_EQ(clashesBroughtBy({{"fuelPumpOutput", 1}}), "");
     eUserFunctions(definition.map).function(2).output = 1;
     EXPECT_EQ(clashesBroughtBy({{"acActivation", 0}}), "") << "both were there before";
-    EXPECT_EQ(
-        clashesBroughtBy({{"tachoOutput", 1}}),
-        "Aux 1: Outputs/Fuel pump/Output, Outputs/Tachometer and speedometer/Tachometer output, Fn 3\n");
+    EXPECT_THAT(clashesBroughtBy({{"tachoOutput", 1}}).utf8_string(),
+                HasSubstr("\n\nAux 1: Fn 3, Outputs/Fuel pump/Output, Outputs/Tachometer and speedometer/"
+                          "Tachometer output\n\n"));
     EXPECT_NE(clashesBroughtBy({{"dsgEnable", 1}, {"dkgEnable", 1}}), "");
 }
 

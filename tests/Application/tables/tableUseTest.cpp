@@ -12,6 +12,7 @@ TEST(TableUse, TellsWhyATableRests) {
     TestDefinition definition;
     eLogMap channels;
     ASSERT_TRUE(channels.parseXMLFile(foundation.folder.write("log.xml", R"(<log><frameData><variables>
+        <symbol guid="0" name="zero" type="value" storage="ubyte"/>
         <symbol guid="27" name="tablesSet" type="value" storage="ubyte"/></variables></frameData></log>)")));
     eLogFrame frame;
 
@@ -36,7 +37,7 @@ TEST(TableUse, TellsWhyATableRests) {
         definition.map.setDefaults();
         for (const auto& [setting, raw] : each.settings)
             definition.map.setRawValueByName(setting, raw);
-        frame.bytes[0] = std::uint8_t(each.set == 2);
+        frame.bytes[1] = std::uint8_t(each.set == 2);
         const wxString reason =
             TableUse(each.table, definition.map, channels).reasonToRest(each.set ? &frame : nullptr);
         EXPECT_EQ(reason.empty(), !*each.reason) << &each - cases << reason;

@@ -74,7 +74,7 @@ TEST_F(ProjectImport, TheSamplesBecomeSoundProjects) {
         ASSERT_TRUE(importFile(samplePath(sample))) << said();
         EXPECT_THAT(said(), testing::Not(testing::ContainsRegex("size mismatch|has no choice")));
         EXPECT_EQ(changedBySaving(), "");
-        EXPECT_EQ(describeNewFaults({}, findFaults(current.map, current.tree)), "") << sample;
+        EXPECT_EQ(describeNewFaults({}, findFaults(current.map, current.tree)).utf8_string(), "") << sample;
     }
 }
 

@@ -4,7 +4,9 @@
 #include "Foundation/files/programPaths.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/partialProject.h"
+#include "Project/files/projectFile.h"
 #include "Project/presets/triggerPreset.h"
+#include "UI/commands/projectCommands.h"
 #include "UI/projects/selectedData.h"
 #include "UI/properties/propertyGrid.h"
 #include "UI/userLogic/userFunctionsWindow.h"
@@ -70,7 +72,7 @@ TEST_F(ChangeConsent, AUserFunctionDoesNotTakeTheFuelPumpsOutput) {
         press(editor, wxID_CANCEL);
     });
     editUserFunction(&frame(), node("Functions", "Fn 1"));
-    EXPECT_TRUE(user.messages().back().Contains("Aux 1: Outputs/Fuel pump/Output, Fn 1\n"));
+    EXPECT_TRUE(user.messages().back().Contains("Aux 1: Fn 1, Outputs/Fuel pump/Output\n"));
     EXPECT_FALSE(hasChanged());
 }
 
@@ -83,5 +85,16 @@ TEST_F(ChangeConsent, SelectedDataDoNotTakeTheFuelPumpsOutput) {
     user.answers(wxNO);
     importSelectedDataFile(&frame(), path, &node("Outputs", "Coolant fan"));
     EXPECT_TRUE(user.messages().back().Contains("Aux 1: "));
+    EXPECT_FALSE(hasChanged());
+}
+
+TEST_F(ChangeConsent, AnOpenedProjectDoesNotPutTheFuelPumpOnAnInjector) {
+    const wxString path = folder.path("other.qorn3");
+    eMemoryMap other(map());
+    other.setRawValueByName("fuelPumpOutput", 7);
+    ASSERT_TRUE(writeProjectFile(other, path, false));
+    user.answers(wxNO);
+    EXPECT_FALSE(openProjectFile(frame(), path));
+    EXPECT_TRUE(user.messages().back().Contains("Injector 1: "));
     EXPECT_FALSE(hasChanged());
 }

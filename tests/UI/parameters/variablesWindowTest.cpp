@@ -91,7 +91,7 @@ TEST_F(VariablesWindowTest, AClashIsAskedAboutAndSeenOnBothPages) {
         user.answers(wxNO);
         chooseNeighbour(WXK_UP);
         EXPECT_TRUE(
-            user.messages().back().Contains("Aux 1: Outputs/Fuel pump/Output, Outputs/Coolant fan/Output"));
+            user.messages().back().Contains("Aux 1: Outputs/Coolant fan/Output, Outputs/Fuel pump/Output"));
         EXPECT_EQ(value("coolantFanOutput"), aux2) << "nothing was written before the answer";
         EXPECT_FALSE(fan.isRed("Output"));
         user.answers(wxYES);
