@@ -1,5 +1,7 @@
 #include "UI/commands/editCommands.h"
 
+#include "Application/liveData/engineState.h"
+#include "Application/liveData/liveData.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
@@ -13,6 +15,7 @@
 #include "UI/mainFrame/statusBar.h"
 #include "UI/mainFrame/unsavedWork.h"
 #include "UI/projects/projectUpload.h"
+#include "UI/undo/undoGuard.h"
 
 #include <wx/log.h>
 #include <wx/utils.h>
@@ -73,9 +76,24 @@ void resetProject(QorFrame& frame, bool isForEcu) {
 }
 
 void undoEdit(QorFrame& frame) {
-    showFailure(&frame, mainMemoryMap().undo.undo());
+    eMemoryMap& map = mainMemoryMap();
+    if (!undoGuard().takePress() || !map.undo.canUndo()) return;
+    if (undoGuard().takeRefusal()) return frame.statusBar().say(localizedText(Text::nothingToUndo));
+    const wxString step = map.undo.stepName(map.undo.position() - 1);
+    const bool isRunning = communication().isConnected() && !isEngineStopped(liveData());
+    if (isRunning && undoGuard().isOlderSetting(map)) {
+        const wxString question = localizedText(Text::askUndoSettings, step);
+        if (!confirm(&frame, {.text = question, .isWarning = true})) return;
+        undoGuard().agree();
+    }
+    showFailure(&frame, map.undo.undo());
+    frame.statusBar().say(localizedText(Text::stepUndone, step));
 }
 
 void redoEdit(QorFrame& frame) {
-    showFailure(&frame, mainMemoryMap().undo.redo());
+    eUndo& undo = mainMemoryMap().undo;
+    if (!undoGuard().takePress() || !undo.canRedo()) return;
+    const wxString step = undo.stepName(undo.position());
+    showFailure(&frame, undo.redo());
+    frame.statusBar().say(localizedText(Text::stepRedone, step));
 }

@@ -15,5 +15,6 @@ void restoreDefaults(QorFrame& frame);
 /// gone meanwhile.
 void resetProject(QorFrame& frame, bool isForEcu);
 
+/// These go one step for each press of their keys, and name it in the status bar.
 void undoEdit(QorFrame& frame);
 void redoEdit(QorFrame& frame);

@@ -32,6 +32,7 @@ TabKeySwitch::~TabKeySwitch() {
 }
 
 void TabKeySwitch::onCharHookChild(wxKeyEvent& event) {
+    // Where Tab leads from value to value, it arrives here with Ctrl.
     const std::optional<Direction> direction = directionOf(event.GetKeyCode());
     if (event.GetKeyCode() == WXK_TAB) {
         m_pending = true;

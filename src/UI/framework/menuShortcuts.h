@@ -10,13 +10,14 @@ class wxMenuItem;
 ///
 ///     if (shortcutTable().matches(KeyFunction::zoomIn, keysOf(event))) …
 ///
-/// Keys go by what they type without Shift; digits and the signs + and = by what they type, on whatever key
-/// the user's keyboard has them. "+" counts as the key of "=".
+/// Keys go by what they type without Shift; digits and the signs + - = by what they type, on whatever key the
+/// user's keyboard has them. "+" counts as the key of "=". The key of "-" stays that with Shift, unless it
+/// types a digit then.
 KeyCombination keysOf(const wxKeyEvent& event);
 
 /// Writes the keys of every function that has a menu command behind that command's menu item, in all menus
 /// and submenus, so that they work as its accelerator.
 void updateMenuLabels(wxMenuBar& menuBar, const eShortcutTable& shortcuts);
 
-/// Names Tab where other items have their keys. It cannot be an accelerator.
+/// Names Ctrl+Tab where other items have their keys. It cannot be an accelerator.
 void showTabAsKeyOf(wxMenuItem& item);

@@ -19,6 +19,7 @@ ModelWatcher::~ModelWatcher() {
 }
 
 void ModelWatcher::undoHistoryChanged() {
+    m_undoGuard.historyChanged(mainMemoryMap().undo);
     m_frame.commands().refresh();
     m_frame.desktops().updateAllChildren();
 }

@@ -3,6 +3,7 @@
 #include "Application/autotune/fuelScale.h"
 #include "Application/memoryMap/memoryMapWatcher.h"
 #include "Application/memoryMap/valuesHome.h"
+#include "UI/undo/undoGuard.h"
 
 class QorFrame;
 
@@ -21,5 +22,7 @@ private:
 
     QorFrame& m_frame;
     FuelScaleWatch m_fuelScale;
+    UndoGuard m_undoGuard;
+    ProgramObject<UndoGuard> m_installedGuard{m_undoGuard};
     ValuesHome::Listener m_listener;
 };

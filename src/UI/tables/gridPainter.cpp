@@ -307,16 +307,14 @@ void GridPainter::paintSelection() {
 void GridPainter::paintLocks() {
     const double size = scaled(6), body = size * 0.6;
     cairo_set_line_width(m_cairo, size * 0.2);
-    for (int y = 0; y < m_places.rows(); ++y)
-        for (int x = 0; x < m_places.columns(); ++x) {
-            if (!cellLocks().isLocked(m_table.model, {x, y})) continue;
-            setColour(m_numbers[y * m_places.columns() + x].look.text);
-            const wxPoint corner = m_places.cellRect({x, y}).GetPosition() + wxSize(scaled(1), scaled(1));
-            cairo_rectangle(m_cairo, corner.x, corner.y + size - body, size, body);
-            cairo_fill(m_cairo);
-            cairo_arc(m_cairo, corner.x + size / 2, corner.y + size - body, size * 0.3, M_PI, 2 * M_PI);
-            cairo_stroke(m_cairo);
-        }
+    for (const TableCell cell : cellLocks().lockedCells(m_table.model)) {
+        setColour(m_numbers[cell.y * m_places.columns() + cell.x].look.text);
+        const wxPoint corner = m_places.cellRect(cell).GetPosition() + wxSize(scaled(1), scaled(1));
+        cairo_rectangle(m_cairo, corner.x, corner.y + size - body, size, body);
+        cairo_fill(m_cairo);
+        cairo_arc(m_cairo, corner.x + size / 2, corner.y + size - body, size * 0.3, M_PI, 2 * M_PI);
+        cairo_stroke(m_cairo);
+    }
 }
 
 void GridPainter::setColour(Rgb colour, double opacity) {

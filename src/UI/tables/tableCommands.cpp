@@ -3,12 +3,13 @@
 #include "Application/autotune/autotuneRecord.h"
 #include "Application/autotune/cellLocks.h"
 #include "Application/configTree/configTree.h"
-#include "Application/memoryMap/memoryMapTable.h"
+#include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/tableClipboard.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/popupMenu.h"
 #include "UI/tables/binsWizard.h"
 #include "UI/tables/editedTable.h"
+#include "UI/undo/undoGuard.h"
 
 #include <wx/clipbrd.h>
 
@@ -116,7 +117,11 @@ void pasteCells(EditedTable& table, wxWindow*) {
         const wxClipboardLocker clipboard;
         if (!clipboard || !wxTheClipboard->GetData(text)) return;
     }
-    table.window.tableEdited(table.edits.pasteCells(table.selection, text.GetText()));
+    const eUndo& undo = table.model.map().undo;
+    const int stepsBefore = undo.position();
+    const auto pasted = table.edits.pasteCells(table.selection, text.GetText());
+    if (!pasted && undo.position() == stepsBefore) undoGuard().noteRefusal();
+    table.window.tableEdited(pasted);
 }
 
 using Entry = eMemoryMapTblEntry;

@@ -2,8 +2,9 @@
 
 #include "Application/autotune/autotuneRecord.h"
 #include "Application/autotune/cellLocks.h"
-#include "Application/memoryMap/memoryMapTable.h"
+#include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
@@ -12,6 +13,8 @@
 #include "UI/tables/tableGrid.h"
 #include "UI/tables/tableWindows.h"
 #include "UI/tables/thinSplitter.h"
+
+#include <wx/log.h>
 
 #include <algorithm>
 
@@ -121,6 +124,9 @@ void eChildTable3D::setState(const eChildState& state) {
 }
 
 void eChildTable3D::update() {
+    if (const auto kept = cellLocks().followCar(m_table.model.map().home, documentPaths().deviceFolder());
+        !kept)
+        wxLogError("%s", kept.error());
     if (!communication().isPaused()) stepLiveAutotune(); // the table may be about to be replaced
     mirrorAutotuneSelection();
     TableChild::update();
