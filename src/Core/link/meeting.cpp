@@ -213,14 +213,18 @@ Meeting::Step Meeting::selectDevice() {
     }
     const auto answer = answerTo([this] {
         const wxString question = localizedText(Text::askEcuName);
-        return LinkQuestion{.text = m_isNameRefused ? localizedText(Text::nameNotUsable) + " " + question
-                                                    : question,
-                            .answers = {localizedText(Text::ok)},
-                            .field = LinkQuestion::Field::name,
-                            .proposal = m_link.identity()};
+        const bool isFirst = m_refusedName.empty();
+        return LinkQuestion{
+            .text = isFirst ? question : localizedText(Text::nameNotUsable, m_refusedName) + " " + question,
+            .answers = {localizedText(Text::ok)},
+            .field = LinkQuestion::Field::name,
+            .proposal = isFirst ? m_link.identity() : m_refusedName};
     });
-    m_isNameRefused = answer && !m_host.selectDevice(serial(), record(), answer->typed);
-    if (!answer || m_isNameRefused) return waitFor(Watching::questionIsOpen);
+    if (!answer) return waitFor(Watching::questionIsOpen);
+    if (!m_host.selectDevice(serial(), record(), answer->typed)) {
+        m_refusedName = answer->typed;
+        return waitFor(Watching::questionIsOpen);
+    }
     m_device = answer->typed;
     return Step::done;
 }

@@ -104,7 +104,7 @@ private:
     wxString m_shownFolder; ///< the log that the live frames go to
     bool m_hasTriedChannels = false;
     bool m_isAsking = false;
-    bool m_isNameRefused = false;
+    wxString m_refusedName;
     int m_wrongKeys = 0;
     std::chrono::steady_clock::time_point m_nextKey;
     EcuReading m_reading;
