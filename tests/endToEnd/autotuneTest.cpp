@@ -45,17 +45,18 @@ protected:
     eMemoryMap::TablesImage wrong;
 };
 
-TEST_F(AutotuneTest, LiveItChangesTheEcusTableUntilTheLinkIsLost) {
+TEST_F(AutotuneTest, LiveItChangesTheEcusTableAndOutlivesACableLoss) {
     openTableWindow("veTable");
     settle();
     strikeKey(frame(), 'K');
     ASSERT_TRUE(waitFor([&] { return map().tablesImage != wrong; }));
     EXPECT_TRUE(ecuAgrees());
 
-    user.answers(wxOK);
     ecu.setFault("hangup");
-    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));
-    EXPECT_EQ(user.messages().back(), localizedText(Text::liveAutotuneNeedsConnection));
+    ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
+    ASSERT_TRUE(connects());
+    const eMemoryMap::TablesImage before = map().tablesImage;
+    EXPECT_TRUE(waitFor([&] { return map().tablesImage != before; }));
 }
 
 TEST_F(AutotuneTest, TheResultsOfALogCanBeAppliedAndUndoneButNotEdited) {

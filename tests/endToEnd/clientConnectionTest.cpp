@@ -227,7 +227,6 @@ TEST_F(ClientConnectionTest, BesideALockedEcuOfAnotherFirmwareTheProjectIsTheUse
     user.answers(wxNO); // keeps its firmware, as without an ECU
     EXPECT_TRUE(openProjectFile(frame(), folder.path("older.qorn3")));
     EXPECT_NE(displacement(), projectValue);
-    user.answers(wxYES);
     EXPECT_TRUE(openProjectFile(frame(), path));
     EXPECT_EQ(frame().definitions().loadedVersion(), 3075);
     EXPECT_EQ(displacement(), projectValue);

@@ -75,7 +75,7 @@ protected:
 };
 
 TEST_F(EditsTest, EveryEditReachesTheEcu) {
-    start();
+    start({"--engine=off"});
     ASSERT_TRUE(connect());
     for (int i = 0; i < 800; ++i) {
         const int chance = pick(0, 9);

@@ -17,6 +17,7 @@
 #include "support/endToEnd/linkQuestions.h"
 #include "support/windows/passwordEntry.h"
 
+#include <gtk/gtk.h>
 #include <wx/dir.h>
 #include <wx/filename.h>
 
@@ -165,7 +166,7 @@ TEST_F(Downgrade, EndsWhenTheCableGoesWhileItAsks) {
         ecu.setFault("hangup");
         EXPECT_TRUE(waitFor([] { return communication().line()->worker().isGone(); }));
         settle();
-        press(question, wxID_YES);
+        gtk_dialog_response(GTK_DIALOG(question.GetHandle()), GTK_RESPONSE_YES);
     });
     user.answers(wxOK);
     run(Command::upgradeFirmware);

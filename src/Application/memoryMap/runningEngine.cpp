@@ -21,11 +21,14 @@ bool isEngineSetting(const eMemoryMapEntry& variable) {
 
 } // namespace
 
-Result<void> runningEngineTakes(const eMemoryMap& map, std::span<const std::uint8_t> before, EcuWriter* ecu) {
-    if (!ecu || !ecu->runsProject()) return {};
-    const bool isSameEngine = std::ranges::none_of(map.variables(), [&](const eMemoryMapEntry& variable) {
+bool isSameEngine(const eMemoryMap& map, std::span<const std::uint8_t> before) {
+    return std::ranges::none_of(map.variables(), [&](const eMemoryMapEntry& variable) {
         return variable.getRawValue() != variable.rawValueIn(before) && isEngineSetting(variable);
     });
-    if (isSameEngine || !ecu->isEngineRunning()) return {};
+}
+
+Result<void> runningEngineTakes(const eMemoryMap& map, std::span<const std::uint8_t> before, EcuWriter* ecu) {
+    if (!ecu || !ecu->runsProject()) return {};
+    if (isSameEngine(map, before) || !ecu->isEngineRunning()) return {};
     return Failure{localizedText(Text::turnOffEngineFirst)};
 }

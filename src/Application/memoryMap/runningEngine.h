@@ -8,9 +8,13 @@
 class eMemoryMap;
 class EcuWriter;
 
+/// Whether the map describes the engine that an ECU with these variables runs on: cylinders, firing order,
+/// trigger wheel, outputs of coils and injectors.
+bool isSameEngine(const eMemoryMap& map, std::span<const std::uint8_t> before);
+
 /// Whether an ECU whose variables were `before` can go on with those of the map.
 ///
-/// A running engine takes no other cylinders, firing order, trigger wheel, or outputs of coils and injectors:
-/// it would fire into an open intake, or hold an injector open. The failure tells the user to turn it off
-/// first; nothing is kept for later. Without an ECU, or while the engine stands, everything goes.
+/// A running engine takes no other one: it would fire into an open intake, or hold an injector open. The
+/// failure tells the user to turn it off first; nothing is kept for later. Without an ECU, or while the
+/// engine stands, everything goes.
 Result<void> runningEngineTakes(const eMemoryMap& map, std::span<const std::uint8_t> before, EcuWriter* ecu);

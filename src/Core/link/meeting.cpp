@@ -1,8 +1,9 @@
 #include "Core/link/meeting.h"
 
 #include "Application/liveData/engineState.h"
-#include "Application/liveData/logMap.h"
+#include "Application/liveData/liveData.h"
 #include "Application/memoryMap/mapEdit.h"
+#include "Application/memoryMap/runningEngine.h"
 #include "Application/tables/axisSources.h"
 #include "Application/wizards/throttleBench.h"
 #include "Core/converter/serialConverter.h"
@@ -171,7 +172,7 @@ Meeting::Step Meeting::greetOldFriend() {
                                        readLittleEndian<std::uint16_t>(checks, 2));
     const bool goesOn =
         memory == ValuesHome::Memory::asLeft || (memory == ValuesHome::Memory::permanent && home.isInFlash());
-    if (!goesOn) return Step::done;
+    if (!goesOn || (m_map.differsFromEcuImage() && obstacleTo(false) != Text::none)) return Step::done;
     if (memory == ValuesHome::Memory::permanent) m_map.home.restarted();
     return goOn();
 }
@@ -315,18 +316,42 @@ Arrival Meeting::arrival() const {
     return arrival;
 }
 
+/// Why the running engine cannot go on with the open values, if so. It takes no other hardware, and another
+/// project only at idle.
+Text Meeting::obstacleTo(bool isOtherProject) const {
+    const LiveData& live = m_parts.recorder.live();
+    const bool isSame = m_map.firmwareVersion() == record().version &&
+                        isSameEngine(m_map, m_ecu ? m_ecu->variablesImage : m_map.ecuVariables);
+    const auto isStopped = [&] {
+        return m_link.isEngineInSight() ? isEngineStopped(live) : isEngineOfEcuStopped(m_link);
+    };
+    if (!isSame && !isStopped()) return Text::turnOffEngineFirst;
+    const bool isLoaded =
+        isOtherProject && !live.history.empty() && isEngineLoaded(live.liveMap, live.history.ago(0));
+    return isLoaded ? Text::idleOrStopEngine : Text::none;
+}
+
 Meeting::Step Meeting::settleValues() {
     if (!m_ecu) return offerNewerFirmware(); // it was locked until now
     const Reunion reunion = reunionFor(arrival());
+    if (reunion == Reunion::loadFromEcu) return loadFromEcu();
+    if (reunion == Reunion::goOn || (reunion == Reunion::sendEdits && obstacleTo(false) == Text::none))
+        return sendOpenValues();
+    if (!m_choice) return askWhichToKeep(reunion);
     if (m_choice == ValuesChoice::onlyWatch) return waitFor(Watching::byChoice);
-    if (m_choice == ValuesChoice::loadFromEcu || reunion == Reunion::loadFromEcu) return loadFromEcu();
-    if (m_choice || reunion == Reunion::goOn || reunion == Reunion::sendEdits) return sendOpenValues();
-    const auto answer = answerTo([&] {
-        ValuesQuestion asked = questionAboutValues(reunion, m_map, *m_ecu, car());
-        m_choices = asked.choices;
-        return asked.question;
-    });
-    if (answer) m_choice = m_choices[answer->choice];
+    if (m_choice == ValuesChoice::loadFromEcu) return loadFromEcu();
+    const Text obstacle = obstacleTo(true);
+    if (obstacle == Text::none) return sendOpenValues();
+    m_choice.reset();
+    m_host.warn(localizedText(obstacle));
+    return Step::underWay;
+}
+
+Meeting::Step Meeting::askWhichToKeep(Reunion reunion) {
+    if (!m_isAsking) m_question = questionAboutValues(reunion, m_map, *m_ecu, car());
+    if (m_question.choices.empty()) return loadFromEcu();
+    const auto answer = answerTo([this] { return m_question.question; });
+    if (answer) m_choice = m_question.choices[answer->choice];
     return answer ? Step::underWay : waitFor(Watching::questionIsOpen);
 }
 

@@ -9,6 +9,7 @@
 #include <memory>
 
 class FrameRecorder;
+enum class Text : int;
 class eLogMap;
 
 /// What a connection works on.
@@ -76,6 +77,8 @@ private:
     Step offerUpgrade(const wxString& question);
     Step offerNewerFirmware();
     Step watchLocked();
+    Text obstacleTo(bool isOtherProject) const;
+    Step askWhichToKeep(Reunion reunion);
     Step loadFromEcu();
     Step sendOpenValues();
     Step goOn();
@@ -108,8 +111,8 @@ private:
     int m_wrongKeys = 0;
     std::chrono::steady_clock::time_point m_nextKey;
     EcuReading m_reading;
-    std::unique_ptr<eMemoryMap> m_ecu;   ///< its values, under its own definitions
-    std::vector<ValuesChoice> m_choices; ///< that the question offers
+    std::unique_ptr<eMemoryMap> m_ecu; ///< its values, under its own definitions
+    ValuesQuestion m_question;         ///< whose values stay
     std::optional<ValuesChoice> m_choice;
     /// Whoever opens another project meanwhile is asked anew, about that one.
     ValuesHome::Listener m_listener;

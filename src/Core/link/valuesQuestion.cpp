@@ -76,6 +76,7 @@ ValuesQuestion questionAboutValues(Reunion why, const eMemoryMap& open, eMemoryM
     ValuesQuestion asked{.question = {}, .choices = {ValuesChoice::loadFromEcu, ValuesChoice::onlyWatch}};
     if (converted) {
         const DifferentPlaces places = compare(here, ecu);
+        if (places.count == 0 && converted->lacking.empty()) return {};
         text += " " + localizedText(Text::differentPlaces, places.text());
         if (!converted->lacking.empty())
             text += "\n" + localizedText(Text::ecuLacksSettings, listOfEntries(converted->lacking));

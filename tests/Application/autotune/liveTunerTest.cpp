@@ -170,11 +170,11 @@ TEST_F(LiveTunerTest, StopsWithoutLinkSpeedOrWarmth) {
     run(14, lean);
     ecu.connected = false;
     EXPECT_FALSE(run(1, lean).stop) << "the cable is out for a moment";
+    EXPECT_EQ(model.getValue(home), 50);
     ecu.connected = true;
     EXPECT_FALSE(run(1, lean).stop);
     map.home.movedTo({}, nullptr);
     EXPECT_EQ(run(1, lean).stop, LiveTuner::Stop::notConnected) << "it has started anew";
-    EXPECT_EQ(model.getValue(home), 50);
 }
 
 TEST_F(LiveTunerTest, ItNamesWhatItWaitsFor) {

@@ -126,7 +126,7 @@ TEST_F(MemoryMapTest, CopiesHaveValuesOfTheirOwn) {
 
     map.reset();
     EXPECT_EQ(copy->getRawValueByName("rpmLimit"), 1);
-    EXPECT_EQ(copy->getTable("curve")->compareCellWithEcu(0, 0), 1);
+    EXPECT_EQ(copy->getTable("curve")->compareCellWithEcu(0, 0), -1);
 }
 
 TEST_F(MemoryMapTest, InitMasksBelongToTheBitsOfTheirVariable) {

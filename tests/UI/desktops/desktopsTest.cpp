@@ -5,6 +5,7 @@
 #include "UI/desktops/desktopCommands.h"
 #include "UI/logGraph/sharedPages.h"
 
+#include <gtk/gtk.h>
 #include <wx/uiaction.h>
 
 TEST_F(DesktopsTest, EachDesktopShowsItsOwnWindowsAtTheirOldPlaces) {
@@ -121,7 +122,7 @@ TEST_F(DesktopsTest, ARequestDuringTheQuestionIsServedInItsPlace) {
     TestUser user;
     user.works([&](wxDialog& question) {
         manager.loadDesktops(second);
-        press(question, wxID_NO);
+        gtk_dialog_response(GTK_DIALOG(question.GetHandle()), GTK_RESPONSE_NO);
     });
     manager.loadDesktops(first); // and asks only once
     EXPECT_EQ(findWindow("first"), nullptr);
