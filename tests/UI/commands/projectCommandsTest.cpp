@@ -118,7 +118,7 @@ TEST_F(ProjectCommandsTest, AnOlderProjectIsConvertedOrKeepsItsFirmware) {
     user.answers(wxCANCEL);
     EXPECT_FALSE(openProjectFile(frame(), path));
     EXPECT_EQ(user.messages().back(),
-              localizedText(Text::valuesWillBeLost) + "\n\n" +
+              localizedText(Text::valuesGoToQuickSaves) + "\n\n" +
                   localizedText(Text::askConvertOrKeepDefinition, "3.070", "3.075", "3.075"));
     EXPECT_EQ(limit(), 6400);
     EXPECT_TRUE(mainMemoryMap().undo.canUndo());

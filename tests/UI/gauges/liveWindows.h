@@ -22,12 +22,14 @@ protected:
         EXPECT_TRUE(loaded) << loaded.error();
     }
 
+    /// What a running engine sends.
     void record(int rpm, int decivolts, int state = 0) {
         eLogFrame frame;
         writeLittleEndian<std::uint16_t>(frame.bytes, 1, rpm);
         writeLittleEndian<std::uint16_t>(frame.bytes, 3, decivolts);
         frame.bytes[5] = static_cast<std::uint8_t>(state);
         live.frames.record({&frame, 1});
+        live.history.add(frame);
     }
 
     static constexpr int rpm = 1, battery = 2, engineState = 3;

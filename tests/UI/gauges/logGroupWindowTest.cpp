@@ -46,13 +46,16 @@ protected:
 
 TEST_F(LogGroupWindowTest, ShowsTheNewestValues) {
     auto* window = open("Engine");
-    EXPECT_EQ(rowsOf(*window), "Engine speed=0 rpm|Battery=0.00 V");
+    EXPECT_EQ(rowsOf(*window), "Engine speed=--- rpm|Battery=--- V");
     record(3000, 123);
     EXPECT_TRUE(waitFor([&] { return rowsOf(*window) == "Engine speed=3000 rpm|Battery=12.30 V"; }));
     record(900, 119);
     live.cursorFrame = 0;
     settle();
     EXPECT_EQ(rowsOf(*window), "Engine speed=3000 rpm|Battery=12.30 V");
+    live.cursorFrame = LiveData::noCursor;
+    live.history.clear(); // the engine has gone out of sight
+    EXPECT_TRUE(waitFor([&] { return rowsOf(*window) == "Engine speed=--- rpm|Battery=--- V"; }));
 }
 
 TEST_F(LogGroupWindowTest, TheColumnsShareWhateverWidthThereIs) {
@@ -71,11 +74,11 @@ TEST_F(LogGroupWindowTest, UsersPutTheirOwnGroupsTogether) {
     customLogGroups()[1] = {2, 500, 3}; // by id; this firmware has no channel 500
     auto* custom = open("Custom 2");
     auto* engine = open("Engine");
-    EXPECT_EQ(rowsOf(*custom), "Engine state=--- |Engine speed=0 rpm");
+    EXPECT_EQ(rowsOf(*custom), "Engine state=--- |Engine speed=--- rpm");
 
     chooseInMenu(*engine, 1, {WXK_DOWN, WXK_RIGHT, WXK_DOWN, WXK_RETURN});
     EXPECT_EQ(customLogGroups()[1], (std::vector<int>{2, 500, 3, 1}));
-    EXPECT_EQ(rowsOf(*custom), "Engine state=--- |Engine speed=0 rpm|Battery=0.00 V");
+    EXPECT_EQ(rowsOf(*custom), "Engine state=--- |Engine speed=--- rpm|Battery=--- V");
 
     area->activate(custom);
     tableOf(*custom).selectRow(1);
