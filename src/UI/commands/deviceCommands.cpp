@@ -91,11 +91,10 @@ void killEngine(QorFrame& frame) {
 }
 
 void resetEcu(QorFrame& frame) {
-    const wxString question =
-        localizedText(Text::engineMustNotRun) + "\n\n" + localizedText(Text::askContinue);
-    if (!isEngineStopped(liveData()) &&
-        !confirm(&frame,
-                 {.text = question, .caption = Text::pleaseConfirm, .preset = Answer::no, .isWarning = true}))
+    if (!isEngineStopped(liveData()) && !confirm(&frame, {.text = Text::askRestartRunningEcu,
+                                                          .caption = Text::pleaseConfirm,
+                                                          .preset = Answer::no,
+                                                          .isWarning = true}))
         return;
     if (!resetEcu(communication())) showError(&frame, Text::ecuDidNotConfirm, Text::message);
 }

@@ -4,6 +4,7 @@
 #include "Application/math/mathChannelStore.h"
 #include "Application/math/mathReferences.h"
 #include "Core/link/deviceManager.h"
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/optionsFile.h"
 #include "Foundation/settings/preferences.h"
@@ -145,7 +146,8 @@ void store(QorFrame& frame, const StartupChoices& startup) {
     const auto moved =
         deviceManager().setDocumentsLocation(startup.folder, static_cast<DocumentsMode>(startup.mode));
     if (!showFailure(&frame, moved, Text::importantInformation) && *moved)
-        showInformation(&frame, Text::restartRequired, Text::importantInformation);
+        showInformation(&frame, localizedText(Text::dataDirectoryChanged, documentPaths().productFolder()),
+                        Text::importantInformation);
     showFailure(&frame, userRegistry().setNumber(StoredValue::startupDeviceType, startup.edition));
 }
 
