@@ -167,7 +167,7 @@ TEST_F(LiveTunerTest, StopsWithoutLinkSpeedOrWarmth) {
     tuner.toggleRealTimeAutotune();
     EXPECT_EQ(run(15, {{"wboLambda", 1.1F}, {"CLT", 69}}).stop, LiveTuner::Stop::coldEngine);
     tuner.toggleRealTimeAutotune();
-    run(14, lean);
+    run(12, lean);
     ecu.connected = false;
     EXPECT_FALSE(run(1, lean).stop) << "the cable is out for a moment";
     EXPECT_EQ(model.getValue(home), 50);

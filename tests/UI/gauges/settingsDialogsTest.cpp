@@ -77,6 +77,7 @@ TEST_F(ChannelDialogsTest, ARangeThatCannotBeDrawnIsRefused) {
         user.answers(wxOK);
         press(dialog, wxID_OK);
         EXPECT_EQ(user.messages().back(), "Enter finite values and a maximum greater than the minimum.");
+        user.answers(wxNO);
         press(dialog, wxID_CANCEL);
     });
     EXPECT_EQ(editChannelSettings(firstArrayGroupId), firstArrayGroupId);
