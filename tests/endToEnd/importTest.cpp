@@ -9,6 +9,8 @@ namespace {
 
 class ImportIntoEcu : public ConnectedClient {
 protected:
+    ImportIntoEcu() : ConnectedClient({"--engine=off"}) {}
+
     /// Returns the report, as the user saves it. `consent` answers a question about the values.
     wxString importThroughMenu(const wxString& path, std::optional<int> consent = {}) {
         TestUser user;

@@ -16,6 +16,8 @@ namespace {
 /// The user works on the VE table, which lies on his second desktop.
 class WholeDayTest : public ConnectedClient {
 protected:
+    WholeDayTest() : ConnectedClient({"--engine=idle"}) {}
+
     eChildFrame* tableWindow() {
         const auto& windows = frame().area().children();
         const auto found = std::ranges::find(windows, eChildKind::table, &eChildFrame::kind);

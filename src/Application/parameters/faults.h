@@ -19,11 +19,11 @@ class eMemoryMapEntry;
 /// asks the user about the new ones (`UI/framework/changeConsent.h`).
 struct Fault {
     enum class Kind {
-        pin,        ///< several who do not go together share an output or an input
-        channel,    ///< a function or a message names a live channel that the firmware lacks
-        limit,      ///< a rule of the page refuses the value
-        conflict,   ///< the ECU cannot run these settings together
-        lack,       ///< it is on, but has no sensor, switch or output
+        pin,      ///< several who do not go together share an output or an input
+        channel,  ///< a function or a message names a live channel that the firmware lacks
+        limit,    ///< a rule of the page refuses the value
+        conflict, ///< the ECU cannot run these settings together
+        lack,     ///< it is on, but has no sensor, switch or output
     };
     Kind kind = Kind::conflict;
     wxString place;                      ///< the pin, or the page of a setting

@@ -44,7 +44,9 @@ TEST_F(TriggerPresets, DeliveredOnesBringNoFault) {
             TestDefinition project(version);
             ASSERT_TRUE(applyTriggerPreset(project.map, project.page("Ignition", "Trigger wizard"),
                                            {&preset, 1}, 0, TriggerGroups().set()));
-            EXPECT_EQ(describeNewFaults({}, findFaults(project.map, project.tree), ChangeSource::wizard).utf8_string(), "")
+            EXPECT_EQ(describeNewFaults({}, findFaults(project.map, project.tree), ChangeSource::wizard)
+                          .utf8_string(),
+                      "")
                 << version << preset.name;
         }
 }
