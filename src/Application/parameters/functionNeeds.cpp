@@ -69,8 +69,6 @@ constexpr Need needs[] = {
     {{"gearDetectionType", {3}}, {{"dsgEnable"}, {"dkgEnable"}, {"htgEnable"}}},
     {{"acActivation"}, {{"acClutchOutput"}}},
     {{"hondaS2000DashClt"}, {{"hondaS2000DashCltOutput"}}},
-    {{"pwmTrigger"}, {{"pwmTableOutput"}}},
-    {{"pwm2Trigger"}, {{"pwm2TableOutput"}}},
     {{"altCtrlEnable"}, {{"pwm1Function", {1}}, {"pwm2Function", {1}}}},
     {{"diffCtrlInput"}, {{"pwm1Function", {2}}}},
     {{"boostControlType", {1}}, {{"boostOutput"}}},

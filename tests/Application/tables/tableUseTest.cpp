@@ -13,7 +13,7 @@ TEST(TableUse, TellsWhyATableRests) {
     eLogMap channels;
     ASSERT_TRUE(channels.parseXMLFile(foundation.folder.write("log.xml", R"(<log><frameData><variables>
         <symbol guid="0" name="zero" type="value" storage="ubyte"/>
-        <symbol guid="27" name="tablesSet" type="value" storage="ubyte"/></variables></frameData></log>)")));
+        <symbol guid="1" name="tablesSet" type="value" storage="ubyte"/></variables></frameData></log>)")));
     eLogFrame frame;
 
     struct Case {
