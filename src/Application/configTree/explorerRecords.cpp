@@ -46,6 +46,30 @@ constexpr WizardIcon wizardIcons[] = {
     {"eComment", "comment"},
 };
 
+/// What people call a thing who do not know the label. Their words find it like those of a page's rows.
+struct EverydayWords {
+    const char* label;
+    const char* words;
+};
+constexpr EverydayWords everydayWords[] = {
+    {"clt", "coolant water temperature"},
+    {"iat", "intake air temperature"},
+    {"tps", "throttle position"},
+    {"vss", "speedometer"},
+    {"egt", "exhaust gas temperature"},
+    {"wideband", "oxygen o2 lambda probe"},
+    {"dead time", "opening time latency"},
+    {"injector flow", "injector size cc"},
+    {"displacement", "engine size capacity litres"},
+    {"ignition table", "timing map spark advance"},
+    {"idle target", "idle speed rpm"},
+    {"rev limit", "redline"},
+    {"dbw", "electronic throttle pedal"},
+    {"cranking", "cold start"},
+    {"nitrous", "nos"},
+    {"dwell", "coil charge time"},
+};
+
 wxString iconOf(const eTreeNode& node) {
     if (node.kind == eTreeNodeKind::wizard)
         for (const WizardIcon& row : wizardIcons)
@@ -100,10 +124,14 @@ private:
         record.helpScope = node.helpScope;
         record.helpId = node.path;
         if (node.kind == eTreeNodeKind::function) record.function = m_functions++;
-        if (node.isGroup()) return;
-        for (const eParamBlockItem& row : static_cast<const eParamBlock&>(node).params)
-            if (row.isAvailable() && row.matches(m_features))
-                record.searchParameters += inLowerCase(row.name) + "\n";
+        if (!node.isGroup())
+            for (const eParamBlockItem& row : static_cast<const eParamBlock&>(node).params)
+                if (row.isAvailable() && row.matches(m_features))
+                    record.searchParameters += inLowerCase(row.name) + "\n";
+        const wxString known = record.searchLabel + "\n" + record.searchParameters;
+        for (const EverydayWords& each : everydayWords)
+            if (known.find(each.label) != wxString::npos)
+                record.searchParameters += wxString(each.words) + "\n";
     }
 
     std::vector<ExplorerRecord>& m_records;

@@ -29,7 +29,7 @@ struct ExplorerRecord {
     wxString helpId;
 
     wxString searchLabel;      ///< the label in small letters
-    wxString searchParameters; ///< the rows of a parameter page likewise, divided by line ends
+    wxString searchParameters; ///< the rows of a parameter page likewise, and what people call the thing
 };
 
 /// All entries of the explorer in the order of the tree, each behind the one that holds it. The tree control

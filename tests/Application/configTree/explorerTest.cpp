@@ -76,6 +76,23 @@ TEST_F(Explorer, FindsPagesByTheirRows) {
                 ElementsAre("Sensors and inputs", "Sensors and inputs/Lambda sensor"));
 }
 
+TEST_F(Explorer, KnowsTheWordsOfEverydayLife) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"oxygen sensor", "Sensors and inputs/Lambda sensor/Parameters"},
+        {"injector size", "Fueling/Injectors/Parameters"},
+        {"engine size", "Fueling/General"},
+        {"idle speed", "Idle/Target/Idle target"},
+        {"cold start", "Engine start/Cranking"},
+        {"coolant temperature sensor", "Sensors and inputs/Temperature/CLT sensor"},
+        {"ignition timing", "Ignition/Ignition angle/Ignition table 1"},
+        {"fuel pump", "Outputs/Fuel pump"},
+        {"nos", "Nitrous"},
+        {"rev limit", "Ignition/Rev limiters"},
+    };
+    for (const auto& [words, place] : cases)
+        EXPECT_TRUE(bestFor(words).StartsWith(place)) << words << " finds " << bestFor(words);
+}
+
 TEST_F(Explorer, LeavesOutWhatTheUserDoesNotNeed) {
     EXPECT_EQ(indexOf("Other/Debug variables"), -1);
     EXPECT_NE(indexOf("Knock sensors"), -1);
