@@ -1,8 +1,7 @@
 #include "UI/framework/messageBoxes.h"
 
 #include "Foundation/texts/textNames.h"
-
-#include <wx/msgdlg.h>
+#include "UI/framework/longMessageBox.h"
 
 namespace {
 
@@ -12,9 +11,9 @@ wxString titleOf(const wxString& caption) {
 }
 
 void showMessage(wxWindow* parent, const wxString& text, const wxString& caption, long icon) {
-    wxMessageDialog box(parent, text, titleOf(caption), wxOK | wxCENTRE | icon);
-    box.SetOKLabel(localizedText(Text::ok));
-    box.ShowModal();
+    const auto box = createMessageBox(parent, text, titleOf(caption), wxOK | wxCENTRE | icon);
+    box->SetOKLabel(localizedText(Text::ok));
+    box->ShowModal();
 }
 
 long styleOf(const Question& question) {
@@ -45,10 +44,10 @@ void showInformation(wxWindow* parent, const Wording& text, const Wording& capti
 }
 
 Answer ask(wxWindow* parent, const Question& question) {
-    wxMessageDialog box(parent, question.text, titleOf(question.caption), styleOf(question));
-    box.SetYesNoCancelLabels(labelOr(question.yesLabel, Text::yes), labelOr(question.noLabel, Text::no),
-                             localizedText(Text::cancel));
-    const int button = box.ShowModal();
+    const auto box = createMessageBox(parent, question.text, titleOf(question.caption), styleOf(question));
+    box->SetYesNoCancelLabels(labelOr(question.yesLabel, Text::yes), labelOr(question.noLabel, Text::no),
+                              localizedText(Text::cancel));
+    const int button = box->ShowModal();
     if (button == wxID_YES) return Answer::yes;
     return button != wxID_NO && question.canCancel ? Answer::cancel : Answer::no;
 }

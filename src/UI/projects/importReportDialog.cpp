@@ -60,7 +60,9 @@ void showImportReport(wxWindow* parent, const wxString& title, const ImportRepor
     dialog.SetSizer(rows);
     fitFrameToSizer(dialog);
     text->SetMinSize(scaled(wxSize(300, 150)));
-    // The last line tells how the import ended.
-    text->CallAfter([text] { text->ShowPosition(text->GetLastPosition()); });
+    text->CallAfter([text] { // it is read from the beginning
+        text->SetInsertionPoint(0);
+        text->ShowPosition(0);
+    });
     dialog.ShowModal();
 }

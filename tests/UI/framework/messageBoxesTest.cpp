@@ -56,6 +56,19 @@ TEST(MessageBoxes, ButtonsSpeakTheLanguageOfTheProgram) {
     EXPECT_THAT(labels, ElementsAre("Tak", "Drop", "Anuluj"));
 }
 
+TEST(MessageBoxes, ALongListScrollsAboveItsQuestion) {
+    wxString clashes;
+    for (int pin = 1; pin <= 60; ++pin)
+        clashes << "Injector " << pin << "\n";
+    TestUser user;
+    user.otherwise([](wxDialog& dialog) {
+        if (dynamic_cast<wxMessageDialog*>(&dialog)) return; // the box stands for the dialog that is shown
+        EXPECT_LT(dialog.GetSize().y, 600);
+        press(dialog, wxID_NO);
+    });
+    EXPECT_EQ(ask(nullptr, {.text = "These clash:\n\n" + clashes + "\nProceed?"}), Answer::no);
+}
+
 TEST(MessageBoxes, EnterAndEscapeAnswerTheMildestButton) {
     TestUser user;
     for (const auto& [canCancel, answer] : {std::pair{false, Answer::no}, {true, Answer::cancel}})
