@@ -26,6 +26,10 @@ wxString fromAnsi(std::span<const std::uint8_t> bytes) {
     return text;
 }
 
+wxString fromAnsiField(std::span<const std::uint8_t> bytes) {
+    return fromAnsi(bytes.first(std::ranges::find(bytes, 0) - bytes.begin()));
+}
+
 std::string toAnsi(const wxString& text) {
     std::string bytes;
     bytes.reserve(text.length());

@@ -10,5 +10,8 @@
 /// value as a character code, so that every byte comes back unchanged.
 wxString fromAnsi(std::span<const std::uint8_t> bytes);
 
+/// The same, up to the first zero byte.
+wxString fromAnsiField(std::span<const std::uint8_t> bytes);
+
 /// A character that the code page lacks becomes a question mark.
 std::string toAnsi(const wxString& text);

@@ -3,11 +3,14 @@
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/logMap.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/memoryMap/memoryMapDefinition.h"
 #include "Application/parameters/ecuPins.h"
 #include "Application/tables/axisUsers.h"
 #include "Application/tables/cellRange.h"
 #include "Application/tables/cellText.h"
+#include "Application/tables/tableSnapshot.h"
 #include "Application/userLogic/userFunctions.h"
+#include "Foundation/files/ansiText.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
@@ -72,27 +75,57 @@ wxString cellName(const eMemoryMapTblEntry& table, const TableAxes& axes, TableC
     return table.height > 1 ? place(axes.x, cell.x) + ", " + place(axes.y, cell.y) : place(axes.x, cell.x);
 }
 
-Differences compareCells(const eMemoryMapTblEntry& table, const eMemoryMapTblEntry& other,
-                         const TableAxes& axes) {
+bool hasSameBreakpoints(const eMemoryMapTblEntry& table, const TableAxes& a, const TableAxes& b) {
+    return breakpointsOf(a.x, table.width) == breakpointsOf(b.x, table.width) &&
+           breakpointsOf(a.y, table.height) == breakpointsOf(b.y, table.height);
+}
+
+/// Both measure the same, so a point on one lies on the other, too.
+bool areAlike(const eMemoryMapTblEntry* a, const eMemoryMapTblEntry* b) {
+    return a && b ? a->name == b->name && a->desc == b->desc : a == b;
+}
+
+/// The differing cells. Over other breakpoints the compared surface is looked up at those of this table,
+/// where a step of difference is only rounding.
+Differences compareCells(const eMemoryMapTblEntry& table, eMemoryMapTblEntry other, const TableAxes& axes,
+                         const TableAxes& otherAxes) {
+    std::vector<std::uint8_t> fitted;
+    const bool isFitted = areAlike(axes.x, otherAxes.x) && areAlike(axes.y, otherAxes.y) &&
+                          !hasSameBreakpoints(table, axes, otherAxes);
+    if (isFitted) {
+        const eTableSnapshot surface = takeSnapshot(other, otherAxes);
+        fitted.resize(MemoryMapDefinition::tablesCapacity);
+        other.setImage(fitted);
+        fillTable(other, axes, surface);
+    }
     Differences found;
     for (int y = 0; y < table.height; ++y)
         for (int x = 0; x < table.width; ++x)
-            if (table.getRawCell(x, y) != other.getRawCell(x, y))
+            if (std::abs(table.getRawCell(x, y) - other.getRawCell(x, y)) > int{isFitted})
                 found.push_back({cellName(table, axes, {x, y}),
                                  numberText(table, table.getCellValue(x, y, true)),
                                  numberText(table, other.getCellValue(x, y, true))});
     return found;
 }
 
-Differences compareTables(eMemoryMap& current, const eMemoryMap& compared, const eConfigTreeStructure& tree) {
+Differences compareTables(eMemoryMap& current, eMemoryMap& compared, const eConfigTreeStructure& tree) {
     Differences found;
     for (const eMemoryMapTblEntry& table : current.tables()) {
         if (table.name == "userFunctions") continue;
-        if (const eParamBlock* const node = findTableNode(table.name, tree))
+        if (const eParamBlock* const node = findTableNode(table.name, tree)) {
             selectAxesFromVariables(*node, current);
+            selectAxesFromVariables(*node, compared);
+        }
         eMemoryMapTblEntry other = table; // with the unit that its axis has now
         other.setReadOnlyImage(compared.tablesImage);
-        Differences cells = compareCells(table, other, axesOf(table.name, current, tree));
+        if (table.name == "commentData") {
+            const wxString text = fromAnsiField(table.bytes()),
+                           otherText = fromAnsiField(std::as_const(other).bytes());
+            if (text != otherText) found.push_back({table.desc, text, otherText});
+            continue;
+        }
+        Differences cells =
+            compareCells(table, other, axesOf(table.name, current, tree), axesOf(table.name, compared, tree));
         if (cells.empty()) continue;
         found.push_back(
             {.label = tree.findTablePath(table.name, " / ").value_or(table.name),

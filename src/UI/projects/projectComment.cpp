@@ -21,8 +21,7 @@ namespace {
 constexpr std::size_t maximumLength = 64;
 
 wxString readComment(const eMemoryMapTblEntry& table) {
-    const auto bytes = table.bytes().first(std::min(table.bytes().size(), maximumLength));
-    return fromAnsi(bytes.first(std::ranges::find(bytes, 0) - bytes.begin()));
+    return fromAnsiField(table.bytes().first(std::min(table.bytes().size(), maximumLength)));
 }
 
 Result<void> changeComment(eMemoryMap& map, eMemoryMapTblEntry& table, const wxString& comment) {

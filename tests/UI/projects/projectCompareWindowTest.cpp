@@ -77,6 +77,15 @@ TEST_F(ProjectComparator, ListsEachKindOfDifferenceAndFollowsEdits) {
     EXPECT_EQ(lines().front(), "Tables||");
 }
 
+TEST_F(ProjectComparator, ComparesSurfacesAndReadsTheComment) {
+    change([](eMemoryMap& map) { // all tables over this axis keep their surface
+        map.getTable("mapBins")->setRawCell(2, 0, 43);
+        std::ranges::copy(std::string("Stage 2"), map.getTable("commentData")->bytes().begin());
+    });
+    EXPECT_THAT(lines(), ElementsAre("Tables||", HasSubstr("|1 of 16 cells differ|"),
+                                     HasSubstr("|43 kPa|40 kPa"), "Project comment|Stage 2|"));
+}
+
 TEST_F(ProjectComparator, KeepsWhatItShowsAfterABadFileAndLeavesTheProjectAlone) {
     change([](eMemoryMap& map) { map.userNames.setUserName(0, "Pump"); });
     user.answers(wxOK);
