@@ -4,6 +4,7 @@
 #include "Application/desktops/windowKinds.h"
 #include "Application/liveData/logMap.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Foundation/texts/textNames.h"
 
 #include <algorithm>
 
@@ -126,8 +127,8 @@ std::optional<WindowSubject> subjectOf(const ExplorerRecord& record, const eMemo
 
 wxString toolTitle(const WindowSubject& subject) {
     const WindowKind& kind = windowKind(subject.kind);
-    if (kind.isNumbered()) return wxString::Format(kind.title, subject.number);
-    return *kind.title ? wxString(kind.title) : subject.name;
+    if (kind.isNumbered()) return localizedText(kind.title, subject.number);
+    return kind.title == Text::none ? subject.name : localizedText(kind.title);
 }
 
 SavedName savedNameOf(const WindowSubject& subject, const eConfigTreeStructure& tree,

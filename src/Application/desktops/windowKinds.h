@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Application/desktops/childState.h"
+#include "Foundation/texts/localizedTexts.h"
 
 #include <wx/string.h>
 
@@ -10,7 +11,7 @@ struct WindowKind {
     /// Stands for it in layout files. Empty: the name of its configuration item does, or it is not saved.
     const char* word = "";
     /// "%d" is its number. Empty: it is called like the item, channel or group that it shows.
-    const char* title = "";
+    Text title = {};
     const char* icon = "";
     /// Numbered windows count from 1; layout files tell them apart by these keys.
     int firstKey = 0;

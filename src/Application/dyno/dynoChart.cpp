@@ -1,6 +1,8 @@
 #include "Application/dyno/dynoChart.h"
 
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/memoryMap/unitConversion.h"
+#include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
 
 #include <algorithm>
@@ -24,6 +26,17 @@ constexpr int left = 30;       ///< of the plot
 constexpr int besidePlot = 80; ///< what the scales take of the width
 constexpr int lowestHeight = 200;
 constexpr int pressureSpan = 428; ///< kPa
+
+/// A quantity of the chart as the user reads it.
+struct Quantity {
+    const wchar_t* metric;
+    bool isImperial;
+
+    wxString unit() const { return isImperial ? imperialUnit(metric) : wxString(metric); }
+    double shown(double value) const {
+        return isImperial ? toImperial(unitKindOf(metric), static_cast<float>(value)) : value;
+    }
+};
 
 wxString whole(double value) {
     return wxString::Format("%.0f", std::trunc(value) + 0.0);
@@ -54,10 +67,9 @@ private:
         m_canvas.row(m_axis, left - 4, m_right, Colours::text);
         m_canvas.row(25, left - 4, m_right, Colours::text);
         m_canvas.column(left, 20, m_axis, Colours::text);
-        m_texts.push_back({"km/h", m_width - 40.0, 10});
+        m_texts.push_back({m_speed.unit(), m_width - 40.0, 10});
         if (m_display.pressure == Pressure::none) return;
-        const char* unit = m_display.pressure == Pressure::boost ? "kPa g" : "kPa";
-        m_texts.push_back({unit, m_width - 40.0, m_base - 30.0, pressureColour});
+        m_texts.push_back({m_pressure.unit(), m_width - 40.0, m_base - 30.0, pressureColour});
     }
 
     /// Ten lines over lambda 0.6 … 1.1, AFR 10 … 20 and −20 … 130 °C.
@@ -73,10 +85,10 @@ private:
             if (k % 2) continue;
             const wxString mixture = isAfr ? whole(10 + k) : wxString::Format("%.1f", 0.6 + k / 20.0);
             m_texts.push_back({mixture, 7, y - 7.0, mixtureColour});
-            m_texts.push_back({whole(15 * k - 20), m_right + 2.0, y - 7.0, iatColour});
+            m_texts.push_back({whole(m_temperature.shown(15 * k - 20)), m_right + 2.0, y - 7.0, iatColour});
         }
         m_texts.push_back({isAfr ? L"AFR" : L"λ", left + 4.0, m_base + 9.0, mixtureColour});
-        m_texts.push_back({L"°C", m_right - 2.0, m_base + 9.0, iatColour, ChartLabel::right});
+        m_texts.push_back({m_temperature.unit(), m_right - 2.0, m_base + 9.0, iatColour, ChartLabel::right});
     }
 
     void drawRpmScale() {
@@ -89,8 +101,8 @@ private:
             m_texts.push_back({whole(rpm), 1.0 * x, m_axis + 2.0, Colours::text, ChartLabel::centre});
             if (const auto row = m_result.rowAtRpm(rpm)) {
                 const float speed = m_display.speedFromRpm ? row->rpmSpeed : row->vssSpeed;
-                m_texts.push_back({whole(speed / metresPerSecondInKmh + 0.001), 1.0 * x, 8, Colours::text,
-                                   ChartLabel::centre});
+                m_texts.push_back({whole(m_speed.shown(speed / metresPerSecondInKmh) + 0.001), 1.0 * x, 8,
+                                   Colours::text, ChartLabel::centre});
             }
         }
     }
@@ -102,7 +114,8 @@ private:
             if (y < 20) break;
             m_canvas.row(y, left - 3, m_right, m_strip > 0 ? faintGridColour : gridColour, Line::dotted);
             m_texts.push_back({whole(value), left - 4.0, y - 8.0, Colours::text, ChartLabel::right});
-            m_texts.push_back({whole(height / m_perKilopascal), m_right + 2.0, y - 8.0, pressureColour});
+            m_texts.push_back(
+                {whole(m_pressure.shown(height / m_perKilopascal)), m_right + 2.0, y - 8.0, pressureColour});
         }
     }
 
@@ -128,17 +141,18 @@ private:
             drawCurve(&Sample::afr, 10, m_strip / 10.0, strip, mixtureColour);
         if (m_display.mixture == Mixture::lambda)
             drawCurve(&Sample::lambda, 0.6, m_strip / 0.5, strip, mixtureColour);
-        drawCurve(&Sample::power, 0, m_perUnit, main, powerColour);
-        drawCurve(&Sample::torque, 0, m_perUnit, main, torqueColour);
+        drawCurve(&Sample::power, 0, m_perUnit * m_powerUnit.shown(1), main, powerColour);
+        drawCurve(&Sample::torque, 0, m_perUnit * m_torqueUnit.shown(1), main, torqueColour);
     }
 
     void writeSummary() {
-        const auto peakLine = [](Text text, DynoPeak peak) {
-            return localizedText(text, static_cast<int>(peak.value), static_cast<int>(peak.rpm));
+        const auto peakLine = [](Text text, DynoPeak peak, const Quantity& quantity) {
+            return localizedText(text, static_cast<int>(quantity.shown(peak.value)), quantity.unit(),
+                                 static_cast<int>(peak.rpm));
         };
         using Lines = std::vector<std::pair<wxString, SchemeColour>>;
-        Lines lines{{peakLine(Text::dynoMaxTorque, m_torque), torqueColour},
-                    {peakLine(Text::dynoMaxPower, m_power), powerColour}};
+        Lines lines{{peakLine(Text::dynoMaxTorque, m_torque, m_torqueUnit), torqueColour},
+                    {peakLine(Text::dynoMaxPower, m_power, m_powerUnit), powerColour}};
         if (m_result.speedRpmMismatch)
             lines = Lines{{localizedText(Text::dynoUnreliable), torqueColour},
                           {localizedText(Text::dynoCheckSpeedSignal), torqueColour}};
@@ -168,8 +182,12 @@ private:
         m_result.stretches(m_display.minRpm, m_display.maxRpm);
     const DynoPeak m_torque = m_result.findPeak(&eDynoSample::torque, m_display.minRpm, m_display.maxRpm);
     const DynoPeak m_power = m_result.findPeak(&eDynoSample::power, m_display.minRpm, m_display.maxRpm);
-    const int m_fullScale =
-        static_cast<int>(std::clamp(std::max(m_torque.value, m_power.value), 100.f, 1e6f));
+    const Quantity m_torqueUnit{L"Nm", m_display.isImperial}, m_powerUnit{L"kW", m_display.isImperial};
+    const Quantity m_speed{L"km/h", m_display.isImperial}, m_temperature{L"°C", m_display.isImperial};
+    const Quantity m_pressure{m_display.pressure == Pressure::boost ? L"kPa g" : L"kPa",
+                              m_display.isImperial};
+    const int m_fullScale = static_cast<int>(std::clamp(
+        std::max(m_torqueUnit.shown(m_torque.value), m_powerUnit.shown(m_power.value)), 100.0, 1e6));
 
     const int m_width = m_canvas.width();
     const int m_height = std::max(m_canvas.height(), lowestHeight);
@@ -192,7 +210,8 @@ DynoDisplay DynoDisplay::of(const eMemoryMap& map) {
             .mixture = mixture <= 2 ? static_cast<Mixture>(mixture) : Mixture::lambda,
             .pressure = pressure <= 2 ? static_cast<Pressure>(pressure) : Pressure::manifold,
             .showsIat = number("dynoShowIAT") > 0,
-            .speedFromRpm = number("dynoVSSType") > 0};
+            .speedFromRpm = number("dynoVSSType") > 0,
+            .isImperial = appSettings().imperialUnits()};
 }
 
 bool drawDynoChart(PixelBuffer& picture, const ChartFormat& format, Typefaces& faces, const DynoRows& result,

@@ -17,6 +17,7 @@ struct DynoDisplay {
     Pressure pressure = Pressure::none;
     bool showsIat = false;
     bool speedFromRpm = false;
+    bool isImperial = false;
 };
 
 /// Draws the sheet of a run:

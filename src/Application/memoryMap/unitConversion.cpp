@@ -12,7 +12,7 @@ constexpr UnitRow units[] = {
     {L"°C", L"°F", UnitKind::temperature},      {L"kPa", L"psi", UnitKind::kilopascal},
     {L"kPa g", L"psi g", UnitKind::kilopascal}, {L"bar", L"psi", UnitKind::bar},
     {L"km/h", L"mph", UnitKind::speed},         {L"Nm", L"lbf·ft", UnitKind::torque},
-    {L"kW", L"ft·lbf/s", UnitKind::power},
+    {L"kW", L"hp", UnitKind::power},
 };
 
 /// Imperial units in one metric unit.
@@ -28,8 +28,9 @@ double factorOf(UnitKind kind) {
     case UnitKind::speed:
         return 0.6213712096214294;
     case UnitKind::torque:
-    case UnitKind::power:
         return 0.7375609874725342;
+    case UnitKind::power:
+        return 1.341022089595028;
     case UnitKind::none:
         break;
     }

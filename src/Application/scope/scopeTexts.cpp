@@ -1,6 +1,7 @@
 #include "Application/scope/scopeTexts.h"
 
 #include "Application/scope/scopeData.h"
+#include "Foundation/texts/textNames.h"
 
 #include <wx/datetime.h>
 
@@ -22,7 +23,7 @@ wxString describe(const eScopeCapture& capture) {
 
 wxString scopeTitle(const ScopeData& scope) {
     const wxString setUp = scope.capture.sampleCount() > 0 ? describe(scope.capture) : wxString();
-    return "Scope " + setUp + " " + scope.fileName;
+    return localizedText(Text::scopeTitle) + " " + setUp + " " + scope.fileName;
 }
 
 wxString scopeFileName(const wxDateTime& time) {

@@ -7,6 +7,7 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/properties/measureRow.h"
 #include "UI/properties/propertyWindow.h"
 
 namespace {
@@ -25,10 +26,10 @@ void showAutotuneSettings(wxWindow* parent) {
         PropertyRows rows{infoRow("Log", nameOfLog()),
                           numberRow("Minimum RPM", limits.minRpm, {500, 14900, 10}),
                           numberRow("Maximum RPM", limits.maxRpm, {1000, 15000, 10}),
-                          numberRow("Minimum TPS(%)", limits.minTps, {0, 99}),
-                          numberRow("Maximum TPS(%)", limits.maxTps, {1, 100}),
-                          numberRow("Minimum MAP(kPa)", limits.minMap, {20, 399}),
-                          numberRow("Maximum MAP(kPa)", limits.maxMap, {21, 400}),
+                          measureRow("Minimum TPS", "TPS", limits.minTps, {0, 99}),
+                          measureRow("Maximum TPS", "TPS", limits.maxTps, {1, 100}),
+                          measureRow("Minimum MAP", "MAP", limits.minMap, {20, 399}),
+                          measureRow("Maximum MAP", "MAP", limits.maxMap, {21, 400}),
                           numberRow("Transients delay(ms)", limits.transientDelayMs, {100, 1000}),
                           numberRow("VE table", record.veTableNumber, {1, 2})};
         return rows;

@@ -6,6 +6,7 @@
 #include "Core/link/ecuCommands.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/properties/measureRow.h"
 #include "UI/properties/propertyWindow.h"
 
 namespace {
@@ -19,8 +20,8 @@ public:
                           {.ok = localizedText(Text::close), .cancel = {}}),
           m_record(record), m_highlightWbo(highlightWbo) {
         const bool mayChange = !communication().isLocked();
-        addButton("Reset", [this] { erase(Text::askResetLogbook, resetLogbook); })->Enable(mayChange);
-        addButton("Reset err.", [this] {
+        addButton(localizedText(Text::reset), [this] { erase(Text::askResetLogbook, resetLogbook); })->Enable(mayChange);
+        addButton(localizedText(Text::resetErrors), [this] {
             erase(Text::askClearErrorCodes, clearErrorCodes);
         })->Enable(mayChange);
     }
@@ -32,12 +33,12 @@ private:
         };
         const wxString errors = m_record.errorText(liveLogMap().findChannel("cel"));
         PropertyRows rows{number("Maximum RPM", m_record.maximumRpm),
-                          number("Maximum MAP(kPa)", m_record.maximumMap),
-                          number("Maximum CLT(C)", m_record.maximumClt),
-                          number("Maximum IAT(C)", m_record.maximumIat),
+                          measureRow("Maximum MAP", "MAP", m_record.maximumMap),
+                          measureRow("Maximum CLT", "CLT", m_record.maximumClt),
+                          measureRow("Maximum IAT", "IAT", m_record.maximumIat),
                           number("Time on full throttle (s)", m_record.fullThrottleSeconds),
-                          number("Maximum EGT", m_record.maximumEgt),
-                          number("Maximum VSS", m_record.maximumVss),
+                          measureRow("Maximum EGT", "Egt1", m_record.maximumEgt),
+                          measureRow("Maximum VSS", "vssSpeed", m_record.maximumVss),
                           infoRow("Error codes", errors).hinted(errors),
                           number("WDR cntr", m_record.watchdogResets),
                           number("WBO cal", m_record.wboCalibration),

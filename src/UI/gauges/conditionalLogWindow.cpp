@@ -3,6 +3,7 @@
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/optionsFile.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/properties/measureRow.h"
 #include "UI/properties/propertyWindow.h"
 
 #include <array>
@@ -13,16 +14,17 @@ constexpr const char* caption = "Conditional log";
 
 struct Limit {
     const char* label;
+    const char* channel;
     Option option;
     int step;
 };
 constexpr std::array limits{
-    Limit{"Minimum RPM", Option::conditionalLoggingMinRPM, 10},
-    Limit{"Maximum RPM", Option::conditionalLoggingMaxRPM, 10},
-    Limit{"Minimum TPS()", Option::conditionalLoggingMinTPS, 1},
-    Limit{"Maximum TPS()", Option::conditionalLoggingMaxTPS, 1},
-    Limit{"Minimum MAP(kPa)", Option::conditionalLoggingMinMAP, 1},
-    Limit{"Maximum MAP(kPa)", Option::conditionalLoggingMaxMAP, 1},
+    Limit{"Minimum RPM", "RPM", Option::conditionalLoggingMinRPM, 10},
+    Limit{"Maximum RPM", "RPM", Option::conditionalLoggingMaxRPM, 10},
+    Limit{"Minimum TPS", "TPS", Option::conditionalLoggingMinTPS, 1},
+    Limit{"Maximum TPS", "TPS", Option::conditionalLoggingMaxTPS, 1},
+    Limit{"Minimum MAP", "MAP", Option::conditionalLoggingMinMAP, 1},
+    Limit{"Maximum MAP", "MAP", Option::conditionalLoggingMaxMAP, 1},
 };
 
 } // namespace
@@ -37,8 +39,8 @@ void editConditionalLogging() {
     ePropertyWindow window(nullptr, caption, [&] {
         PropertyRows rows{switchRow("Enable conditional loging", enabled)};
         for (std::size_t i = 0; i < limits.size(); ++i)
-            rows.push_back(numberRow(
-                limits[i].label, values[i],
+            rows.push_back(measureRow(
+                limits[i].label, limits[i].channel, values[i],
                 {.maximum = 1.0 * rangeOf(limits[i].option).highest, .step = 1.0 * limits[i].step}));
         return rows;
     });

@@ -26,7 +26,8 @@ NumberRules rulesOf(int channel) {
 } // namespace
 
 eLogChannelWindow::eLogChannelWindow(wxWindow* parent, int channel, ChannelChooser::Offer offer)
-    : ePropertyWindow(parent, caption, [this] { return rows(); }, {.ok = "Apply", .cancel = "Continue"}) {
+    : ePropertyWindow(parent, caption, [this] { return rows(); },
+                      {.ok = localizedText(Text::apply), .cancel = localizedText(Text::goOn)}) {
     const eLogMap& map = liveLogMap();
     const bool isClient = isClientChannelId(channel);
     if (!isClient && (channel < 1 || channel >= map.channelCount())) channel = 1;

@@ -2,12 +2,12 @@
 
 #include "Application/configTree/windowSubject.h"
 #include "Application/desktops/sharedChannels.h"
-#include "Application/desktops/windowKinds.h"
 #include "Application/liveData/liveData.h"
 #include "Application/logView/graphLogState.h"
 #include "Core/link/communication.h"
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/helpers/firmwareVersions.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/desktops/tabbedView.h"
@@ -75,7 +75,7 @@ void eGraphLogWindow::update() {
     frameRecorder().followLink(communication().isConnected());
     m_graph->follow(followsDrive());
     const auto& [path, version] = std::tie(frameStore().logFileName, frameStore().logVersion);
-    SetTitle(wxString::Format(windowKind(eChildKind::graphLog).title, m_number) + " - [" +
+    SetTitle(localizedText(Text::graphLogTitle, m_number) + " - [" +
              (path.empty() ? wxString("Untitled") : wxFileName(path).GetFullName()) +
              (version ? ", " + firmwareVersionText(version) : wxString()) + "]");
 }

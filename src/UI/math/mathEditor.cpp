@@ -35,7 +35,7 @@ MathEditor::MathEditor(wxWindow* parent, int id)
     m_name->SetMaxLength(prefixLength + MathChannel::longestName);
     m_expression =
         new wxTextCtrl(this, wxID_ANY, shown.expression, wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE);
-    auto* insert = new wxButton(this, wxID_ANY, "Insert channel (F4)");
+    auto* insert = new wxButton(this, wxID_ANY, localizedText(Text::insertChannel));
     m_decimals = new wxNumberCtrl(this, shown.decimalPoints);
     m_decimals->setRange(0, MathChannel::mostDecimalPoints);
     m_unit = new TextField(this, shown.unit, wxSize(scaled(120), -1));

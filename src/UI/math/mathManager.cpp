@@ -48,15 +48,15 @@ private:
         };
         content->Add(m_list, wxSizerFlags(row).Expand().Proportion(1));
         auto* buttons = new wxBoxSizer(wxHORIZONTAL);
-        const auto addButton = [&](const char* label, std::function<void()> action) {
-            auto* button = new wxButton(this, wxID_ANY, label);
+        const auto addButton = [&](Text label, std::function<void()> action) {
+            auto* button = new wxButton(this, wxID_ANY, localizedText(label));
             button->Bind(wxEVT_BUTTON, [action](wxCommandEvent&) { action(); });
             buttons->Add(button, wxSizerFlags().Border(wxRIGHT, scaled(margin)));
             return button;
         };
-        addButton("Add", [this] { editChannel(noChannel); });
-        m_edit = addButton("Edit", [this] { editChannel(selectedChannel()); });
-        m_remove = addButton("Remove", [this] { removeChannel(selectedChannel()); });
+        addButton(Text::add, [this] { editChannel(noChannel); });
+        m_edit = addButton(Text::edit, [this] { editChannel(selectedChannel()); });
+        m_remove = addButton(Text::remove, [this] { removeChannel(selectedChannel()); });
         content->Add(buttons, row);
         addText("Double-click a channel to edit it. Each change is saved automatically.");
         if (const wxString& fault = mathChannelStore().loadError(); !fault.empty()) addText(fault);

@@ -2,6 +2,7 @@
 
 #include "Foundation/helpers/trace.h"
 #include "Foundation/settings/optionsFile.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/inputGrab.h"
 #include "UI/framework/menuShortcuts.h"
 #include "UI/framework/messageBoxes.h"
@@ -9,7 +10,7 @@
 
 eKeysWizard::eKeysWizard(wxWindow* parent, const wxString& title)
     : ePropertyWindow(parent, title, [this] { return rows(); }) {
-    addButton("&Assign", [this] { beginCapture(); });
+    addButton(localizedText(Text::assignKey), [this] { beginCapture(); });
     Bind(wxEVT_CHAR_HOOK, &eKeysWizard::onKey, this);
 }
 

@@ -1,7 +1,6 @@
 #include "UI/projects/projectCompareWindow.h"
 
 #include "Application/configTree/configTree.h"
-#include "Application/desktops/windowKinds.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/texts/textNames.h"
@@ -24,13 +23,13 @@ enum Column { setting, current, compared };
 constexpr int leastWidth = 300, indent = 20, margin = 10;
 
 wxString titleFor(const wxString& path) {
-    return windowKind(eChildKind::projectComparator).title + (": " + wxFileNameFromPath(path));
+    return localizedText(Text::comparatorTitle) + ": " + wxFileNameFromPath(path);
 }
 
 } // namespace
 
 eProjectCompare::eProjectCompare(MdiArea& area)
-    : eChildFrame(area, {.title = windowKind(eChildKind::projectComparator).title,
+    : eChildFrame(area, {.title = localizedText(Text::comparatorTitle),
                          .size = {860, 500},
                          .minimumSize = {leastWidth, 160}}),
       m_open(new wxButton(this, wxID_ANY, localizedText(Text::openProject))),

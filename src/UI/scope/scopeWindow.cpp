@@ -1,6 +1,5 @@
 #include "UI/scope/scopeWindow.h"
 
-#include "Application/desktops/windowKinds.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/scope/scopeData.h"
 #include "Application/scope/scopeTexts.h"
@@ -33,7 +32,7 @@ wxString scopeFilter() {
 } // namespace
 
 eScopeWindow::eScopeWindow(MdiArea& area)
-    : eChildFrame(area, {.title = windowKind(eChildKind::scope).title, .minimumSize = {300, 200}}),
+    : eChildFrame(area, {.title = localizedText(Text::scopeTitle), .minimumSize = {300, 200}}),
       m_graph(new eScopeGraph(this)),
       m_timeBar(new eGraphLogHScrollBar(
           this,

@@ -2,6 +2,7 @@
 
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/helpers/runMode.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/framework/colours.h"
@@ -23,7 +24,7 @@ eUndoListView* findUndoList(const MdiArea& area) {
 } // namespace
 
 eUndoListView::eUndoListView(MdiArea& area, std::function<void()> buildMemoryMap)
-    : eChildFrame(area, {.title = "Undo list", .icon = "table", .size = {300, 400}}),
+    : eChildFrame(area, {.title = localizedText(Text::undoListTitle), .icon = "table", .size = {300, 400}}),
       m_list(new wxListCtrl(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                             wxLC_REPORT | wxLC_SINGLE_SEL | wxLC_HRULES | wxLC_VRULES)) {
     if (runMode().developer) setTools({{"Build memory map", "build", std::move(buildMemoryMap)}});

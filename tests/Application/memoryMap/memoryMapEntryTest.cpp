@@ -154,7 +154,7 @@ TEST_F(MemoryMapEntryTest, ImperialUnitsShowWhenTheUserChoseThem) {
         {L"bar", L"psi", 1, 14.503774f},
         {L"km/h", L"mph", 100, 62.13712f},
         {L"Nm", L"lbf·ft", 100, 73.7561f},
-        {L"kW", L"ft·lbf/s", 100, 73.7561f},
+        {L"kW", L"hp", 100, 134.1022f},
         {L"RPM", L"RPM", 100, 100},
     };
     define("word");
