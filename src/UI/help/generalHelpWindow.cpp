@@ -7,6 +7,7 @@
 #include "UI/framework/iconStore.h"
 #include "UI/help/helpTree.h"
 #include "UI/help/helpViewer.h"
+#include "UI/help/showHelp.h"
 
 #include <wx/sizer.h>
 
@@ -21,6 +22,7 @@ eCustomHelpWindow::eCustomHelpWindow(wxWindow* parent)
         if (const auto topic = m_tree->selectedTopic()) m_viewer->showHelp(*topic);
     };
     m_viewer->onLanguageChanged = [this] { fillTree(); };
+    m_viewer->openInstead = openSubjectOf; // a guide stays beside the settings that it leads to
 
     auto* const row = new wxBoxSizer(wxHORIZONTAL);
     row->Add(m_tree, wxSizerFlags(1).Expand().Border(wxALL, scaled(5)));

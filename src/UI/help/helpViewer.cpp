@@ -79,8 +79,9 @@ void eHelpViewer::onLanguageChoice() {
 }
 
 void eHelpViewer::onLinkClicked(const wxString& target) {
-    if (const auto address = HelpAddress::parse(target))
-        showHelp(helpDatabase().resolve(*address));
-    else if (isWebAddress(target))
+    if (const auto address = HelpAddress::parse(target)) {
+        const HelpTopic topic = helpDatabase().resolve(*address);
+        if (!openInstead(topic)) showHelp(topic);
+    } else if (isWebAddress(target))
         webBrowser()(target);
 }

@@ -26,6 +26,9 @@ public:
     /// Called after the language has changed, wherever it was chosen.
     std::function<void()> onLanguageChanged = [] {};
 
+    /// Answers whether a link has opened something, so that the page stays.
+    std::function<bool(const HelpTopic&)> openInstead = [](const HelpTopic&) { return false; };
+
 private:
     void OnInternalIdle() override;
     /// Another viewer or the preferences may have chosen another language.

@@ -1,6 +1,8 @@
 #pragma once
 
+class eChildFrame;
 class wxWindow;
+struct HelpTopic;
 struct eTreeNode;
 
 /// The windows that have help of their own without being a node of the configuration tree.
@@ -10,5 +12,9 @@ enum class ToolHelp { graphLog, scope, scatter, dyno, autotune };
 void showHelp(const eTreeNode& node);
 void showHelp(ToolHelp tool);
 
-/// From now on F1 in this window opens the book, and no longer reaches the menu's General Help.
-void openHelpBookOnF1(wxWindow& window);
+/// What F1 does in a child window: shows its help like the help tool, and opens the book when that is shown
+/// already. False for a window without help of its own.
+bool showHelpOf(const eChildFrame& window);
+
+/// Opens what a topic is about, as the explorer does. False for a topic without a window or wizard.
+bool openSubjectOf(const HelpTopic& topic);

@@ -41,7 +41,6 @@ eVariablesWindow::eVariablesWindow(MdiArea& area, const eParamBlock& block)
       m_page(new PropertyPage(this, [this] { return rows(); })),
       m_readings(new wxStaticText(this, wxID_ANY, "")) {
     buildToolBar();
-    openHelpBookOnF1(*this);
     auto* content = new wxBoxSizer(wxVERTICAL);
     content->Add(m_page, wxSizerFlags(1).Expand());
     content->Add(m_readings, wxSizerFlags().Expand().Border(wxALL, dpiScale(6)));

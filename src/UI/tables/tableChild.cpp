@@ -28,7 +28,6 @@ TableChild::TableChild(MdiArea& area, const ChildTraits& traits, const eParamBlo
                        eMemoryMapTblEntry& table)
     : eChildFrame(area, traits), m_table(node, table, *this), m_splitter(new eThinTableSplitter(this)),
       m_grid(new eTable3D(m_splitter, m_table)) {
-    openHelpBookOnF1(*this);
     m_table.allowEdits(true);
 }
 

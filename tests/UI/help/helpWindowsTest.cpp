@@ -160,11 +160,14 @@ TEST_F(HelpWindowsTest, ShowPinoutHasOneWindowInAnyLanguage) {
     EXPECT_TRUE(window.viewer().page().ToText().Contains("Kanal"));
 }
 
-TEST_F(HelpWindowsTest, F1InASettingsWindowOpensTheBook) {
+TEST_F(HelpWindowsTest, F1InAWindowShowsItsHelpAndThenTheBook) {
     appSettings().setValue(Option::helpLanguage, 6);
     windowOpener().open(
         {.kind = eChildKind::variables, .node = configTree().findParamBlock("Fueling", "Fueling general")});
     settle();
+    pressKey(WXK_F1);
+    EXPECT_TRUE(waitFor([&] { return viewer().topic().itemId == "General"; })) << viewer().topic().itemId;
+    EXPECT_THAT(findAll<HelpBookWindow>(frame()), testing::IsEmpty());
     pressKey(WXK_F1);
     ASSERT_TRUE(waitFor([&] { return !findAll<HelpBookWindow>(frame()).empty(); }));
     EXPECT_THAT(findAll<eCustomHelpWindow>(frame()), testing::IsEmpty());
@@ -172,6 +175,19 @@ TEST_F(HelpWindowsTest, F1InASettingsWindowOpensTheBook) {
     showChmHelp(frame(), "Pinout");
     const wxString page = findAll<HelpBookWindow>(frame()).at(0)->book().GetHtmlWindow()->ToText();
     EXPECT_TRUE(page.Contains("B32") && page.Contains(L"英語")) << page.utf8_string();
+}
+
+TEST_F(HelpWindowsTest, LinksOfTheGuideOpenWhatTheySpeakOf) {
+    run(Command::generalHelp);
+    eCustomHelpWindow& window = *findAll<eCustomHelpWindow>(frame()).at(0);
+    window.selectTopic("startingAnEngine");
+    const eParamBlock* const general = configTree().findParamBlock("Fueling", "Fueling general");
+    window.viewer().page().onLink("help://Fueling/General");
+    EXPECT_TRUE(windowOpener().find({.kind = eChildKind::variables, .node = general}));
+    EXPECT_EQ(window.viewer().topic(), generalHelpTopic("startingAnEngine"));
+
+    window.viewer().page().onLink("help://Sensorsandinputs/Sensorsandinputs"); // a branch has no window
+    EXPECT_EQ(window.viewer().topic().itemId, "Sensorsandinputs");
 }
 
 } // namespace
