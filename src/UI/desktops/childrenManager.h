@@ -56,11 +56,16 @@ public:
     /// Changes the views that windows of a kind have stored on all desktops, also those that are not open.
     void changeStoredStates(eChildKind kind, const std::function<void(eChildState&)>& change);
 
+    /// The area had this size until now: all desktops grow or shrink with it.
+    void stretchDesktops(const wxSize& areaBefore);
+
     /// Opens a layout file in place of all windows. A request that comes while one is being served, from a
     /// question on the screen, waits for its end. A file that is no layout changes nothing, and the user
     /// hears of it.
     void loadDesktops(const wxString& path);
     Result<void> saveDesktops(const wxString& path);
+    /// What `saveDesktops` would write now.
+    std::string layoutText();
 
     void registerChild(eChildFrame* child) override;
     void unregisterChild(eChildFrame* child) override;

@@ -3,8 +3,10 @@
 #include "Application/shell/commandTable.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
+#include "Foundation/files/wholeFiles.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
+#include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/framework/fileDialogs.h"
@@ -22,6 +24,14 @@ wxString currentDesktopsFile() {
                                             : wxString(DocumentPaths::defaultDeviceName));
 }
 
+wxString changesFile() {
+    return currentDesktopsFile() + ".changed";
+}
+
+void forgetChanges() {
+    if (wxFileExists(changesFile())) wxRemoveFile(changesFile());
+}
+
 FileQuestion layoutQuestion(const wxString& title) {
     const wxString pattern = "*" + getLayoutExtension();
     return {.title = title,
@@ -33,18 +43,41 @@ FileQuestion layoutQuestion(const wxString& title) {
 } // namespace
 
 DesktopCommands::DesktopCommands(wxWindow& frame, eChildrenManager& manager, eTabbedView& bar)
-    : m_frame(frame), m_manager(manager), m_bar(bar) {}
+    : m_frame(frame), m_manager(manager), m_bar(bar) {
+    constexpr int seconds = 5;
+    m_changesTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { keepChanges(); });
+    m_changesTimer.Start(1000 * seconds);
+}
 
 void DesktopCommands::loadDesktops() {
     wxLogInfo("Load desktops");
-    wxString path = currentDesktopsFile();
+    m_keptLayout.clear();
+    wxString path = changesFile();
+    if (!wxFileExists(path)) path = currentDesktopsFile();
     if (!wxFileExists(path)) path = documentPaths().oldDesktopsFile();
     if (!wxFileExists(path)) path = documentPaths().userDefaultLayout();
     m_manager.loadDesktops(path);
 }
 
+void DesktopCommands::restoreDesktops() {
+    forgetChanges();
+    loadDesktops();
+}
+
 Result<void> DesktopCommands::saveDefaultDesktops() {
-    return m_manager.saveDesktops(currentDesktopsFile());
+    const Result<void> saved = m_manager.saveDesktops(currentDesktopsFile());
+    if (saved) forgetChanges();
+    return saved;
+}
+
+void DesktopCommands::keepChanges() {
+    if (m_manager.desktopsLoading() || m_manager.isClosing() || m_manager.area().children().empty()) return;
+    std::string layout = m_manager.layoutText();
+    if (layout == m_keptLayout) return;
+    const bool isFirstLook = m_keptLayout.empty();
+    m_keptLayout = std::move(layout);
+    if (isFirstLook || !ensureFolder(wxFileName(changesFile()).GetPath())) return;
+    if (const auto kept = writeWholeFile(changesFile(), m_keptLayout); !kept) wxLogStatus("%s", kept.error());
 }
 
 void DesktopCommands::keepDesktops() {

@@ -15,6 +15,7 @@
 
 #include <wx/filename.h>
 #include <wx/log.h>
+#include <wx/mstream.h>
 #include <wx/scopeguard.h>
 #include <wx/utils.h>
 #include <wx/wupdlock.h>
@@ -107,6 +108,22 @@ void eChildrenManager::askDesktopRescale(SavedDesktops& desktops, std::optional<
     if (memo->adjust) DesktopLayout::rescale(desktops.windows, desktops.screen, current);
 }
 
+void eChildrenManager::stretchDesktops(const wxSize& areaBefore) {
+    const auto workspace = [](const wxSize& size) { return eScreenInfo{1, 1, size.x, size.y}; };
+    if (areaBefore.x <= 0 || areaBefore.y <= 0 || areaBefore == m_area->GetSize()) return;
+    m_model.store();
+    std::vector<SavedWindow> windows = m_model.absentWindows();
+    const std::size_t absent = windows.size();
+    for (const DesktopModel::Record& record : m_model.records())
+        windows.push_back({{}, {}, record.entries});
+    DesktopLayout::rescale(windows, workspace(areaBefore), workspace(m_area->GetSize()));
+    for (std::size_t i = 0; i < m_model.records().size(); ++i)
+        m_model.records()[i].entries = std::move(windows[absent + i].entries);
+    windows.resize(absent);
+    m_model.absentWindows() = std::move(windows);
+    showDesktop(getActiveDesktop(), false);
+}
+
 SavedDesktops eChildrenManager::currentDesktops() const {
     SavedDesktops desktops{.screen = m_host.maximizedMdiArea(),
                            .windows = {},
@@ -129,6 +146,14 @@ SavedDesktops eChildrenManager::currentDesktops() const {
     }
     std::ranges::copy(customLogGroups(), desktops.customLogGroups.begin());
     return desktops;
+}
+
+std::string eChildrenManager::layoutText() {
+    m_model.store();
+    wxMemoryOutputStream text;
+    writeXml(writeDesktops(currentDesktops()), text);
+    const auto* bytes = static_cast<const char*>(text.GetOutputStreamBuffer()->GetBufferStart());
+    return {bytes, std::size_t(text.GetLength())};
 }
 
 Result<void> eChildrenManager::saveDesktops(const wxString& path) {

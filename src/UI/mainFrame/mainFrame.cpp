@@ -27,6 +27,7 @@
 #include "UI/framework/typedEntry.h"
 #include "UI/help/helpSidePanel.h"
 #include "UI/help/helpViewer.h"
+#include "UI/help/showHelp.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/frameLink.h"
@@ -64,14 +65,14 @@ std::vector<DesktopTab> firstTabs() {
     return tabs;
 }
 
-/// A text field selects its whole text when it gets the focus. Half a number would be replaced by the next
-/// digit.
+/// A text field selects its whole text when it gets the focus. Half a number or word would be replaced by the
+/// next key.
 void setFocusAsBefore(wxWindow& window) {
     auto* const text = dynamic_cast<wxTextEntryBase*>(&window);
     long from = 0, to = 0;
     if (text) text->GetSelection(&from, &to);
     window.SetFocus();
-    if (text && isValueBeingTyped()) text->SetSelection(from, to);
+    if (text) text->SetSelection(from, to);
 }
 
 /// Asks for each kind of work that will be lost. Without any, only open windows are worth a question.
@@ -128,6 +129,12 @@ QorFrame::QorFrame(const WindowFactories& windows, std::span<const CommandHandle
             focusExplorer();
         else
             event.Skip();
+    });
+    m_fullScreenTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { m_children.stretchDesktops(m_areaBefore); });
+    m_area->Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
+        const eChildFrame* const child = m_area->activeChild();
+        const bool isHelpKey = event.GetKeyCode() == WXK_F1 && !event.HasAnyModifiers();
+        if (!isHelpKey || !child || !showHelpOf(*child)) event.Skip();
     });
     m_children.attachTreeView(m_explorer);
 }
@@ -227,6 +234,9 @@ void QorFrame::closeWindowsOfDesktop() {
 }
 
 void QorFrame::toggleFullScreen() {
+    constexpr int settlingTime = 400; // milliseconds: the desktop gives the frame its new size in steps
+    if (!m_fullScreenTimer.IsRunning()) m_areaBefore = m_area->GetSize();
+    m_fullScreenTimer.StartOnce(settlingTime);
     m_statusBar->Show(IsFullScreen());
     ShowFullScreen(!IsFullScreen(), wxFULLSCREEN_NOMENUBAR | wxFULLSCREEN_NOBORDER | wxFULLSCREEN_NOCAPTION);
     applyDpiLayout();

@@ -147,6 +147,8 @@ private:
 
     wxWeakRef<eChildFrame> m_previousChild; ///< had the focus before the explorer
     wxWeakRef<wxWindow> m_focusBefore;      ///< the frame was switched off
+    wxTimer m_fullScreenTimer;
+    wxSize m_areaBefore; ///< of the child windows, before the full screen came or went
     bool m_explorerShown = true;
     bool m_eventLogShown = false;
     bool m_closing = false;

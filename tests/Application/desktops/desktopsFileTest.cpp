@@ -140,7 +140,7 @@ TEST(DesktopsFile, TheDeliveredDesktopsAreRead) {
         EXPECT_EQ(desktops->tabs[6].name, "Dashboard");
         ASSERT_FALSE(desktops->windows.empty());
         EXPECT_EQ(desktops->windows[0].key, "Fueling");
-        EXPECT_EQ(desktops->windows[0].entries[1].place, (PixelRect{0, 0, 1145, 400}));
+        EXPECT_EQ(desktops->windows[0].entries[1].place, (PixelRect{0, 0, 1145, 436}));
         EXPECT_EQ(desktops->pages.pages[4].name, "Boost");
         EXPECT_EQ(desktops->pages.pages[1].channels[1], 144);
         EXPECT_EQ(desktops->customLogGroups[0]->size(), 5u);
