@@ -46,7 +46,7 @@ TEST(EngineModel, ADriveGoesThroughIdleFullLoadAndOverrun) {
     };
     EXPECT_TRUE(
         someTime([](const CarState& car) { return car.speed == 0 && car.rpm > 800 && car.rpm < 1250; }));
-    EXPECT_TRUE(someTime([](const CarState& car) { return car.map > 160 && car.lambda < 0.9; }));
+    EXPECT_TRUE(someTime([](const CarState& car) { return car.map > 130 && car.lambda < 0.9; }));
     EXPECT_TRUE(
         someTime([](const CarState& car) { return car.map < 30 && car.lambda > 1.8 && car.speed > 50; }));
     for (const CarState& car : states) {

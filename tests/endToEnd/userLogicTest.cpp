@@ -105,7 +105,7 @@ TEST_F(UserLogic, TheMenuOfALineMovesAndRemovesItsOperator) {
 TEST_F(UserLogic, ARevLimitDoesNotTurnIntoIgnitionAdvance) {
     user.works([&](wxDialog& dialog) {
         wxChoice& actions = *findAll<wxChoice>(dialog).back();
-        for (const char* action : {"Set revlimiter", "Set ignition correction"}) {
+        for (const char* action : {"Set revlimiter", "Set ignition correction (negative retards)"}) {
             actions.SetStringSelection(action);
             wxCommandEvent chosen(wxEVT_CHOICE, actions.GetId());
             actions.ProcessWindowEvent(chosen);

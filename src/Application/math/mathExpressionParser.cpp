@@ -208,7 +208,13 @@ private:
         if (!match(token)) fail(message);
     }
 
+    bool isAtDecimalComma() const {
+        const std::string_view around = m_source.substr(std::max<std::size_t>(m_position, 1) - 1, 3);
+        return around.size() == 3 && isDigit(around[0]) && around[1] == ',' && isDigit(around[2]);
+    }
+
     [[noreturn]] void fail(const char* message) const {
+        if (isAtDecimalComma()) message = "Use a point in decimal numbers";
         throw Failure{wxString::Format("%s (position %zu)", message, m_position + 1)};
     }
 

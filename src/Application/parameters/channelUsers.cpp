@@ -75,7 +75,7 @@ void addUserLogic(const EcuChannel& channel, ChannelKind kind, eMemoryMap& map,
     };
     for (int n = 0; functions.isBound() && n < eUserFunctionsTable::functionCount; ++n)
         if (uses(n, channel.code) || uses(n, channel.valueCode))
-            users.push_back({wxString::Format("Fn %d", n + 1), role});
+            users.push_back({functions.functionLabel(n), role});
 
     const eUserCANStreamTable* const stream = isOutput ? nullptr : canStreamOf(map);
     for (int message = 0; stream && message < stream->messageCount(); ++message)

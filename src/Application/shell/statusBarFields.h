@@ -25,6 +25,7 @@ struct FieldColours {
 inline constexpr FieldColours offColours{{255, 255, 255}, {0, 0, 0}};
 inline constexpr FieldColours inverseColours{{0, 0, 0}, {255, 255, 255}};
 inline constexpr FieldColours functionOnColours{{255, 255, 255}, {0, 128, 0}};
+inline constexpr FieldColours cutOnColours{{0, 0, 0}, {255, 176, 0}};
 inline constexpr FieldColours faultOnColours{{255, 255, 255}, {208, 0, 0}};
 /// Of the fields that lie in the bar's own ground.
 constexpr FieldColours barColours(bool darkMode) {
@@ -38,7 +39,8 @@ struct StatusFieldRow {
     int width; ///< at 96 DPI
     const char* channel = "";
     const char* text = "";
-    bool isFault = false; ///< shines red instead of green
+    FieldColours on = functionOnColours; ///< while the channel is not 0
+    int faultState = -1;                 ///< the one that a text shows in red
 };
 std::span<const StatusFieldRow> statusFieldTable();
 

@@ -2,8 +2,9 @@
 
 namespace {
 
-constexpr const char* actions[] = {"Set output only", "Set revlimiter", "Set ignition correction",
-                                   "Set check engine", "Kill the engine"};
+constexpr const char* actions[] = {"Set output only", "Set revlimiter",
+                                   "Set ignition correction (negative retards)", "Set check engine",
+                                   "Kill the engine"};
 
 constexpr const char* operations[] = {
     "Is True",

@@ -16,7 +16,9 @@ namespace {
 
 enum Column { nameColumn, valueColumn, unitColumn };
 
-constexpr int strongColour = 7;        ///< code of the channels that matter most
+constexpr int strongColour = 7; ///< code of the channels that matter most
+constexpr int faultColour = 8;  ///< of those that stand out while they are not 0
+constexpr int noColour = 0, redColour = 1;
 constexpr double everyOtherRow = 0.92; ///< brightness
 constexpr SchemeColour cursorText{{0, 0, 160}, {110, 180, 255}};
 constexpr Rgb unavailableText{160, 160, 160};
@@ -64,10 +66,12 @@ void ChannelTable::setChannels(std::span<const eLogSymbol::Member> channels) {
 
 wxItemAttr ChannelTable::lookOf(int row) const {
     const eAppSettings& settings = appSettings();
-    const bool isStrong = m_rows[row].colour == strongColour, isDark = settings.darkModeActive;
+    const int given = m_rows[row].colour;
+    const int code = given != faultColour ? given : m_rows[row].isOn ? redColour : noColour;
+    const bool isStrong = given == strongColour, isDark = settings.darkModeActive;
     const bool isPlain = settings.colourScheme() == plainColourScheme;
-    Rgb colour = isPlain ? isDark ? Colours::plainText : settings.backgroundColour()
-                         : settings.lineColour(m_rows[row].colour);
+    Rgb colour =
+        isPlain ? isDark ? Colours::plainText : settings.backgroundColour() : settings.lineColour(code);
     if (row % 2) colour = scaledColour(colour, everyOtherRow);
 
     Rgb text = settings.foregroundColour(), ground = settings.backgroundColour();
@@ -87,9 +91,12 @@ void ChannelTable::showValues(LiveData& liveData) {
         Refresh();
     }
     for (int row = 0; row < std::ssize(m_rows); ++row) {
-        wxString value = formatListValue(readChannel(liveData, m_rows[row].channel));
+        const ChannelReading reading = readChannel(liveData, m_rows[row].channel);
+        wxString value = formatListValue(reading);
         if (value == m_rows[row].value) continue;
         m_rows[row].value = std::move(value);
+        m_rows[row].isOn = reading.hasValue && reading.raw != 0;
+        m_rows[row].look = lookOf(row);
         RefreshItem(row);
     }
 }

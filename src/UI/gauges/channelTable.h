@@ -38,6 +38,7 @@ private:
         int channel;
         int colour;
         wxString value;
+        bool isOn = false; ///< the channel is not 0
         wxItemAttr look;
     };
     wxString OnGetItemText(long row, long column) const override;

@@ -76,12 +76,12 @@ void LinkDisplay::showLiveValues() {
         if (i == StatusField::temperature)
             m_bar.setField(i, formatValue(map.entryAt(index), raw), m_bar.field(i).colours);
         else if (i < StatusField::firstFlag)
-            m_bar.setField(i, channel.getValueText(raw), m_bar.field(i).colours);
+            m_bar.setField(i, channel.getValueText(raw),
+                           raw == rows[i].faultState    ? faultOnColours
+                           : i == StatusField::ecuState ? inverseColours
+                                                        : offColours);
         else
-            m_bar.setField(i, rows[i].text,
-                           raw == 0          ? offColours
-                           : rows[i].isFault ? faultOnColours
-                                             : functionOnColours);
+            m_bar.setField(i, rows[i].text, raw == 0 ? offColours : rows[i].on);
     }
 
     const auto light = [this](int field, bool on) {

@@ -12,6 +12,8 @@ class TuningDriveTest : public TuningBench {
 protected:
     TuningDriveTest() {
         map.scaleTable("veTable", 0.85F, 0);
+        map.scaleTable("boostTarget1", 1.6F, 0); // to reach the upper half of the table
+        map.setRawValueByName("fuelCutAbovePressure", 220);
         wrong = map.tablesImage;
         engine.car.clt = 85;
     }

@@ -127,6 +127,8 @@ TEST(DynoSamples, APullOfTheSimulatedCarShowsItsEnginesTorque) {
     TestFoundation foundation;
     eMemoryMap map;
     loadDelivered(map);
+    map.scaleTable("boostTarget1", 1.6F, 0); // a pull that is strong enough for many rows
+    map.setRawValueByName("fuelCutAbovePressure", 220);
     LiveData live;
     ASSERT_TRUE(live.liveMap.parseXMLFile(sourceFolder() + "/data/XML/log/version3_075.xml"));
     eLogMap ecuChannels = live.liveMap;

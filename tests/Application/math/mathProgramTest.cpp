@@ -43,6 +43,8 @@ TEST(MathProgram, TellsTheFirstFaultAndWhereItIs) {
         {"", "Expected a number, [channel] or '(' (position 1)"},
         {"2 * * 3", "Expected a number, [channel] or '(' (position 5)"},
         {"1 = 1", "Unexpected token (position 3)"},
+        {"[A] * 0,5", "Use a point in decimal numbers (position 8)"},
+        {"abs(1,5)", "Use a point in decimal numbers (position 6)"},
         {"[A] ? 1", "Expected ':' in conditional expression (position 8)"},
         {"(1 ", "Expected ')' (position 4)"},
         {"[A[B]]", "Unexpected '[' (position 3)"},
