@@ -9,9 +9,12 @@ struct UnitRow {
 };
 
 constexpr UnitRow units[] = {
-    {L"°C", L"°F", UnitKind::temperature},      {L"kPa", L"psi", UnitKind::kilopascal},
-    {L"kPa g", L"psi g", UnitKind::kilopascal}, {L"bar", L"psi", UnitKind::bar},
-    {L"km/h", L"mph", UnitKind::speed},         {L"Nm", L"lbf·ft", UnitKind::torque},
+    {L"°C", L"°F", UnitKind::temperature},
+    {L"kPa", L"psi", UnitKind::kilopascal},
+    {L"kPa g", L"psi g", UnitKind::kilopascal},
+    {L"bar", L"psi", UnitKind::bar},
+    {L"km/h", L"mph", UnitKind::speed},
+    {L"Nm", L"lbf·ft", UnitKind::torque},
     {L"kW", L"hp", UnitKind::power},
 };
 

@@ -2,6 +2,7 @@
 
 #include "Application/entry/valueEntry.h"
 #include "Application/memoryMap/memoryMapTable.h"
+#include "Foundation/texts/textNames.h"
 
 #include <charconv>
 #include <cmath>
@@ -24,6 +25,12 @@ wxString cellText(const eMemoryMapTblEntry& table, double shown) {
     const bool isWhole = table.divider <= 1 && !table.usesImperialUnits();
     const int decimals = isWhole ? 0 : table.prec == 1 || table.prec == 3 ? table.prec : 2;
     return withDecimals(shown, decimals);
+}
+
+wxString cellLabel(const eMemoryMapTblEntry& table, double shown) {
+    constexpr double noRevLimit = 20000;
+    if (shown >= noRevLimit && table.getUnitText() == "RPM") return localizedText(Text::noLimit);
+    return cellText(table, shown);
 }
 
 wxString exactText(const eMemoryMapEntry& entry, double shown) {

@@ -20,7 +20,9 @@ public:
                           {.ok = localizedText(Text::close), .cancel = {}}),
           m_record(record), m_highlightWbo(highlightWbo) {
         const bool mayChange = !communication().isLocked();
-        addButton(localizedText(Text::reset), [this] { erase(Text::askResetLogbook, resetLogbook); })->Enable(mayChange);
+        addButton(localizedText(Text::reset), [this] {
+            erase(Text::askResetLogbook, resetLogbook);
+        })->Enable(mayChange);
         addButton(localizedText(Text::resetErrors), [this] {
             erase(Text::askClearErrorCodes, clearErrorCodes);
         })->Enable(mayChange);

@@ -46,6 +46,6 @@ ePropertyItem measureRow(const wxString& label, const char* channel, Bound<doubl
 }
 
 ePropertyItem measureRow(const wxString& label, const char* channel, double value) {
-    return infoRow(label, wxString::Format("%.*f ", decimalsOf(channel), toShown(channel, value)) +
-                              unitOf(channel));
+    return infoRow(label,
+                   wxString::Format("%.*f ", decimalsOf(channel), toShown(channel, value)) + unitOf(channel));
 }

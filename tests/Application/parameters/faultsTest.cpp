@@ -65,7 +65,7 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
         {"dbwMode", {{"dbwMode", 1}}, "Pedal position"},
         {"alsThrottleOpening",
          {{"alsInput", 99}, {"alsThrottleOpening", 20}, {"dbwMode", 1}},
-         "its own highest TPS"},
+         "its own maximum TPS"},
         {"fuelCutAbovePressure", {{"useBuiltInMap", 0}, {"fuelCutAbovePressure", 320}}, "300 kPa"},
     };
     for (const Case& each : cases) {
