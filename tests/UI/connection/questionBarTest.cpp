@@ -78,7 +78,7 @@ TEST_F(QuestionBarTest, TakesKeysOnlyInAFieldThatWasClicked) {
 TEST_F(QuestionBarTest, ShowsAllOfALongQuestionAtEveryWidth) {
     wxString text;
     for (int i = 0; i < 40; ++i)
-        text += "Zündwinkelkennfeld, ";
+        text += L"Zündwinkelkennfeld, ";
     bar.ask({.text = text, .buttons = {button("Die dauerhaften Werte behalten"), button("Erneut senden")}});
     for (const int width : {700, 1100}) {
         frame().SetSize(width, 600);
