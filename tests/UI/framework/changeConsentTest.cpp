@@ -83,6 +83,7 @@ TEST_F(ChangeConsent, SelectedDataDoNotTakeTheFuelPumpsOutput) {
     map().setRawValueByName("coolantFanOutput", injector5);
     user.works([](wxDialog& selection) { press(selection, wxID_OK); });
     user.answers(wxNO);
+    user.works([](wxDialog& selection) { press(selection, wxID_CANCEL); }); // it is still there
     importSelectedDataFile(&frame(), path, &node("Outputs", "Coolant fan"));
     EXPECT_TRUE(user.messages().back().Contains("Aux 1: "));
     EXPECT_FALSE(hasChanged());
