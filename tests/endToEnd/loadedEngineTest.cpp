@@ -12,7 +12,9 @@ namespace {
 /// What a running engine takes, and when.
 class LoadedEngine : public ConnectedClient {
 protected:
-    LoadedEngine() : ConnectedClient({"--engine=drive"}) {}
+    LoadedEngine() : ConnectedClient({"--engine=drive"}) {
+        EXPECT_TRUE(waitFor([] { return !isEngineStopped(liveData()); })) << "it has to start first";
+    }
 
     static bool isLoaded() { return isEngineLoaded(liveLogMap(), liveData().history.ago(0)); }
 
@@ -54,21 +56,22 @@ TEST_F(LoadedEngine, TakesAnotherMapAtIdle) {
     eMemoryMap other(map);
     other.setRawValueByName("rpmLimit", 6500);
     ASSERT_TRUE(writeProjectFile(other, path, false));
-    const auto open = [&] {
-        user.answers(wxYES); // the ECU gets it
-        return openProjectFile(frame(), path);
-    };
     ASSERT_TRUE(waitFor(isLoaded));
-    EXPECT_FALSE(open());
+    user.answers(wxYES);
+    user.answers(wxOK); // the refusal
+    EXPECT_FALSE(openProjectFile(frame(), path));
     EXPECT_EQ(user.messages().back(), localizedText(Text::idleOrStopEngine));
     EXPECT_NE(map.getRawValueByName("rpmLimit"), 6500);
     ASSERT_TRUE(waitFor([] { return !isLoaded(); }));
-    EXPECT_TRUE(open());
+    user.answers(wxYES); // the ECU gets it
+    EXPECT_TRUE(openProjectFile(frame(), path));
     EXPECT_TRUE(ecuAgrees());
 
     other.setRawValueByName("ignCyl1", 2);
     ASSERT_TRUE(writeProjectFile(other, path, false));
-    EXPECT_FALSE(open());
+    user.answers(wxYES);
+    user.answers(wxOK); // the refusal
+    EXPECT_FALSE(openProjectFile(frame(), path));
     EXPECT_EQ(user.messages().back(), localizedText(Text::turnOffEngineFirst));
     EXPECT_EQ(map.getRawValueByName("ignCyl1"), 1);
 }
