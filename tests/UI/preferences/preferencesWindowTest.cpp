@@ -9,10 +9,12 @@
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 #include "UI/desktops/tabbedView.h"
+#include "UI/framework/noticeLine.h"
 #include "UI/framework/programRestart.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/settings/settingsButtons.h"
 #include "UI/settings/settingsChoice.h"
+#include "support/windows/controls.h"
 #include "support/windows/testClient.h"
 
 #include <gtest/gtest.h>
@@ -45,9 +47,8 @@ TEST_F(PreferencesWindow, ANumberOutOfRangeKeepsItOpenAndCancelChangesNothing) {
         EXPECT_TRUE(dialog.FindWindow("settings.page.autotune")->IsShown());
         EXPECT_EQ(delay.GetBackgroundColour(), wxColour(255, 210, 210));
         const SettingRange range = rangeOf(Option::realTimeAutotuneDelay);
-        wxWindow* const limits = wxWindow::FindWindowByLabel(
-            wxString::Format(L" %d … %d ", range.lowest, range.highest), delay.GetParent());
-        EXPECT_TRUE(limits && limits->IsShown());
+        EXPECT_EQ(findAll<NoticeLine>(dialog).back()->text(),
+                  wxString::Format(L"%d … %d", range.lowest, range.highest));
         press(dialog, wxID_CANCEL);
     });
     run(Command::generalOptions);

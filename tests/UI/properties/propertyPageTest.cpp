@@ -192,7 +192,7 @@ TEST_F(ParameterSheetTest, ANumberOutOfItsLimitsIsRefusedWithTheLimits) {
     EXPECT_EQ(values[2], 3);
     const NoticeLine& reason = *findAll<NoticeLine>(*sheet->page).at(0);
     EXPECT_EQ(reason.text(), L"0.00 … 1000.00 kPa");
-    pressKey(WXK_BACK);
+    typeText("200");
     pressKey(WXK_RETURN);
     EXPECT_EQ(values[2], 200);
     EXPECT_EQ(reason.text(), "");
