@@ -174,7 +174,7 @@ void ClientLink::ticked() {
     constexpr int pause = 50; // milliseconds: nobody sees the rest sooner
     if (m_sinceRefresh.Time() < pause) return;
     m_sinceRefresh.Start();
-    if (!isInputTaken()) m_frame.repairFocus();
+    if (!isInputTaken() && !m_bar->IsDescendant(wxWindow::FindFocus())) m_frame.repairFocus();
     m_frame.commands().refresh();
     m_frame.updateTitle(); // names the log file, too
     constexpr int ticksOfDisplay = 5;
