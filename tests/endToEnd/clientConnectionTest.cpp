@@ -245,7 +245,6 @@ TEST_F(ClientConnectionTest, BesideALockedEcuOfAnotherFirmwareTheProjectIsTheUse
     EXPECT_TRUE(lacksChannel(liveLogMap()));
     windowOpener().bringToFront({.kind = eChildKind::graphLog, .number = 1});
     user.chooses(log);
-    user.answers(wxYES);
     EXPECT_TRUE(openLog(&frame(), false));
     EXPECT_FALSE(lacksChannel(liveLogMap()));
     EXPECT_TRUE(windowOpener().find({.kind = eChildKind::graphLog, .number = 1}));

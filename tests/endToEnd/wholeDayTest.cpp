@@ -66,7 +66,7 @@ TEST_F(WholeDayTest, EndsWhereItBegan) {
     user.answers(wxYES);
     run(Command::openProject);
     EXPECT_EQ(user.messages().back(),
-              localizedText(Text::valuesWillBeLost) + "\n\n" + localizedText(Text::askWriteOpenedProject));
+              localizedText(Text::valuesGoToQuickSaves) + "\n\n" + localizedText(Text::askWriteOpenedProject));
     EXPECT_EQ(cell(), 775);
 
     const PixelRect place = tableWindow()->place();
