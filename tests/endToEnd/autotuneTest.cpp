@@ -8,6 +8,7 @@
 #include "UI/childWindows/mdiArea.h"
 #include "UI/tables/cellEditor.h"
 #include "support/endToEnd/connectedClient.h"
+#include "support/endToEnd/linkQuestions.h"
 #include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/tableWindows.h"
@@ -92,14 +93,14 @@ TEST_F(AutotuneTest, AnotherCarGetsNeitherTheLogNorItsResults) {
     ASSERT_TRUE(hasResults());
 
     const int frames = frameStore().storedFrameCount();
-    user.works([](wxDialog& name) { press(name, wxID_OK); });
-    user.answers(wxNO);  // the ECU's values count
-    user.answers(wxYES); // though the other car's table is only here
     ecu.setFault("unplugged=1000000");
     ecu.setFault("hangup");
     ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
     const SimulatedEcu other(
         {"--engine=idle", "--device-id=515253494D00000000000002", "--link=" + ecu.port().utf8_string()});
+    answerLink(frame(), localizedText(Text::ok)); // to its name
+    answerLink(frame(),
+               localizedText(Text::loadDataFromEcu)); // though the table of the other car is only here
     ASSERT_TRUE(connects());
     EXPECT_FALSE(hasResults());
     EXPECT_LT(frameStore().storedFrameCount(), frames);

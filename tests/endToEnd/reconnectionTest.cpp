@@ -130,11 +130,11 @@ TEST_F(ReconnectionTest, WhatAnEcuHadOnlyInItsRamOutlivesItsReset) {
 TEST_F(ReconnectionTest, AConvertedTriggerAngleIsToldWhenItReachesTheEcu) {
     map.setRawValueByName("primTrigerType", 20);
     map.setRawValueByName("triggerAngle", 57);
-    start({"--firmware=3070"});
+    start({"--firmware=3070", "--engine=off"}); // a running one takes no other trigger
     ASSERT_TRUE(connect());
     EXPECT_EQ(map.getRawValueByName("triggerAngle"), 40);
     connection.reset();
-    start();
+    start({"--engine=off"});
     ASSERT_TRUE(connect());
     EXPECT_EQ(map.getRawValueByName("triggerAngle"), 57);
     EXPECT_THAT(host.warnings, testing::ElementsAre(localizedText(Text::renixTriggerAngleLowered),

@@ -2,6 +2,7 @@
 #include "Application/shell/commandTable.h"
 #include "Application/userLogic/canStreamEdit.h"
 #include "Application/userLogic/userFunctions.h"
+#include "UI/framework/numberCtrl.h"
 #include "UI/properties/propertyWindow.h"
 #include "UI/userLogic/recordList.h"
 #include "support/endToEnd/connectedClient.h"
@@ -111,11 +112,14 @@ TEST_F(UserLogic, ARevLimitDoesNotTurnIntoIgnitionAdvance) {
             actions.ProcessWindowEvent(chosen);
         }
         press(dialog, wxID_OK);
+        EXPECT_TRUE(dialog.IsModal()) << "no correction has been entered";
+        findAll<wxNumberCtrl>(dialog).at(0)->setValue(-5);
+        press(dialog, wxID_OK);
     });
     windowOpener().showDialog(firstFunction());
     const eUserFunctionRecord stored = eUserFunctions(mainMemoryMap()).function(0);
     EXPECT_EQ(static_cast<UserFunctionAction>(stored.action), UserFunctionAction::setIgnitionCorrection);
-    EXPECT_EQ(int{stored.value}, 0);
+    EXPECT_EQ(int{stored.value}, -5);
 }
 
 TEST_F(UserLogic, ACanStreamReachesTheEcuAtOnceAndLeavesItWithCancel) {

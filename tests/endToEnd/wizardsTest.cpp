@@ -3,6 +3,7 @@
 #include "Application/parameters/faults.h"
 #include "Application/shell/commandTable.h"
 #include "Application/wizards/calibrationManager.h"
+#include "Application/wizards/throttleBench.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/presets/triggerPreset.h"
@@ -122,7 +123,6 @@ TEST_F(Wizards, ARefusalLeavesTheWizardOpenAndWritesNothing) {
     };
     user.works(spoil("Voltage 0 [V]", 4.8));
     user.answers(wxOK);
-    user.works(pressOk);
     showPressureWizard(&frame(), node("Sensors and inputs", "Pressure sensors wizard"));
 
     user.works(spoil("Sensor R 2 [Ohm]", 20000.0));
@@ -171,6 +171,8 @@ TEST_F(Wizards, AThrottleThatAnotherClientLeftDrivenIsLetGoOnConnecting) {
     for (const char* name : {"calToolState", "dbwOverrideDC", "dbwOverridedDC"})
         map.setRawValueByName(name, 1);
     ASSERT_TRUE(communication().writeImages());
+    clearThrottleOverrides(map); // of which only the other client knows
+    map.home.lostTrack();
     user.answers(wxOK);
     ecu.setFault("hangup");
     ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));

@@ -27,6 +27,13 @@ bool isSameEngine(const eMemoryMap& map, std::span<const std::uint8_t> before) {
     });
 }
 
+bool isSameEngine(const eMemoryMap& map, const eMemoryMap& other) {
+    return std::ranges::none_of(map.variables(), [&](const eMemoryMapEntry& variable) {
+        const int raw = variable.getRawValue();
+        return isEngineSetting(variable) && other.getRawValueByName(ifDefined(variable.name), raw) != raw;
+    });
+}
+
 Result<void> runningEngineTakes(const eMemoryMap& map, std::span<const std::uint8_t> before, EcuWriter* ecu) {
     if (!ecu || !ecu->runsProject()) return {};
     if (isSameEngine(map, before) || !ecu->isEngineRunning()) return {};

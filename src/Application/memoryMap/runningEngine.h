@@ -11,6 +11,8 @@ class EcuWriter;
 /// Whether the map describes the engine that an ECU with these variables runs on: cylinders, firing order,
 /// trigger wheel, outputs of coils and injectors.
 bool isSameEngine(const eMemoryMap& map, std::span<const std::uint8_t> before);
+/// The same for two maps, which may be of different firmware.
+bool isSameEngine(const eMemoryMap& map, const eMemoryMap& other);
 
 /// Whether an ECU whose variables were `before` can go on with those of the map.
 ///

@@ -320,8 +320,7 @@ Arrival Meeting::arrival() const {
 /// project only at idle.
 Text Meeting::obstacleTo(bool isOtherProject) const {
     const LiveData& live = m_parts.recorder.live();
-    const bool isSame = m_map.firmwareVersion() == record().version &&
-                        isSameEngine(m_map, m_ecu ? m_ecu->variablesImage : m_map.ecuVariables);
+    const bool isSame = m_ecu ? isSameEngine(m_map, *m_ecu) : isSameEngine(m_map, m_map.ecuVariables);
     const auto isStopped = [&] {
         return m_link.isEngineInSight() ? isEngineStopped(live) : isEngineOfEcuStopped(m_link);
     };
