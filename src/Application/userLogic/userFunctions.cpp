@@ -37,8 +37,9 @@ wxString eUserFunctions::functionName(int n) const {
 }
 
 wxString eUserFunctions::functionLabel(int n) const {
+    const wxString label = wxString::Format("Fn %d", n + 1);
     const wxString name = isBound() ? functionName(n) : wxString();
-    return wxString::Format("Fn %d", n + 1) + (name.empty() ? name : " (" + name + ")");
+    return name.empty() || name == label ? label : label + " (" + name + ")";
 }
 
 void eUserFunctions::setFunctionName(int n, const wxString& text) {

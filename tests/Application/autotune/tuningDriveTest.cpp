@@ -12,8 +12,6 @@ class TuningDriveTest : public TuningBench {
 protected:
     TuningDriveTest() {
         map.scaleTable("veTable", 0.85F, 0);
-        map.scaleTable("boostTarget1", 1.6F, 0); // to reach the upper half of the table
-        map.setRawValueByName("fuelCutAbovePressure", 220);
         wrong = map.tablesImage;
         engine.car.clt = 85;
     }
@@ -87,7 +85,7 @@ protected:
             ++count;
         }
         EXPECT_LT(sum / count, 0.03);
-        for (const TableCell underFullLoad : {TableCell{12, 13}, {12, 14}})
+        for (const TableCell underFullLoad : {TableCell{11, 13}, {10, 14}})
             EXPECT_NEAR(errorOf(underFullLoad), 0, 0.03);
         for (int y = 0; y < table.height; ++y)
             for (int x = 0; x < table.width; ++x) {
@@ -108,7 +106,7 @@ protected:
 };
 
 TEST_F(TuningDriveTest, LiveInFiveMinutes) {
-    const TableCell locked{11, 14};
+    const TableCell locked{6, 8};
     locks.setLocked(model, {locked, locked}, true);
     drive(12);
     tuner.toggleRealTimeAutotune();

@@ -115,7 +115,7 @@ TEST_F(ChannelDialogsTest, AChannelIsFoundByTyping) {
 TEST_F(ChannelDialogsTest, ConditionsOfLoggingAreStoredWithOk) {
     for (const int button : {wxID_CANCEL, wxID_OK}) {
         works([button](wxDialog& dialog) {
-            edit(dialog, "Minimum TPS()", "20");
+            edit(dialog, "Minimum TPS", "20");
             press(dialog, button);
         });
         editConditionalLogging();
