@@ -18,7 +18,7 @@ enum Column { nameColumn, valueColumn, unitColumn };
 
 constexpr int strongColour = 7; ///< code of the channels that matter most
 constexpr int faultColour = 8;  ///< of those that stand out while they are not 0
-constexpr int noColour = 0, redColour = 1;
+constexpr int redColour = 1;
 constexpr double everyOtherRow = 0.92; ///< brightness
 constexpr SchemeColour cursorText{{0, 0, 160}, {110, 180, 255}};
 constexpr Rgb unavailableText{160, 160, 160};
@@ -66,12 +66,15 @@ void ChannelTable::setChannels(std::span<const eLogSymbol::Member> channels) {
 
 wxItemAttr ChannelTable::lookOf(int row) const {
     const eAppSettings& settings = appSettings();
-    const int given = m_rows[row].colour;
-    const int code = given != faultColour ? given : m_rows[row].isOn ? redColour : noColour;
-    const bool isStrong = given == strongColour, isDark = settings.darkModeActive;
+    const int code = m_rows[row].colour;
+    const bool isStrong = code == strongColour, isDark = settings.darkModeActive;
     const bool isPlain = settings.colourScheme() == plainColourScheme;
     Rgb colour =
         isPlain ? isDark ? Colours::plainText : settings.backgroundColour() : settings.lineColour(code);
+    if (code == faultColour && !isPlain)
+        colour = m_rows[row].isOn ? settings.lineColour(redColour)
+                 : isDark         ? settings.foregroundColour()
+                                  : settings.backgroundColour();
     if (row % 2) colour = scaledColour(colour, everyOtherRow);
 
     Rgb text = settings.foregroundColour(), ground = settings.backgroundColour();
