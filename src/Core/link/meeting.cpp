@@ -66,7 +66,8 @@ Meeting::Result Meeting::advance() {
         waitFor(Watching::userIsBusy);
         return Result::underWay;
     }
-    switch ((this->*steps[m_next])()) {
+    const StepFunction step = steps[m_next];
+    switch ((this->*step)()) {
     case Step::done:
         ++m_next;
         return Result::underWay;
