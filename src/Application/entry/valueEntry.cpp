@@ -96,7 +96,8 @@ Result<CellEntry> readCellEntry(const wxString& text, const EntryRules& rules) {
     if (isShare && isSigned) entry.value += 100;
     if (isShare && !isSigned && entry.value < leastShare)
         return Failure{localizedText(Text::percentNeedsSign, number, number)};
-    if (isSet && number.StartsWith("+")) return Failure{localizedText(Text::plusStandsBehind, number.Mid(1))};
+    if (isSet && number.StartsWith("+"))
+        return Failure{localizedText(Text::plusStandsBehind, number.Mid(1), number.Mid(1))};
     if (isSet)
         if (const auto inside = checked(entry.value, rules); !inside) return Failure{inside.error()};
     return entry;

@@ -10,8 +10,8 @@ namespace {
 
 /// Families end at the number of the cylinder or of the event.
 constexpr const char* engineSettings[] = {
-    "numCylinders", "firingOrder", "primTrigerType", "numTeeth",    "sparkDistribution",
-    "coilsType",    "ignCyl",      "injCyl",         "secInjBank1", "secInjBank2",
+    "numCylinders",   "firingOrder", "primTrigerType", "secTrigerPattern", "numTeeth",    "sparkDistribution",
+    "ignOutputsMode", "coilsType",   "ignCyl",         "injCyl",           "secInjBank1", "secInjBank2",
 };
 
 bool isEngineSetting(const eMemoryMapEntry& variable) {

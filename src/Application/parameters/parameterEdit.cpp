@@ -27,10 +27,6 @@ constexpr SafetyNotice dangerousFunctions[] = {
     {"highPrecisionTrigger", Text::highPrecisionTriggerWarning, Text::warningExclaimed},
 };
 
-wxString undoName(const eMemoryMapEntry& variable) {
-    return "Change value of  " + variable.name;
-}
-
 /// The raw number that comes next to what the user entered, within the variable's limits.
 int rawFor(const eMemoryMapEntry& variable, double entered) {
     if (variable.getType() != "value") return static_cast<int>(entered);
@@ -64,7 +60,7 @@ ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& ro
             if (variable->name == function.variable && raw != 0) change.notices.push_back(function.notice());
     }
 
-    change.sent = editMap(map, undoName(*variable), [&](EcuSender& ecu) {
+    change.sent = editMap(map, "Change value of " + page.name + "/" + row.name, [&](EcuSender& ecu) {
         if (text)
             variable->setStringValue(*text);
         else

@@ -333,12 +333,12 @@ Text Meeting::obstacleTo(bool isOtherProject) const {
 
 Meeting::Step Meeting::settleValues() {
     if (!m_ecu) return offerNewerFirmware(); // it was locked until now
+    if (m_choice == ValuesChoice::onlyWatch) return waitFor(Watching::byChoice);
     const Reunion reunion = reunionFor(arrival());
     if (reunion == Reunion::loadFromEcu) return loadFromEcu();
     if (reunion == Reunion::goOn || (reunion == Reunion::sendEdits && obstacleTo(false) == Text::none))
         return sendOpenValues();
     if (!m_choice) return askWhichToKeep(reunion);
-    if (m_choice == ValuesChoice::onlyWatch) return waitFor(Watching::byChoice);
     if (m_choice == ValuesChoice::loadFromEcu) return loadFromEcu();
     const Text obstacle = obstacleTo(true);
     if (obstacle == Text::none) return sendOpenValues();

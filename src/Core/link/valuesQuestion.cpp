@@ -86,9 +86,12 @@ ValuesQuestion questionAboutValues(Reunion why, const eMemoryMap& open, eMemoryM
     } else {
         text += "\n" + converted.error();
     }
+    // One of the two is replaced.
+    const ValuesHome::Car& other = open.home.isFromCar() ? open.home.car() : car;
+    const ValuesHome::Car& secret = car.isSecret ? car : other;
     if (!hasRestarted)
-        text += "\n" + (car.isSecret ? localizedText(Text::noCopyBehindPassword, car.name)
-                                     : localizedText(Text::replacedValuesAreKept));
+        text += "\n" + (secret.isSecret ? localizedText(Text::noCopyBehindPassword, secret.name)
+                                        : localizedText(Text::replacedValuesAreKept));
     asked.question.text = text;
     asked.question.answers.push_back(
         localizedText(hasRestarted ? Text::keepPermanentValues : Text::loadDataFromEcu));

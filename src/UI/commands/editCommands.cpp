@@ -41,8 +41,8 @@ wxString storeMaps(QorFrame& frame) {
 
     wxLogStatus("Tables made permanent!");
     clearMarks(frame, isConnected ? Text::madePermanent : Text::onlyMarksCleared);
-    // What the ECU keeps behind its password does not lie open on the PC.
-    if (!link.firmware().has(eFirmwareInfo::passwordSet)) {
+    // What an ECU keeps behind its password does not lie open on the PC.
+    if (!(map.home.isFromCar() && map.home.car().isSecret)) {
         if (const auto copied = writeQuickSaveCopy(map); !copied) return copied.error();
     }
     return result.pagesLeft ? localizedText(Text::userNamesNotWritten) : wxString();
@@ -83,7 +83,9 @@ void undoEdit(QorFrame& frame) {
     const bool isRunning = communication().isConnected() && !isEngineStopped(liveData());
     if (isRunning && undoGuard().isOlderSetting(map)) {
         const wxString question = localizedText(Text::askUndoSettings, step);
-        if (!confirm(&frame, {.text = question, .isWarning = true})) return;
+        const bool isWanted = confirm(&frame, {.text = question, .isWarning = true});
+        undoGuard().releaseKey();
+        if (!isWanted) return;
         undoGuard().agree();
     }
     showFailure(&frame, map.undo.undo());

@@ -61,13 +61,15 @@ std::optional<int> askVersion(QorFrame& frame, const std::vector<int>& versions)
 }
 
 /// The firmware version under which the user wants the project; nothing when he does not want it at all.
-std::optional<int> askTarget(QorFrame& frame, const OpenProjectPlan& plan) {
+std::optional<int> askTarget(QorFrame& frame, const wxString& path, const OpenProjectPlan& plan) {
     const wxString loss = lossOfValues();
     if (plan.question.empty() && loss.empty()) return plan.target;
     const bool isChoice = plan.ifNo.has_value();
     const Wording question = plan.question.empty() ? Wording(Text::askContinue) : Wording(plan.question);
+    const wxString car =
+        communication().runsProject() ? L" → " + mainMemoryMap().home.car().name : wxString();
     const Answer answer = ask(&frame, {.text = loss + question,
-                                       .caption = Text::openProject,
+                                       .caption = wxFileName(path).GetFullName() + car,
                                        .preset = isChoice && !loss.empty() ? Answer::cancel : Answer::no,
                                        .isWarning = !loss.empty(),
                                        .canCancel = isChoice,
@@ -109,8 +111,14 @@ wxString nameInTitle() {
 
 wxString askWhereToSave(QorFrame& frame, const wxString& title, const wxString& extension) {
     const wxString name = nameInTitle();
+    // While another car is only watched, the values are still those of their own.
+    const ValuesHome& home = mainMemoryMap().home;
+    DocumentPaths paths = documentPaths();
+    const bool isOtherCars = home.isFromCar() && home.car().name != paths.deviceName();
+    if (isOtherCars) paths.setDeviceName(home.car().name);
     return askFileToSave(&frame, {.title = title,
                                   .filters = "Project files (*" + extension + ")|*" + extension,
+                                  .folder = isOtherCars ? paths.deviceFolder() : wxString(),
                                   .fileName = name.empty() ? name : name + extension});
 }
 
@@ -165,7 +173,7 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
 
     const int loadedVersion = frame.definitions().loadedVersion();
     const auto ecuVersion = link.runsProject() ? std::optional<int>(link.firmware().version) : std::nullopt;
-    const auto target = askTarget(frame, planProjectOpening(version, loadedVersion, ecuVersion));
+    const auto target = askTarget(frame, path, planProjectOpening(version, loadedVersion, ecuVersion));
     if (!target || !isFitToOpen(frame, project, *target)) return false;
     if (*target != loadedVersion)
         if (showFailure(&frame, switchDefinitions(frame, *target), Text::openProject)) return false;

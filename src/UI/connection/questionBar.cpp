@@ -19,7 +19,7 @@ namespace {
 
 constexpr int margin = 8, fieldWidth = 200;
 constexpr SchemeColour ground{{255, 240, 183}, {92, 74, 16}};
-constexpr long firstMoment = 700; // milliseconds
+constexpr long firstMoment = 700, untilRefusal = 3000; // milliseconds
 
 } // namespace
 
@@ -42,6 +42,12 @@ void QuestionBar::ask(BarQuestion question) {
     Show();
     raiseNative(*this);
     m_sinceAsked.Start();
+    const bool isRefusal = m_field && m_sinceTyped && m_sinceTyped->Time() < untilRefusal;
+    m_sinceTyped.reset();
+    if (!isRefusal) return;
+    m_focusBefore = FindFocus();
+    m_field->SetFocus();
+    m_field->SelectAll();
 }
 
 void QuestionBar::withdraw() {
@@ -115,6 +121,7 @@ void QuestionBar::place() {
 void QuestionBar::answer(std::size_t button) {
     const auto work = m_question.buttons[button].answer;
     wxString typed = m_field ? m_field->GetValue() : wxString();
+    if (m_field && m_field->HasFocus()) m_sinceTyped.emplace();
     withdraw();
     work(typed);
     wipe(typed);

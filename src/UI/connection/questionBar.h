@@ -39,7 +39,8 @@ struct BarQuestion {
 ///
 /// Nobody has to answer it: behind it gauges, alarms, recording and every command work, and it waits until it
 /// is answered or withdrawn. It moves nothing, and takes neither the focus nor a key: whoever is typing when
-/// it comes, types on. Only a click leads into its field. A click in its first moment was meant for what it
+/// it comes, types on. Only a click leads into its field, and the keyboard stays there when the answer is
+/// refused and asked for anew. A click in its first moment was meant for what it
 /// covers, and does nothing.
 class QuestionBar : public wxPanel {
 public:
@@ -66,5 +67,6 @@ private:
     wxBoxSizer* m_controls = nullptr;
     TextField* m_field = nullptr;
     wxStopWatch m_sinceAsked;
-    wxWeakRef<wxWindow> m_focusBefore; ///< had the keyboard before the field
+    std::optional<wxStopWatch> m_sinceTyped; ///< an answer in the field
+    wxWeakRef<wxWindow> m_focusBefore;       ///< had the keyboard before the field
 };

@@ -64,6 +64,13 @@ void PropertyGrid::tameEditor() {
 /// next number would join this one. So does the second half of a double click, whose first half has opened
 /// the editor.
 void PropertyGrid::selectOnFirstClick(wxTextCtrl& text) {
+    // The highlight goes when something is marked in another window. The next number still replaces this one.
+    text.Bind(wxEVT_SET_FOCUS, [this, &text](wxFocusEvent& event) {
+        event.Skip();
+        text.CallAfter([this, &text] {
+            if (!m_isFirstClick && !typedText()) text.SelectAll();
+        });
+    });
     text.Bind(wxEVT_LEFT_DOWN, [this, age = wxStopWatch()](wxMouseEvent& event) {
         event.Skip();
         m_isFirstClick = !isEditing() || age.Time() < wxSystemSettings::GetMetric(wxSYS_DCLICK_MSEC);

@@ -35,6 +35,8 @@ public:
     /// that, it is so until he edits again.
     bool isOlderSetting(const eMemoryMap& map) const;
     void agree() { m_hasAgreed = true; }
+    /// A question has taken the key's release.
+    void releaseKey() { m_isHeld = false; }
 
     /// For so long the user remembers what he has changed.
     std::chrono::seconds fresh{10};

@@ -76,7 +76,7 @@ TEST_F(ParameterPage, EditChangesMapUndoAndEcu) {
     EXPECT_THAT(ecu.writes, ElementsAre(write("primTrigerType"), write("numTeeth"),
                                         wxString::Format("mask %u", initMask)));
     ASSERT_EQ(definition.map.undo.stepCount(), 1);
-    EXPECT_EQ(definition.map.undo.stepName(0), "Change value of  primTrigerType");
+    EXPECT_EQ(definition.map.undo.stepName(0), "Change value of Primary trigger/Trigger type");
     EXPECT_TRUE(definition.map.undo.undo());
     EXPECT_EQ(definition.map.getRawValueByName("numTeeth"), 12);
 

@@ -62,7 +62,7 @@ TEST_F(VariablesWindowTest, OneEditIsOneStepAndReachesTheEcu) {
     trigger.enter("Number of teeth", "36");
     EXPECT_EQ(value("numTeeth"), 36);
     EXPECT_THAT(ecu.writes, ElementsAre(HasSubstr("variables"), HasSubstr("mask")));
-    EXPECT_EQ(map().undo.stepName(0), "Change value of  numTeeth");
+    EXPECT_EQ(map().undo.stepName(0), "Change value of Primary trigger/Number of teeth");
     run(Command::undo);
     EXPECT_EQ(trigger.shown("Number of teeth"), "60");
 
