@@ -34,6 +34,15 @@ bool isSameEngine(const eMemoryMap& map, const eMemoryMap& other) {
     });
 }
 
+Result<void> runningEngineTakesProject(const eMemoryMap& project, const eMemoryMap& present) {
+    EcuWriter* const ecu = present.ecu;
+    if (!ecu || !ecu->runsProject() || !ecu->isEngineRunning()) return {};
+    const char* const flow = "injectorsSize";
+    if (isSameEngine(project, present) && project.getRawValueByName(flow) == present.getRawValueByName(flow))
+        return {};
+    return Failure{localizedText(Text::turnOffEngineFirst)};
+}
+
 Result<void> runningEngineTakes(const eMemoryMap& map, std::span<const std::uint8_t> before, EcuWriter* ecu) {
     if (!ecu || !ecu->runsProject()) return {};
     if (isSameEngine(map, before) || !ecu->isEngineRunning()) return {};

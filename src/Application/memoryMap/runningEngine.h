@@ -14,6 +14,10 @@ bool isSameEngine(const eMemoryMap& map, std::span<const std::uint8_t> before);
 /// The same for two maps, which may be of different firmware.
 bool isSameEngine(const eMemoryMap& map, const eMemoryMap& other);
 
+/// Whether the running engine of an ECU can go on with another project as a whole. That brings the flow of
+/// other injectors, too, which a tuner may correct at any time.
+Result<void> runningEngineTakesProject(const eMemoryMap& project, const eMemoryMap& present);
+
 /// Whether an ECU whose variables were `before` can go on with those of the map.
 ///
 /// A running engine takes no other one: it would fire into an open intake, or hold an injector open. The

@@ -200,6 +200,8 @@ Result<void> TableOperations::pasteCells(CellSelection& selection, const wxStrin
 
     const CellRange all = m_model.allCells(), selected = selection.cells();
     const int columns = int(block->front().size()), rows = int(block->size());
+    if (columns == 1 && rows == 1 && selected.contains(selection.cursor()))
+        return setValues(selected, {CellOperation::set, block->front().front()});
     TableCell corner{selected.first.x, selected.last.y};
     if (!selected.contains(selection.cursor())) corner = selection.cursor(); // a menu was opened there
     if (columns == all.columns() && rows == all.rows()) corner = {0, all.last.y};

@@ -37,6 +37,7 @@ int sendUserNames(eCommunication& link, eUserNames& names) {
         names.dirtyPages[page] = !link.eeprom().writePage(page, bytes);
         left += names.dirtyPages[page];
     }
+    if (left == 0) names.dirtyPages.reset(); // there are more than the image has
     return left;
 }
 

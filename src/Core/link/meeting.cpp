@@ -340,6 +340,7 @@ Meeting::Step Meeting::settleValues() {
         return sendOpenValues();
     if (!m_choice) return askWhichToKeep(reunion);
     if (m_choice == ValuesChoice::loadFromEcu) return loadFromEcu();
+    if (m_link.isEngineInSight() && m_parts.recorder.live().history.empty()) return Step::underWay; // soon
     const Text obstacle = obstacleTo(true);
     if (obstacle == Text::none) return sendOpenValues();
     m_choice.reset();

@@ -15,11 +15,11 @@
 namespace {
 
 struct DifferentPlaces {
-    int count = 0; ///< settings, tables and names
+    int count = 0; ///< settings, cells and names
     std::vector<wxString> names;
 
-    void add(const wxString& name) {
-        ++count;
+    void add(const wxString& name, int changes = 1) {
+        count += changes;
         if (std::ranges::find(names, name) == names.end()) names.push_back(name);
     }
     wxString text() const {
@@ -36,14 +36,26 @@ bool differ(const eMemoryMapEntry& a, const eMemoryMapEntry& b) {
                                            : a.getRawValue() != b.getRawValue();
 }
 
+int differentCells(const eMemoryMapTblEntry& a, const eMemoryMapTblEntry& b) {
+    int count = 0;
+    for (int y = 0; y < a.height; ++y)
+        for (int x = 0; x < a.width; ++x)
+            count += a.getRawCell(x, y) != b.getRawCell(x, y);
+    return count;
+}
+
 /// Settings go by the pages on which they stand. Both maps have the same definition.
 DifferentPlaces compare(const eMemoryMap& open, eMemoryMap& ecu) {
     eConfigTreeStructure tree;
     (void)tree.parseXMLFile(programPaths().projectDefinition(ecu.firmwareVersion()), ecu);
     DifferentPlaces places;
     for (std::size_t i = 0; i < ecu.tables().size(); ++i)
-        if (const auto& table = ecu.tables()[i]; !std::ranges::equal(table.bytes(), open.tables()[i].bytes()))
-            places.add(tree.findTablePath(table.name, "\n").value_or(table.name).AfterLast('\n'));
+        if (const auto& table = ecu.tables()[i];
+            !std::ranges::equal(table.bytes(), open.tables()[i].bytes())) {
+            const auto path = tree.findTablePath(table.name, "\n");
+            places.add(path.value_or(table.name).AfterLast('\n'),
+                       path ? differentCells(table, open.tables()[i]) : 1);
+        }
     for (std::size_t i = 0; i < ecu.variables().size(); ++i) {
         const eMemoryMapEntry& variable = ecu.variables()[i];
         if (belongsToEcu(variable) || !differ(variable, open.variables()[i])) continue;

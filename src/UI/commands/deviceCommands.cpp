@@ -13,7 +13,12 @@
 #include "UI/mainFrame/frameLink.h"
 #include "UI/mainFrame/mainFrame.h"
 
+#include <wx/stopwatch.h>
+#include <wx/timer.h>
 #include <wx/utils.h>
+#include <wx/weakref.h>
+
+#include <memory>
 
 namespace {
 
@@ -37,6 +42,35 @@ void removePassword(QorFrame& frame) {
     if (!problem.empty()) return showError(&frame, problem, Text::information);
     showInformation(&frame, Text::passwordRemoved, Text::information);
 }
+
+/// A cable that slips for a moment must not cost the stop: it is sent as soon as the ECU answers again.
+class LateStop : public wxTimer {
+public:
+    static void begin(QorFrame& frame) {
+        static std::unique_ptr<LateStop> stop;
+        if (stop && stop->IsRunning()) return;
+        stop.reset(new LateStop(frame));
+        stop->Start(pause);
+    }
+
+private:
+    static constexpr int pause = 20, patience = 3000; // milliseconds
+
+    explicit LateStop(QorFrame& frame) : m_frame(&frame) {}
+
+    void Notify() override {
+        const bool isBack = communication().line();
+        if (m_frame && !isBack && m_sinceKey.Time() < patience) return;
+        Stop();
+        if (m_frame && isBack)
+            killEngine(*m_frame);
+        else if (m_frame)
+            showInformation(m_frame, Text::ecuNotConnected, Text::message);
+    }
+
+    wxWeakRef<QorFrame> m_frame;
+    wxStopWatch m_sinceKey;
+};
 
 } // namespace
 
@@ -78,6 +112,7 @@ void calibrateWbo(QorFrame& frame) {
 
 void killEngine(QorFrame& frame) {
     eCommunication& link = communication();
+    if (!link.line() && !link.identity().empty()) return LateStop::begin(frame);
     if (!link.line()) return showInformation(&frame, Text::ecuNotConnected, Text::message);
     const auto tell = [&frame, isKilled = killEngine(link)] {
         isKilled ? showInformation(&frame, Text::engineKilled, Text::message)

@@ -52,7 +52,10 @@ wxString storeMaps(QorFrame& frame) {
 
 void makePermanent(QorFrame& frame) {
     const eMemoryMap& map = mainMemoryMap();
-    if (communication().isConnected() && map.home.isInFlash() && map.userNames.dirtyPages.none())
+    const eCommunication& link = communication();
+    if (!link.isConnected() && link.isEngineInSight()) // the link's field knows why
+        return frame.statusBar().say(frame.statusBar().field(StatusField::link).hint);
+    if (link.isConnected() && map.home.isInFlash() && map.userNames.dirtyPages.none())
         return clearMarks(frame, Text::alreadyPermanent);
     if (const wxString problem = storeMaps(frame); !problem.empty()) showError(&frame, problem);
 }

@@ -42,7 +42,8 @@ void QuestionBar::ask(BarQuestion question) {
     Show();
     raiseNative(*this);
     m_sinceAsked.Start();
-    const bool isRefusal = m_field && m_sinceTyped && m_sinceTyped->Time() < untilRefusal;
+    const bool isRefusal = m_field && m_question.field->isPassword == m_wasPassword && m_sinceTyped &&
+                           m_sinceTyped->Time() < untilRefusal;
     m_sinceTyped.reset();
     if (!isRefusal) return;
     m_focusBefore = FindFocus();
@@ -121,7 +122,10 @@ void QuestionBar::place() {
 void QuestionBar::answer(std::size_t button) {
     const auto work = m_question.buttons[button].answer;
     wxString typed = m_field ? m_field->GetValue() : wxString();
-    if (m_field && m_field->HasFocus()) m_sinceTyped.emplace();
+    if (m_field && m_field->HasFocus()) {
+        m_sinceTyped.emplace();
+        m_wasPassword = m_question.field->isPassword;
+    }
     withdraw();
     work(typed);
     wipe(typed);

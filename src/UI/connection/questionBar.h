@@ -68,5 +68,6 @@ private:
     TextField* m_field = nullptr;
     wxStopWatch m_sinceAsked;
     std::optional<wxStopWatch> m_sinceTyped; ///< an answer in the field
+    bool m_wasPassword = false;              ///< that answer
     wxWeakRef<wxWindow> m_focusBefore;       ///< had the keyboard before the field
 };

@@ -34,7 +34,7 @@ bool acceptsChange(wxWindow* parent, eMemoryMap& changed, ChangeSource source) {
 
 bool mayReplaceProject(wxWindow* parent, const eMemoryMap& project) {
     if (!communication().runsProject()) return true;
-    if (!isSameEngine(parent, project)) return false;
+    if (showFailure(parent, runningEngineTakesProject(project, mainMemoryMap()))) return false;
     const auto now = communication().awaitLiveFrame();
     const bool isLoaded = now && isEngineLoaded(liveLogMap(), *now);
     if (isLoaded) showWarning(parent, Text::idleOrStopEngine);

@@ -84,7 +84,10 @@ bool wantsToExit(bool hasWindows) {
                                  .isWarning = !loss.empty()});
     };
     const std::vector<wxString> losses = lossesAtExit();
-    return losses.empty() ? !hasWindows || agrees({}) : std::ranges::all_of(losses, agrees);
+    if (losses.empty()) return !hasWindows || agrees({});
+    if (!std::ranges::all_of(losses, agrees)) return false;
+    if (ValuesHome& home = mainMemoryMap().home; !home.isSafe()) home.giveWay();
+    return true;
 }
 
 /// For a program that has to end now: nobody is there to close a box, and the event log goes with the frame.
@@ -113,7 +116,7 @@ QorFrame::QorFrame(const WindowFactories& windows, std::span<const CommandHandle
     m_commands = std::make_unique<FrameCommands>(*this, handlers);
     m_shortcuts = std::make_unique<GlobalShortcuts>();
     m_killKey = std::make_unique<EmergencyKey>(*this, WXK_F12, [this] {
-        if (communication().line()) ProcessCommand(Command::killEngine);
+        if (!communication().identity().empty()) ProcessCommand(Command::killEngine);
     });
     m_watcher = std::make_unique<ModelWatcher>(*this);
     m_linkDisplay = std::make_unique<LinkDisplay>(*m_statusBar);

@@ -44,7 +44,7 @@ std::vector<wxString> lossesAtExit() {
     const ValuesHome& home = mainMemoryMap().home;
     std::vector<wxString> losses;
     if (!home.isSafe())
-        losses.push_back(sentence(true, Text::valuesWillBeLost));
+        losses.push_back(lossOfValues());
     else if (home.isMissingInFlash())
         losses.push_back(sentence(true, home.car()));
     if (const int minutes = unsavedMinutes(liveData().recording()))

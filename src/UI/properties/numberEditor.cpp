@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int firstRepeat = 400, nextRepeat = 60; ///< milliseconds
+constexpr int leastField = 16;                    ///< pixels; GTK complains about less
 constexpr int dragStep = 3;                       ///< of the mouse for one step, at 96 DPI
 
 /// Stands at the right end, behind the unit.
@@ -96,7 +97,7 @@ public:
                                   const wxSize& size) const override {
         const wxString unit = property->GetAttribute(wxPG_ATTR_UNITS, wxString());
         const int unitWidth = unit.empty() ? 0 : grid->GetTextExtent(unit + " ").x;
-        const wxSize field(std::max(size.x - size.y - unitWidth, size.x / 2), size.y);
+        const wxSize field(std::max({size.x - size.y - unitWidth, size.x / 2, leastField}), size.y);
         return {wxPGTextCtrlEditor::CreateControls(grid, property, position, field).GetPrimary(),
                 new SpinArrows(static_cast<PropertyGrid&>(*grid),
                                {position.x + field.x, position.y, size.x - field.x, size.y}, unit)};

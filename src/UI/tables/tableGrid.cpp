@@ -228,7 +228,7 @@ void eTable3D::onMouse(wxMouseEvent& event) {
         m_isSelecting = cell && m_table.model.allCells().contains(*cell);
         if (cell) {
             m_table.setCursorFollow(false);
-            select(*cell);
+            event.ShiftDown() && m_isSelecting ? selectUpTo(*cell) : select(*cell);
         }
     } else if (event.RightDown()) {
         if (cell) showMenu(*cell);

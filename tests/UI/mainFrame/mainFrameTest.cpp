@@ -123,7 +123,7 @@ TEST_F(MainFrameTest, TheQuestionsOnLeavingNameWhatWillBeLost) {
     frame().Close();
     const wxString question = "\n\n" + localizedText(Text::askExit);
     EXPECT_THAT(user.messages(),
-                testing::ElementsAre(localizedText(Text::valuesWillBeLost) + question,
+                testing::ElementsAre(localizedText(Text::valuesGoToQuickSaves) + question,
                                      localizedText(Text::recordingWillBeLost) + " (3 min)" + question));
     ASSERT_FALSE(frame().isClosing());
     appSettings().setValue(Option::dontAskOnExit, 1);
