@@ -11,16 +11,12 @@
 namespace {
 
 constexpr int firstRepeat = 400, nextRepeat = 60; ///< milliseconds
-constexpr int leastField = 16;                    ///< pixels; GTK complains about less
 constexpr int dragStep = 3;                       ///< of the mouse for one step, at 96 DPI
 
-/// Stands at the right end, behind the unit.
 class SpinArrows : public wxWindow {
 public:
-    SpinArrows(PropertyGrid& grid, const wxRect& place, const wxString& unit)
-        : wxWindow(grid.GetPanel(), wxID_ANY, place.GetPosition(), place.GetSize()), m_grid(grid),
-          m_unit(unit) {
-        SetFont(grid.GetFont());
+    SpinArrows(PropertyGrid& grid, const wxRect& place)
+        : wxWindow(grid.GetPanel(), wxID_ANY, place.GetPosition(), place.GetSize()), m_grid(grid) {
         SetBackgroundColour(colourOf(Colours::panel));
         Bind(wxEVT_PAINT, &SpinArrows::onPaint, this);
         Bind(wxEVT_LEFT_DOWN, &SpinArrows::onPress, this);
@@ -44,10 +40,7 @@ private:
         wxPaintDC dc(this);
         dc.SetPen(*wxTRANSPARENT_PEN);
         dc.SetBrush(colourOf(Colours::text));
-        dc.SetTextForeground(colourOf(Colours::text));
-        const wxSize size = GetClientSize();
-        dc.DrawText(m_unit, 0, (size.y - GetCharHeight()) / 2);
-        const wxPoint middle(size.x - size.y / 2, size.y / 2);
+        const wxPoint middle = wxPoint() + GetClientSize() / 2;
         const int arm = scaled(4);
         for (const int side : {-1, 1}) {
             const int base = side * scaled(2);
@@ -57,7 +50,6 @@ private:
     }
 
     void onPress(wxMouseEvent& event) {
-        if (event.GetX() < GetClientSize().x - GetClientSize().y) return;
         m_click = m_direction = event.GetY() < GetClientSize().y / 2 ? 1 : -1;
         m_y = event.GetY();
         if (!HasCapture()) CaptureMouse();
@@ -82,7 +74,6 @@ private:
     }
 
     PropertyGrid& m_grid;
-    wxString m_unit;
     wxTimer m_repeat;
     int m_direction = 0; ///< of the arrow that is held
     int m_click = 0;     ///< the step of a press that has neither been held nor dragged
@@ -95,12 +86,10 @@ public:
 
     wxPGWindowList CreateControls(wxPropertyGrid* grid, wxPGProperty* property, const wxPoint& position,
                                   const wxSize& size) const override {
-        const wxString unit = property->GetAttribute(wxPG_ATTR_UNITS, wxString());
-        const int unitWidth = unit.empty() ? 0 : grid->GetTextExtent(unit + " ").x;
-        const wxSize field(std::max({size.x - size.y - unitWidth, size.x / 2, leastField}), size.y);
+        const wxSize field(std::max(size.x - size.y, 1), size.y);
         return {wxPGTextCtrlEditor::CreateControls(grid, property, position, field).GetPrimary(),
                 new SpinArrows(static_cast<PropertyGrid&>(*grid),
-                               {position.x + field.x, position.y, size.x - field.x, size.y}, unit)};
+                               {position.x + field.x, position.y, size.y, size.y})};
     }
 
     /// What was typed is still there when the user comes back, be it refused or half a number.
