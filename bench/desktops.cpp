@@ -86,7 +86,6 @@ private:
     void focusLastChild() override {}
     eScreenInfo maximizedMdiArea() const override { return {}; }
     eChildFrame* openWindowByName(const wxString&, const wxString&) override { return nullptr; }
-    void suspendProgressDialog(bool) override {}
 };
 
 void DesktopSwitchWith20Windows(benchmark::State& state) {

@@ -92,7 +92,7 @@ TEST_F(AutotuneTest, AnotherCarGetsNeitherTheLogNorItsResults) {
     run(Command::autotune);
     ASSERT_TRUE(hasResults());
 
-    const int frames = frameStore().storedFrameCount();
+    const int log = frameStore().generation();
     ecu.setFault("unplugged=1000000");
     ecu.setFault("hangup");
     ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
@@ -103,7 +103,7 @@ TEST_F(AutotuneTest, AnotherCarGetsNeitherTheLogNorItsResults) {
                localizedText(Text::loadDataFromEcu)); // though the table of the other car is only here
     ASSERT_TRUE(connects());
     EXPECT_FALSE(hasResults());
-    EXPECT_LT(frameStore().storedFrameCount(), frames);
+    EXPECT_NE(frameStore().generation(), log);
     const wxString logs = file("Test car/Logs");
     EXPECT_TRUE(waitFor([&] { return !wxFindFirstFile(logs + "/*.qornlog3").empty(); }));
 }

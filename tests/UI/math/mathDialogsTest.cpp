@@ -73,8 +73,8 @@ TEST_F(MathDialogsTest, AChannelInUseIsRenamedButNotRemoved) {
         user.answers(wxYES);
         user.answers(wxOK);
         press(manager, button(manager, "Remove").GetId());
-        EXPECT_THAT(user.messages(),
-                    testing::ElementsAre("Remove the math channel math.b?", "This channel is used by math.c."));
+        EXPECT_THAT(user.messages(), testing::ElementsAre("Remove the math channel math.b?",
+                                                          "This channel is used by math.c."));
         list.Select(1);
         user.answers(wxNO);
         press(manager, button(manager, "Remove").GetId());
