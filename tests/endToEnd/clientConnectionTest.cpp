@@ -31,7 +31,8 @@ namespace {
 
 class ClientConnectionTest : public testing::Test, protected TestClient {
 protected:
-    void plugIn(const std::vector<std::string>& switches = {}) {
+    void plugIn(std::vector<std::string> switches = {}) {
+        switches.push_back("--engine=idle"); // under load it takes no project
         m_ecu.reset();
         m_ecu.emplace(switches);
         m_ecu->setFault("mute=gfv"); // however long the start takes, the test gets its turn before the ECU

@@ -34,6 +34,8 @@ QuestionBar::QuestionBar(MdiArea& area) : wxPanel(area.GetParent()), m_area(area
     });
 }
 
+QuestionBar::~QuestionBar() = default;
+
 void QuestionBar::ask(BarQuestion question) {
     withdraw();
     m_question = std::move(question);
@@ -64,7 +66,7 @@ void QuestionBar::build() {
         child->Hide();
         wxTheApp->ScheduleForDestruction(child);
     }
-    delete std::exchange(m_controls, new wxBoxSizer(wxHORIZONTAL));
+    m_controls = std::make_unique<wxBoxSizer>(wxHORIZONTAL);
     m_field = nullptr;
     m_text = new wxStaticText(this, wxID_ANY, "");
     m_text->SetForegroundColour(GetForegroundColour());

@@ -5,6 +5,7 @@
 #include <wx/weakref.h>
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -45,6 +46,7 @@ struct BarQuestion {
 class QuestionBar : public wxPanel {
 public:
     explicit QuestionBar(MdiArea& area);
+    ~QuestionBar() override;
 
     /// In place of the question that stands there.
     void ask(BarQuestion question);
@@ -64,7 +66,7 @@ private:
     MdiArea& m_area;
     BarQuestion m_question;
     wxStaticText* m_text = nullptr;
-    wxBoxSizer* m_controls = nullptr;
+    std::unique_ptr<wxBoxSizer> m_controls; ///< which the bar places itself
     TextField* m_field = nullptr;
     wxStopWatch m_sinceAsked;
     std::optional<wxStopWatch> m_sinceTyped; ///< an answer in the field
