@@ -63,7 +63,9 @@ LinkTest::LinkTest() {
 }
 
 void LinkTest::start(const std::vector<std::string>& switches) {
-    ecu.emplace(switches);
+    std::vector<std::string> all{"--engine=idle"}; // under load it takes no project
+    all.insert(all.end(), switches.begin(), switches.end());
+    ecu.emplace(all);
     connection.emplace(ConnectionParts{link, map, live.liveMap, recorder, host}, ecu->port());
 }
 
