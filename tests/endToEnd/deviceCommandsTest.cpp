@@ -152,7 +152,7 @@ TEST_F(DeviceCommandsTest, APackageThatDidNotArriveIsNotForgotten) {
     openPackageFile(frame(), path);
     EXPECT_EQ(user.messages().back(), localizedText(Text::ecuWriteFailed));
 
-    answerLink(frame(), localizedText(Text::writeProjectToEcu));
+    EXPECT_NE(answerLink(frame(), localizedText(Text::writeProjectToEcu)), "") << "it holds half a package";
     ASSERT_TRUE(connects());
     EXPECT_NE(limit(), 6100);
     EXPECT_TRUE(ecuAgrees());

@@ -75,7 +75,9 @@ void resetProject(QorFrame& frame, bool isForEcu) {
     eMemoryMap& map = mainMemoryMap();
     replaceProject(map, [&] { map.setDefaults(); });
     const bool isLinkLost = isForEcu && !communication().isConnected();
-    if (isLinkLost || !writeProjectToEcu(&frame)) showError(&frame, Text::ecuWriteFailed);
+    if (!isLinkLost && writeProjectToEcu(&frame)) return;
+    map.home.missedCar();
+    showError(&frame, Text::ecuWriteFailed);
 }
 
 void undoEdit(QorFrame& frame) {
