@@ -19,6 +19,12 @@ bool isEngineSetting(const eMemoryMapEntry& variable) {
                                [&](const char* name) { return variable.name.StartsWith(name); });
 }
 
+/// Asking for the engine takes a live frame: it comes last.
+Result<void> verdict(bool isSame, EcuWriter* ecu) {
+    if (isSame || !ecu || !ecu->runsProject() || !ecu->isEngineRunning()) return {};
+    return Failure{localizedText(Text::turnOffEngineFirst)};
+}
+
 } // namespace
 
 bool isSameEngine(const eMemoryMap& map, std::span<const std::uint8_t> before) {
@@ -35,16 +41,12 @@ bool isSameEngine(const eMemoryMap& map, const eMemoryMap& other) {
 }
 
 Result<void> runningEngineTakesProject(const eMemoryMap& project, const eMemoryMap& present) {
-    EcuWriter* const ecu = present.ecu;
-    if (!ecu || !ecu->runsProject() || !ecu->isEngineRunning()) return {};
     const char* const flow = "injectorsSize";
-    if (isSameEngine(project, present) && project.getRawValueByName(flow) == present.getRawValueByName(flow))
-        return {};
-    return Failure{localizedText(Text::turnOffEngineFirst)};
+    const bool isSame =
+        isSameEngine(project, present) && project.getRawValueByName(flow) == present.getRawValueByName(flow);
+    return verdict(isSame, present.ecu);
 }
 
 Result<void> runningEngineTakes(const eMemoryMap& map, std::span<const std::uint8_t> before, EcuWriter* ecu) {
-    if (!ecu || !ecu->runsProject()) return {};
-    if (isSameEngine(map, before) || !ecu->isEngineRunning()) return {};
-    return Failure{localizedText(Text::turnOffEngineFirst)};
+    return verdict(isSameEngine(map, before), ecu);
 }

@@ -16,27 +16,26 @@ wxString ValuesHome::title() const {
     return file().empty() ? wxString() : file() + "  FV: " + firmwareVersionText(m_state.fileVersion);
 }
 
-ValuesHome::Memory ValuesHome::recognise(std::uint16_t variablesCheck, std::uint16_t tablesCheck) const {
-    const auto fits = [&](const auto& variables, const auto& tables) {
-        return m_map.variablesChecksum(variables) == variablesCheck &&
-               m_map.tablesChecksum(tables) == tablesCheck;
-    };
-    const Copy& flash = m_state.flash;
+/// `fits` tells whether two images are those of the ECU.
+ValuesHome::Memory ValuesHome::recogniseBy(const auto& fits) const {
     if (m_state.isMemoryKnown && fits(m_map.ecuVariables, m_map.ecuTables)) return Memory::asLeft;
+    const Copy& flash = m_state.flash;
     return flash.firmwareVersion == m_map.firmwareVersion() && fits(flash.variables, flash.tables)
                ? Memory::permanent
                : Memory::other;
 }
 
+ValuesHome::Memory ValuesHome::recognise(std::uint16_t variablesCheck, std::uint16_t tablesCheck) const {
+    return recogniseBy([&](const auto& variables, const auto& tables) {
+        return m_map.variablesChecksum(variables) == variablesCheck &&
+               m_map.tablesChecksum(tables) == tablesCheck;
+    });
+}
+
 ValuesHome::Memory ValuesHome::recognise(const eMemoryMap& ecu) const {
-    const auto fits = [&](const auto& variables, const auto& tables) {
+    return recogniseBy([&](const auto& variables, const auto& tables) {
         return m_map.compareImages(variables, tables, ecu.variablesImage, ecu.tablesImage);
-    };
-    const Copy& flash = m_state.flash;
-    if (m_state.isMemoryKnown && fits(m_map.ecuVariables, m_map.ecuTables)) return Memory::asLeft;
-    return flash.firmwareVersion == m_map.firmwareVersion() && fits(flash.variables, flash.tables)
-               ? Memory::permanent
-               : Memory::other;
+    });
 }
 
 /// The next ones go into the connected car, and soon into its flash.

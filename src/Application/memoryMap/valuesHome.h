@@ -94,8 +94,8 @@ public:
     void restarted();
     /// A write to the car was not confirmed: nobody knows what its memory holds.
     void lostTrack() { m_state.isMemoryKnown = false; }
-    /// The car that they were meant for has not taken them. So they are wanted, even if they are the defaults:
-    /// its return brings a question.
+    /// The car that they were meant for has not taken them. So they are wanted, even if they are the
+    /// defaults: its return brings a question.
     void missedCar() { m_state.kept = {}; }
 
     /// Hears of it when others take their place, for as long as it lives. Whoever remembers anything about
@@ -137,6 +137,7 @@ public:
 
 private:
     bool equals(const Copy& copy) const;
+    Memory recogniseBy(const auto& fits) const;
 
     eMemoryMap& m_map;
     State m_state;

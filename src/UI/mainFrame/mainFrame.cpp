@@ -84,10 +84,7 @@ bool wantsToExit(bool hasWindows) {
                                  .isWarning = !loss.empty()});
     };
     const std::vector<wxString> losses = lossesAtExit();
-    if (losses.empty()) return !hasWindows || agrees({});
-    if (!std::ranges::all_of(losses, agrees)) return false;
-    if (ValuesHome& home = mainMemoryMap().home; !home.isSafe()) home.giveWay();
-    return true;
+    return losses.empty() ? !hasWindows || agrees({}) : std::ranges::all_of(losses, agrees);
 }
 
 /// For a program that has to end now: nobody is there to close a box, and the event log goes with the frame.
@@ -197,6 +194,8 @@ void QorFrame::onClose(wxCloseEvent& event) {
     if (event.CanVeto() && !appSettings().getValue(Option::dontAskOnExit) &&
         !wantsToExit(!m_area->children().empty()))
         return event.Veto();
+    // Also for those who are not asked. At the end of a session `keepAllWork` has done it.
+    if (ValuesHome& home = mainMemoryMap().home; event.CanVeto() && !home.isSafe()) home.giveWay();
     if (const auto saved = saveSettings(); event.CanVeto())
         showFailure(this, saved);
     else
