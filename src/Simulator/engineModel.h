@@ -24,7 +24,10 @@ public:
                 const eConfigTreeStructure* tree = nullptr);
 
     void run(double seconds);
-    void setMode(EngineMode mode) { m_mode = mode; }
+    void setMode(EngineMode mode) {
+        m_mode = mode;
+        m_controls = {}; // whoever drove takes the foot off
+    }
     void kill() { m_killed = true; }
     /// The ECU has started anew: the engine has died, and the driver starts it again.
     void restart();

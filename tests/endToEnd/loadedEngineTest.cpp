@@ -62,6 +62,7 @@ TEST_F(LoadedEngine, TakesAnotherMapAtIdle) {
     EXPECT_FALSE(openProjectFile(frame(), path));
     EXPECT_EQ(user.messages().back(), localizedText(Text::idleOrStopEngine));
     EXPECT_NE(map.getRawValueByName("rpmLimit"), 6500);
+    ecu.setEngine("idle");
     ASSERT_TRUE(waitFor([] { return !isLoaded(); }));
     user.answers(wxYES); // the ECU gets it
     EXPECT_TRUE(openProjectFile(frame(), path));

@@ -51,6 +51,11 @@ void SimulatedEcu::setFault(const std::string& text) {
     if (receiveLine() != "ok") throw std::runtime_error("the simulated ECU does not know " + text);
 }
 
+void SimulatedEcu::setEngine(const std::string& mode) {
+    send("engine " + mode);
+    if (receiveLine() != "ok") throw std::runtime_error("the simulated engine has no mode " + mode);
+}
+
 int SimulatedEcu::count(const std::string& letters) {
     send("stat");
     std::istringstream counts(receiveLine());

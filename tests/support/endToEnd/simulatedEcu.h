@@ -23,6 +23,8 @@ public:
 
     /// Lets it misbehave: "drop=500", "refuse=wvr", "hangup".
     void setFault(const std::string& text);
+    /// What its engine does from now on: "idle", "drive", "off".
+    void setEngine(const std::string& mode);
     /// How often this command has come. On a busy machine the client may repeat one that was answered late.
     int count(const std::string& letters);
 
