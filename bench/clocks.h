@@ -1,7 +1,5 @@
 #pragma once
 
-#include <ctime>
-
 inline double secondsOf(clockid_t clock) {
     timespec time{};
     clock_gettime(clock, &time);

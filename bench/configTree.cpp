@@ -8,8 +8,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include <algorithm>
-
 /// A switch to another firmware reads everything in under 60 ms. A key in the search box filters the explorer
 /// in under 10 ms. The largest parameter page is described in well under 5 ms, since every edit asks for it.
 

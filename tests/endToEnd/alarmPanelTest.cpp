@@ -13,9 +13,9 @@ TEST(AlarmPanelTest, NamesEveryAlarmWholeAndHidesNoWindow) {
     std::vector<wxString> names;
     for (const char* name : {"oilPressure", "oilTemperature", "CLT", "IAT", "RPM", "MAP"})
         if (eLogMapEntry* const channel = liveLogMap().findChannel(name)) {
-            channel->alarmEnabled = true;
-            channel->alarmCondition = AlarmCondition::greater;
-            channel->alarmValue = -1000;
+            channel->display.alarmEnabled = true;
+            channel->display.alarmCondition = AlarmCondition::greater;
+            channel->display.alarm = -1000;
             names.push_back(channel->userName);
         }
     ASSERT_GE(names.size(), 5u);

@@ -5,7 +5,6 @@
 #include <optional>
 
 class VeTableUse;
-class eFrameStore;
 struct LiveData;
 
 /// Which frames of a log autotune learns from.

@@ -3,7 +3,6 @@
 #include "Application/channels/channelFormats.h"
 #include "Application/channels/channelReader.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {

@@ -79,8 +79,8 @@ GaugeScale gaugeScaleOf(const eLogMapEntry& channel) {
                      .tick = channel.getGaugeTick(),
                      .labelDivisor = std::max(channel.gaugeDiv, 1),
                      .precision = channel.precision > 0 ? channel.precision : hasDecimals,
-                     .redline = channel.toDisplayUnits(channel.redStart),
-                     .redSide = channel.alarmCondition};
+                     .redline = channel.toDisplayUnits(channel.display.redline),
+                     .redSide = channel.display.alarmCondition};
     if (isConverted) roundOff(scale);
     return scale;
 }

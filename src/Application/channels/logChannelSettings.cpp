@@ -33,11 +33,6 @@ bool isBitGroup(int id) {
 
 } // namespace
 
-bool ChannelDisplaySettings::isValid() const {
-    return std::isfinite(min) && std::isfinite(max) && std::isfinite(redline) && std::isfinite(alarm) &&
-           min < max && std::isfinite(max - min);
-}
-
 std::vector<const eLogMapEntry*> LogChannelSettings::groupElements(int groupId) const {
     std::vector<const eLogMapEntry*> elements;
     const eArrayChannelGroup* group = findArrayChannelGroup(groupId);
@@ -49,13 +44,15 @@ std::vector<const eLogMapEntry*> LogChannelSettings::groupElements(int groupId) 
 }
 
 /// A group has the unit of its elements; math channels are in the user's units already.
-ChannelDisplaySettings LogChannelSettings::convert(int id, ChannelDisplaySettings settings,
+ChannelDisplaySettings LogChannelSettings::convert(int channel, ChannelDisplaySettings settings,
                                                    bool toDisplay) const {
-    const auto elements = groupElements(id);
-    if (elements.empty()) return settings;
+    const auto elements = groupElements(channel);
+    const eLogMapEntry* const record = !isClientChannelId(channel) ? &liveMap().entryAt(channel)
+                                       : elements.empty()          ? nullptr
+                                                                   : elements.front();
+    if (!record) return settings;
     for (float* value : {&settings.min, &settings.max, &settings.redline, &settings.alarm})
-        *value =
-            toDisplay ? elements.front()->toDisplayUnits(*value) : elements.front()->fromDisplayUnits(*value);
+        *value = toDisplay ? record->toDisplayUnits(*value) : record->fromDisplayUnits(*value);
     return settings;
 }
 
@@ -69,7 +66,7 @@ ChannelDisplaySettings LogChannelSettings::clientDefaults(int id) const {
         settings.autoscale = false;
         for (const eLogMapEntry* element : groupElements(id)) {
             ranges.push_back(definedRange(*element));
-            settings.autoscale |= element->autoscale;
+            settings.autoscale |= element->display.autoscale;
         }
         if (!isBitGroup(id)) range = unionOf(ranges);
     }
@@ -84,31 +81,22 @@ ChannelDisplaySettings LogChannelSettings::get(int channel) const {
         return stored == m_client.end() ? clientDefaults(channel) : convert(channel, stored->second, true);
     }
     const eLogMapEntry& entry = liveMap().entryAt(channel);
-    return {entry.getMinValue(true),
-            entry.getMaxValue(true),
-            entry.toDisplayUnits(entry.redStart),
-            entry.toDisplayUnits(entry.alarmValue),
-            entry.alarmCondition,
-            entry.alarmEnabled,
-            entry.autoscale};
+    ChannelDisplaySettings settings = convert(channel, entry.display, true);
+    settings.min = entry.getMinValue(true);
+    settings.max = entry.getMaxValue(true);
+    return settings;
 }
 
 Result<void> LogChannelSettings::set(int channel, const ChannelDisplaySettings& settings) {
+    const ChannelDisplaySettings metric = convert(channel, settings, false);
     if (isClientChannelId(channel)) {
-        const ChannelDisplaySettings metric = convert(channel, settings, false);
         if (!settings.isValid() || !metric.isValid())
             return Failure{"Enter finite values and a maximum greater than the minimum."};
         m_client[channel] = metric;
         return {};
     }
     eLogMapEntry& entry = liveMap().entryAt(channel);
-    entry.displayMin = entry.fromDisplayUnits(settings.min);
-    entry.displayMax = entry.fromDisplayUnits(settings.max);
-    entry.redStart = entry.fromDisplayUnits(settings.redline);
-    entry.alarmValue = entry.fromDisplayUnits(settings.alarm);
-    entry.alarmCondition = settings.alarmCondition;
-    entry.alarmEnabled = settings.alarmEnabled;
-    entry.autoscale = settings.autoscale;
+    entry.display = metric;
     entry.observedMin = entry.observedMax = entry.getMinValue(false);
     return {};
 }
@@ -126,7 +114,7 @@ ValueRange LogChannelSettings::displayRange(int clientChannel) const {
 
     std::vector<ValueRange> ranges;
     for (const eLogMapEntry* element : groupElements(clientChannel)) {
-        const bool isObserved = (isStored || element->autoscale) && m_liveData.frames.hasFrames() &&
+        const bool isObserved = (isStored || element->display.autoscale) && m_liveData.frames.hasFrames() &&
                                 std::isfinite(element->observedMin) && std::isfinite(element->observedMax) &&
                                 element->observedMin < element->observedMax;
         ranges.push_back(isObserved ? observedRange(*element) : definedRange(*element));

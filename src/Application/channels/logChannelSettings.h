@@ -8,21 +8,6 @@
 #include <map>
 #include <vector>
 
-/// How a channel is shown, and when it warns.
-struct ChannelDisplaySettings {
-    float min = 0;
-    float max = 1;
-    float redline = 1;
-    float alarm = 1;
-    AlarmCondition alarmCondition = AlarmCondition::none;
-    bool alarmEnabled = false;
-    bool autoscale = true;
-
-    bool operator==(const ChannelDisplaySettings&) const = default;
-    /// Finite numbers, and a range that can be drawn.
-    bool isValid() const;
-};
-
 /// The display and alarm settings of all channels.
 ///
 /// A frame channel keeps its own in its record of the live log map, which starts with those of the definition
@@ -55,7 +40,7 @@ public:
 private:
     bool isInAlarm(int channel, const eLogFrame& frame) const;
     ChannelDisplaySettings clientDefaults(int id) const;
-    ChannelDisplaySettings convert(int id, ChannelDisplaySettings settings, bool toDisplay) const;
+    ChannelDisplaySettings convert(int channel, ChannelDisplaySettings settings, bool toDisplay) const;
     std::vector<const eLogMapEntry*> groupElements(int groupId) const;
 
     LiveData& m_liveData;

@@ -9,64 +9,60 @@
 #include <wx/log.h>
 
 #include <cmath>
+#include <functional>
 #include <limits>
+#include <utility>
 
 namespace {
 
-/// The attributes of one element, by type. Each answers whether the attribute is there and makes sense; only
-/// then it changes the value.
-struct Attributes {
-    const wxXmlNode& element;
-
-    bool read(const char* name, float& value) const {
-        double number = 0;
-        if (!toDoubleLenient(element.GetAttribute(name), &number)) return false;
-        if (!(std::abs(number) <= std::numeric_limits<float>::max())) return false;
-        value = static_cast<float>(number);
-        return true;
-    }
-
-    bool read(const char* name, bool& value) const {
-        long number = 0;
-        const bool isNumber = element.GetAttribute(name).ToCLong(&number);
-        if (isNumber) value = number != 0;
-        return isNumber;
-    }
-
-    bool read(const char* name, AlarmCondition& value) const {
-        long number = 0;
-        const bool isKnown = element.GetAttribute(name).ToCLong(&number) && number >= 0 && number <= 2;
-        if (isKnown) value = static_cast<AlarmCondition>(number);
-        return isKnown;
-    }
+/// The attributes of a channel's element, beside its name or id and the alarm's condition.
+constexpr std::pair<const char*, float ChannelDisplaySettings::*> numbers[] = {
+    {"Min", &ChannelDisplaySettings::min},
+    {"Max", &ChannelDisplaySettings::max},
+    {"Redline", &ChannelDisplaySettings::redline},
+    {"Alarm", &ChannelDisplaySettings::alarm},
+};
+constexpr std::pair<const char*, bool ChannelDisplaySettings::*> switches[] = {
+    {"AlarmEnabled", &ChannelDisplaySettings::alarmEnabled},
+    {"Autoscale", &ChannelDisplaySettings::autoscale},
 };
 
-void readFrameChannel(const wxXmlNode& element, eLogMap& map) {
-    const int index = map.findChannelIndex(ifDefined(element.GetAttribute("Name")));
-    if (index < 1) return;
-    eLogMapEntry& channel = map.entryAt(index);
-    const Attributes attributes{element};
-    attributes.read("Min", channel.displayMin);
-    attributes.read("Max", channel.displayMax);
-    attributes.read("Redline", channel.redStart);
-    attributes.read("Alarm", channel.alarmValue);
-    attributes.read("AlarmEnabled", channel.alarmEnabled);
-    attributes.read("AlarmCondition", channel.alarmCondition);
-    attributes.read("Autoscale", channel.autoscale);
+/// Takes each attribute that is there and makes sense. False when one does not.
+bool readAttributes(const wxXmlNode& element, ChannelDisplaySettings& settings) {
+    bool isWhole = true;
+    for (const auto& [name, field] : numbers) {
+        double number = 0;
+        const bool isNumber = toDoubleLenient(element.GetAttribute(name), &number) &&
+                              std::abs(number) <= std::numeric_limits<float>::max();
+        if (isNumber) settings.*field = static_cast<float>(number);
+        isWhole &= isNumber;
+    }
+    long code = 0;
+    for (const auto& [name, field] : switches) {
+        const bool isNumber = element.GetAttribute(name).ToCLong(&code);
+        if (isNumber) settings.*field = code != 0;
+        isWhole &= isNumber;
+    }
+    const bool isKnown = element.GetAttribute("AlarmCondition").ToCLong(&code) && code >= 0 && code <= 2;
+    if (isKnown) settings.alarmCondition = static_cast<AlarmCondition>(code);
+    return isWhole && isKnown;
+}
+
+void writeAttributes(wxXmlNode& element, const ChannelDisplaySettings& settings,
+                     const std::function<wxString(float)>& textOf) {
+    for (const auto& [name, field] : numbers)
+        element.AddAttribute(name, textOf(settings.*field));
+    for (const auto& [name, field] : switches)
+        element.AddAttribute(name, settings.*field ? "1" : "0");
+    element.AddAttribute("AlarmCondition", wxString::Format("%d", static_cast<int>(settings.alarmCondition)));
 }
 
 /// A client channel counts only as a whole.
 void readClientChannel(const wxXmlNode& element, LogChannelSettings::ClientSettings& all) {
     const long id = attributeAsLong(&element, "Id", noChannel);
-    const Attributes attributes{element};
     ChannelDisplaySettings settings;
-    const bool isWhole = attributes.read("Min", settings.min) && attributes.read("Max", settings.max) &&
-                         attributes.read("Redline", settings.redline) &&
-                         attributes.read("Alarm", settings.alarm) &&
-                         attributes.read("AlarmCondition", settings.alarmCondition) &&
-                         attributes.read("AlarmEnabled", settings.alarmEnabled) &&
-                         attributes.read("Autoscale", settings.autoscale);
-    if (isWhole && settings.isValid() && std::in_range<int>(id) && isClientChannelId(static_cast<int>(id)))
+    if (readAttributes(element, settings) && settings.isValid() && std::in_range<int>(id) &&
+        isClientChannelId(static_cast<int>(id)))
         all[static_cast<int>(id)] = settings;
 }
 
@@ -74,34 +70,18 @@ void writeFrameChannel(wxXmlNode& root, const eLogMapEntry& channel) {
     int decimals = 2;
     for (float step = 100; step < channel.divider && decimals < 6; step *= 10)
         ++decimals;
-    const auto number = [&](float value) { return wxString::FromCDouble(value, decimals); };
-    const auto flag = [](bool value) { return value ? "1" : "0"; };
-
+    ChannelDisplaySettings settings = channel.display;
+    settings.min = channel.getMinValue(false);
+    settings.max = channel.getMaxValue(false);
     wxXmlNode* element = addXmlChild(&root, "Channel");
     element->AddAttribute("Name", channel.name);
-    element->AddAttribute("Min", number(channel.getMinValue(false)));
-    element->AddAttribute("Max", number(channel.getMaxValue(false)));
-    element->AddAttribute("Redline", number(channel.redStart));
-    element->AddAttribute("Alarm", number(channel.alarmValue));
-    element->AddAttribute("AlarmEnabled", flag(channel.alarmEnabled));
-    element->AddAttribute("AlarmCondition", wxString::Format("%d", static_cast<int>(channel.alarmCondition)));
-    element->AddAttribute("Autoscale", flag(channel.autoscale));
+    writeAttributes(*element, settings, [=](float value) { return wxString::FromCDouble(value, decimals); });
 }
 
 void writeClientChannel(wxXmlNode& root, int id, const ChannelDisplaySettings& settings) {
-    const auto number = [](float value) { return wxString::Format("%.9g", value); };
-    const auto flag = [](bool value) { return value ? "1" : "0"; };
-
     wxXmlNode* element = addXmlChild(&root, "ClientChannel");
     element->AddAttribute("Id", wxString::Format("%d", id));
-    element->AddAttribute("Min", number(settings.min));
-    element->AddAttribute("Max", number(settings.max));
-    element->AddAttribute("Redline", number(settings.redline));
-    element->AddAttribute("Alarm", number(settings.alarm));
-    element->AddAttribute("AlarmCondition",
-                          wxString::Format("%d", static_cast<int>(settings.alarmCondition)));
-    element->AddAttribute("AlarmEnabled", flag(settings.alarmEnabled));
-    element->AddAttribute("Autoscale", flag(settings.autoscale));
+    writeAttributes(*element, settings, [](float value) { return wxString::Format("%.9g", value); });
 }
 
 /// Other firmware versions have channels that this one lacks; their settings wait in the file.
@@ -113,13 +93,15 @@ void keepForeignChannels(wxXmlNode& root, const wxXmlDocument& oldFile, const eL
 
 void logAlarmChannels(const eLogMap& map) {
     for (int index = 1; index < map.channelCount(); ++index)
-        if (const eLogMapEntry& channel = map.entryAt(index); channel.alarmEnabled)
+        if (const eLogMapEntry& channel = map.entryAt(index); channel.display.alarmEnabled)
             wxLogStatus("Alarm for channel = %d  %s", index, channel.userName);
 }
 
 void readSettings(const wxXmlDocument& file, LogChannelSettings& settings) {
+    eLogMap& map = settings.liveMap();
     for (const wxXmlNode& element : XmlChildren(file.GetRoot(), "Channel"))
-        readFrameChannel(element, settings.liveMap());
+        if (const int index = map.findChannelIndex(ifDefined(element.GetAttribute("Name"))); index >= 1)
+            readAttributes(element, map.entryAt(index).display);
     LogChannelSettings::ClientSettings client;
     for (const wxXmlNode& element : XmlChildren(file.GetRoot(), "ClientChannel"))
         readClientChannel(element, client);
@@ -149,12 +131,11 @@ Result<void> changeLogChannel(LogChannelSettings& settings, int channel,
     const auto take = [&](auto field) {
         if (changed.*field != before.*field) stored.*field = changed.*field;
     };
-    for (const auto number : {&ChannelDisplaySettings::min, &ChannelDisplaySettings::max,
-                              &ChannelDisplaySettings::redline, &ChannelDisplaySettings::alarm})
-        take(number);
+    for (const auto& [name, field] : numbers)
+        take(field);
+    for (const auto& [name, field] : switches)
+        take(field);
     take(&ChannelDisplaySettings::alarmCondition);
-    take(&ChannelDisplaySettings::alarmEnabled);
-    take(&ChannelDisplaySettings::autoscale);
     const Result<void> set = settings.set(channel, stored);
     return set ? saveLogChannelsConfig(settings) : set;
 }

@@ -18,6 +18,11 @@ bool isBeyond(AlarmCondition condition, float value, float limit) {
     return false;
 }
 
+bool ChannelDisplaySettings::isValid() const {
+    return std::isfinite(min) && std::isfinite(max) && std::isfinite(redline) && std::isfinite(alarm) &&
+           min < max && std::isfinite(max - min);
+}
+
 void eLogMapEntry::bindTo(eLogFrame& frame) {
     setImage(frame.bytes);
 }
@@ -46,19 +51,19 @@ float eLogMapEntry::rangeEnd(const char* calibrated, float own, bool convert) co
 }
 
 float eLogMapEntry::getMinValue(bool convert) const {
-    return rangeEnd("ainMin", displayMin, convert);
+    return rangeEnd("ainMin", display.min, convert);
 }
 
 float eLogMapEntry::getMaxValue(bool convert) const {
-    return rangeEnd("ainMax", displayMax, convert);
+    return rangeEnd("ainMax", display.max, convert);
 }
 
-float eLogMapEntry::getGaugeMin(bool convert) const {
-    return rangeEnd("ainMin", gaugeMin, convert);
+float eLogMapEntry::getGaugeMin() const {
+    return rangeEnd("ainMin", gaugeMin, true);
 }
 
-float eLogMapEntry::getGaugeMax(bool convert) const {
-    return rangeEnd("ainMax", gaugeMax, convert);
+float eLogMapEntry::getGaugeMax() const {
+    return rangeEnd("ainMax", gaugeMax, true);
 }
 
 float eLogMapEntry::getGaugeTick() const {
@@ -66,7 +71,7 @@ float eLogMapEntry::getGaugeTick() const {
     const eMemoryMapEntry* last = calibration("ainMax");
     if (!first || !last) return tick;
     const float range = last->getValue() - first->getValue();
-    const float count = std::trunc((displayMax - displayMin) / tick);
+    const float count = std::trunc((display.max - display.min) / tick);
     return count >= 1 && std::isfinite(count) ? range / count : range;
 }
 

@@ -16,6 +16,21 @@ enum class AlarmCondition { none = 0, greater = 1, lower = 2 };
 /// Whether a value has crossed a limit, be it the alarm value or the red line. What is no number never does.
 bool isBeyond(AlarmCondition condition, float value, float limit);
 
+/// How a channel is shown, and when it warns.
+struct ChannelDisplaySettings {
+    float min = 0;
+    float max = 1;
+    float redline = 1;
+    float alarm = 1;
+    AlarmCondition alarmCondition = AlarmCondition::none;
+    bool alarmEnabled = false;
+    bool autoscale = true; ///< the log graph fits its scale to the values
+
+    bool operator==(const ChannelDisplaySettings&) const = default;
+    /// Finite numbers, and a range that can be drawn.
+    bool isValid() const;
+};
+
 /// One channel of the live frame.
 ///
 /// The inherited part tells where the channel's bytes lie in a frame and how they become a value.
@@ -42,12 +57,15 @@ public:
 
     float getMinValue(bool convert) const;
     float getMaxValue(bool convert) const;
-    float getGaugeMin(bool convert) const;
-    float getGaugeMax(bool convert) const;
+    /// As defined, in the user's units.
+    float getGaugeMin() const;
+    float getGaugeMax() const;
     float getGaugeTick() const;
 
     /// Whether a value of the channel sets off its alarm.
-    bool isAlarm(float value) const { return alarmEnabled && isBeyond(alarmCondition, value, alarmValue); }
+    bool isAlarm(float value) const {
+        return display.alarmEnabled && isBeyond(display.alarmCondition, value, display.alarm);
+    }
 
     bool isInGroup(const wxString& group) const;
     /// It only keeps bytes of the frame free.
@@ -62,19 +80,13 @@ public:
     bool gauge = false; ///< offered as a gauge
     float gaugeMin = 0; ///< the range as defined …
     float gaugeMax = 1;
-    float displayMin = 0; ///< … and as the user set it
-    float displayMax = 1;
-    bool autoscale = false; ///< the log graph fits its scale to the values …
-    float observedMin = 0;  ///< … that it has drawn so far
+    ChannelDisplaySettings display{.autoscale = false}; ///< … and with all else as the user set it
+    float observedMin = 0;                              ///< of the values that the log graph has drawn so far
     float observedMax = 0;
     float tick = 100;
     int gaugeDiv = 1;
     int precision = 0; ///< decimals shown
 
-    float redStart = 0;
-    float alarmValue = 0;
-    AlarmCondition alarmCondition = AlarmCondition::none;
-    bool alarmEnabled = false;
     float minLimit = 0; ///< bounds of what users may enter as range or alarm
     float maxLimit = 1;
 

@@ -91,8 +91,8 @@ Result<eLogMapEntry> readChannel(const wxXmlNode& symbol, GuidCheck* guids, cons
     channel.groups = readMemberships(attributes.text("group", "unknown"));
 
     channel.gauge = attributes.integer("gauge", 0) > 0;
-    channel.gaugeMin = channel.displayMin = attributes.number("gaugeMin", 0);
-    channel.gaugeMax = channel.displayMax = attributes.number("gaugeMax", 1);
+    channel.gaugeMin = channel.display.min = attributes.number("gaugeMin", 0);
+    channel.gaugeMax = channel.display.max = attributes.number("gaugeMax", 1);
     channel.tick = attributes.number("tick", 100);
     channel.gaugeDiv = attributes.integer("gaugeDiv", 1);
     channel.precision = attributes.integer("precision", 0);
@@ -101,9 +101,9 @@ Result<eLogMapEntry> readChannel(const wxXmlNode& symbol, GuidCheck* guids, cons
 
     channel.analogInput = attributes.integer("evaluatorIndex", 0);
     channel.project = project;
-    channel.redStart = attributes.number("redStart", channel.getMaxValue(false));
-    channel.alarmValue = attributes.number("alarm", channel.getMaxValue(false));
-    channel.alarmCondition = readAlarmCondition(attributes.text("alarmCond", "0"));
+    channel.display.redline = attributes.number("redStart", channel.getMaxValue(false));
+    channel.display.alarm = attributes.number("alarm", channel.getMaxValue(false));
+    channel.display.alarmCondition = readAlarmCondition(attributes.text("alarmCond", "0"));
 
     channel.interpolate = attributes.integer("interpolate", 1) > 0;
     channel.priority = attributes.integer("priority", 255);

@@ -78,7 +78,7 @@ private:
 
     void writeFrameChannel(const eLogMapEntry& channel) {
         if (!channel.isAvailable()) m_colour = unavailableText.in(appSettings().darkModeActive);
-        const wxString name = formatChannelLabel(channel, channel.autoscale,
+        const wxString name = formatChannelLabel(channel, channel.display.autoscale,
                                                  appSettings().getValue(Option::logDisplayFrequency));
         const Format text = [&](float value) { return formatChannelValue(channel, value); };
         const int states = static_cast<int>(channel.values.items.size());

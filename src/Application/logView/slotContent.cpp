@@ -104,7 +104,7 @@ ValueRange SlotContent::range() const {
     if (channel == noChannel) return {};
     if (isClientChannelId(channel)) return m_sources->settings.displayRange(channel);
     const eLogMapEntry& entry = m_sources->live.liveMap.entryAt(channel);
-    if (entry.autoscale)
+    if (entry.display.autoscale)
         return {entry.toDisplayUnits(entry.observedMin), entry.toDisplayUnits(entry.observedMax)};
     return {entry.getMinValue(true), entry.getMaxValue(true)};
 }

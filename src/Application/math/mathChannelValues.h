@@ -8,7 +8,6 @@
 
 class eFrameStore;
 class eLogMap;
-struct MathChannel;
 struct MathChannels;
 
 /// The values of a math channel in all stored frames, in the user's units.

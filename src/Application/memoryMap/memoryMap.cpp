@@ -6,8 +6,6 @@
 #include <wx/filename.h>
 #include <wx/log.h>
 
-#include <algorithm>
-
 namespace {
 
 constexpr char passwordName[] = "password";

@@ -135,8 +135,6 @@ public:
                        const VariablesImage& variablesB, const TablesImage& tablesB) const;
     /// Copies the variables that belong to an ECU and to no project.
     void copyEcuOnlyVariables(std::span<const std::uint8_t> from, std::span<std::uint8_t> to) const;
-    /// Takes over what was read from the ECU.
-    void applyEcuImage();
     /// From now on, cells count as edited when they differ from their present values.
     void saveReferenceCopy();
 

@@ -81,10 +81,8 @@ public:
     void setImage(std::span<std::uint8_t> image);
     void setReadOnlyImage(std::span<const std::uint8_t> image);
 
-    /// All bytes of one element; empty when it does not lie in the image.
-    std::span<const std::uint8_t> elementBytes(int index = 0) const {
-        return bytesAt(positionOf(index), m_storageSize);
-    }
+    /// All bytes of the first element; empty when it does not lie in the image.
+    std::span<const std::uint8_t> elementBytes() const { return bytesAt(byteOffset, m_storageSize); }
     /// Replaces the first element as a whole, for texts and structures. Bytes of another length belong to
     /// another definition, and zero it.
     void setElementBytes(std::span<const std::uint8_t> bytes);

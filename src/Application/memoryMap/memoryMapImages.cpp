@@ -72,11 +72,6 @@ bool eMemoryMap::compareImages(const VariablesImage& variablesA, const TablesIma
            std::equal(tablesA.begin(), tablesA.begin() + tablesSize(), tablesB.begin());
 }
 
-void eMemoryMap::applyEcuImage() {
-    std::copy_n(ecuVariables.begin(), variableSize(), variablesImage.begin());
-    std::copy_n(ecuTables.begin(), tablesSize(), tablesImage.begin());
-}
-
 void eMemoryMap::saveReferenceCopy() {
     m_referenceTables = tablesImage;
 }

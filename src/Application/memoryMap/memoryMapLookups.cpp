@@ -1,7 +1,5 @@
 #include "Application/memoryMap/memoryMap.h"
 
-#include <algorithm>
-
 int eMemoryMap::findVariableIndex(SymbolName name) const {
     return m_variableNames.find(name);
 }

@@ -3,7 +3,6 @@
 #include <wx/string.h>
 
 #include <algorithm>
-#include <cstdint>
 #include <string_view>
 #include <vector>
 

@@ -1,5 +1,6 @@
 #include "Application/memoryMap/userNames.h"
 
+#include "Application/memoryMap/ecuChannels.h"
 #include "Foundation/files/ansiText.h"
 #include "Foundation/helpers/xmlHelpers.h"
 
@@ -10,31 +11,12 @@
 
 namespace {
 
-struct LabelRow {
-    const char* text;
-    int count;
-};
-
-/// Numbered families stand for "… 1" to "… count".
-constexpr LabelRow labelRows[] = {
-    {"Injector %d", 6},          {"Aux %d", 6},
-    {"HBRIDGE1 A", 1},           {"HBRIDGE1 B", 1},
-    {"HBRIDGE2 A", 1},           {"HBRIDGE2 B", 1},
-    {"Ignition output %d", 6},   {"Analog input %d", 6},
-    {"Analog input CAN %d", 12}, {"Switch %d", 3},
-    {"MUX switch %d", 3},        {"User switch %d", 8},
-    {"Latching switch %d", 4},   {"Rotary switch %d", 5},
-    {"CAN switch %d", 20},       {"Rotary switch CAN %d", 4},
-};
-
+/// Functions have their names in the table of functions.
 std::vector<wxString> buildLabels() {
     std::vector<wxString> labels;
-    for (const LabelRow& row : labelRows)
-        for (int number = 1; number <= row.count; ++number) {
-            wxString label = row.text;
-            label.Replace("%d", wxString() << number);
-            labels.push_back(label);
-        }
+    for (const auto channels : {ecuOutputs(), ecuInputs()})
+        for (const EcuChannel& channel : channels)
+            if (!channel.name.StartsWith("Fn ")) labels.push_back(channel.name);
     return labels;
 }
 
@@ -62,8 +44,7 @@ std::span<const wxString> eUserNames::defaultLabels() {
 
 wxString eUserNames::getUserName(int slot) const {
     if (slot < 0 || slot >= slotCount()) return {};
-    const auto name = std::span(image).subspan(slot * nameLength, nameLength);
-    return fromAnsi(name.first(std::ranges::find(name, 0) - name.begin()));
+    return fromAnsiField(std::span(image).subspan(slot * nameLength, nameLength));
 }
 
 bool eUserNames::isEmpty() const {

@@ -2,8 +2,6 @@
 
 #include "Application/memoryMap/memoryMap.h"
 
-#include <algorithm>
-
 std::vector<ChannelAssignment> channelAssignments(ChannelKind kind, eMemoryMap& map,
                                                   const eConfigTreeStructure& tree) {
     const auto channels = kind == ChannelKind::output ? ecuOutputs() : ecuInputs();

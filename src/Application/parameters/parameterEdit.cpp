@@ -10,7 +10,6 @@
 #include <wx/log.h>
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 

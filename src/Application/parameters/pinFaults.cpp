@@ -15,7 +15,7 @@ std::vector<EcuChannel> inputsWithOneOwner() {
 }
 
 /// For the row of one who clashes: the places of all others.
-wxString othersAt(const ChannelUser& own, const std::vector<ChannelUser>& users, const wxString& place) {
+wxString othersAt(const ChannelUser& own, const std::vector<ChannelUser>& users) {
     wxString lines;
     for (const ChannelUser& other : users) {
         if (&other == &own || !own.clashesWith(other)) continue;
@@ -23,14 +23,14 @@ wxString othersAt(const ChannelUser& own, const std::vector<ChannelUser>& users,
         const wxString line = "- " + (isTold ? other.reason : other.place) + " \n";
         if (!lines.Contains(line)) lines += line;
     }
-    return wxString::Format("The following entries have the same value as %s \n\n", place) + lines;
+    return wxString::Format("The following entries have the same value as %s \n\n", own.place) + lines;
 }
 
 Fault faultAt(const wxString& pin, const std::vector<ChannelUser>& users) {
     Fault fault{Fault::Kind::pin, pin, {}};
     for (const ChannelUser& user : users) {
         fault.details.insert(user.place);
-        if (user.variable) fault.rows.emplace(user.variable->name, othersAt(user, users, user.place));
+        if (user.variable) fault.rows.emplace(user.variable->name, othersAt(user, users));
     }
     return fault;
 }

@@ -69,17 +69,6 @@ wxString checkFirstTriggerTooth(const eMemoryMap& map) {
     return {};
 }
 
-wxString checkCam2Inputs(const eMemoryMap& map) {
-    constexpr int cam2Input = 4;
-    wxString problem;
-    if (map.getRawValueByName("cam2Pattern") == 0) return problem;
-    if (map.getRawValueByName("drivenAxleSource") == cam2Input)
-        problem += "CAM 2 input selected for driven axle speed and CAM 2 trigger! ";
-    if (map.getRawValueByName("nonDrivenAxleSource") == cam2Input)
-        problem += "CAM 2 input selected for non-driven axle speed and CAM 2 trigger! ";
-    return problem;
-}
-
 /// The cylinders fire one after the other, each once.
 wxString checkFiringOrder(const eMemoryMap& map) {
     const int cylinders = map.getRawValueByName("numCylinders");
@@ -129,7 +118,6 @@ std::span<const Combination> combinations() {
         {checkTriggerAngle, {"triggerAngle", "numCylinders"}},
         {checkTriggerTeeth, {"numTeeth", "numCylinders"}},
         {checkFirstTriggerTooth, {"firstTriggerTooth", "numTeeth", "numCylinders"}},
-        {checkCam2Inputs, {"cam2Pattern", "drivenAxleSource", "nonDrivenAxleSource"}},
         {checkFiringOrder,
          {"firingOrder1", "firingOrder2", "firingOrder3", "firingOrder4", "firingOrder5", "firingOrder6",
           "firingOrder7", "firingOrder8", "numCylinders"}},

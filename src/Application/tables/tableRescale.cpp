@@ -11,7 +11,6 @@
 
 #include <wx/log.h>
 
-#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <optional>

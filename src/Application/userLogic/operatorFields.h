@@ -4,7 +4,6 @@
 
 #include <wx/string.h>
 
-#include <span>
 #include <vector>
 
 class eLogMap;

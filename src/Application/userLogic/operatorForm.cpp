@@ -72,8 +72,8 @@ OperatorForm::Range OperatorForm::rangeOf(OperatorField field) const {
     const float divider = measured.divider;
     const bool isPsi = measured.usesImperialUnits();
     const int decimals = isPsi || divider > 100 ? 3 : divider <= 1 ? 0 : divider == 2 ? 1 : 2;
-    const double least = std::min(measured.getGaugeMin(true), measured.toDisplayUnits(measured.minLimit));
-    const double most = std::max(measured.getGaugeMax(true), measured.toDisplayUnits(measured.maxLimit));
+    const double least = std::min(measured.getGaugeMin(), measured.toDisplayUnits(measured.minLimit));
+    const double most = std::max(measured.getGaugeMax(), measured.toDisplayUnits(measured.maxLimit));
     // What is there already stays possible.
     return {std::min(std::max(least, toShown(field, lowestRaw)), get(field)),
             std::max(std::min(most, toShown(field, highestRaw)), get(field)), isPsi ? 0.01 : 1.0 / divider,

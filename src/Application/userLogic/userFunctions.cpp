@@ -31,9 +31,7 @@ eUserFunctions::eUserFunctions(std::span<std::uint8_t> bytes)
 wxString eUserFunctions::functionName(int n) const {
     if (!isBound()) return wxString::Format(" (user f %d)", n);
     const auto& name = function(n).name;
-    const auto end = std::ranges::find(name, '\0');
-    return fromAnsi(
-        {reinterpret_cast<const std::uint8_t*>(name.data()), static_cast<std::size_t>(end - name.begin())});
+    return fromAnsiField({reinterpret_cast<const std::uint8_t*>(name.data()), name.size()});
 }
 
 wxString eUserFunctions::functionLabel(int n) const {

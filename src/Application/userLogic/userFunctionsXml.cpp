@@ -3,8 +3,6 @@
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/helpers/xmlHelpers.h"
 
-#include <algorithm>
-
 namespace {
 
 using Function = eUserFunctionRecord;

@@ -19,9 +19,10 @@ inline constexpr SensorTableChoice temperatureTables[] = {
 /// A sensor of the list needs no points. All its temperatures are 0, and the first resistance is its pull-up,
 /// in ohms.
 struct TemperatureSensor {
+    static constexpr int userDefined = noEntry;
     static constexpr int lowestPullUp = 100, highestPullUp = 20000;
 
-    int preset = noEntry;
+    int preset = userDefined;
     int table = 0; ///< among `temperatureTables`
     ThermistorPoints points{{{-40, 45000}, {0, 5000}, {100, 200}}};
     int pullUpOhms = 2200;

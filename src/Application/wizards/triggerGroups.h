@@ -2,7 +2,6 @@
 
 #include <wx/string.h>
 
-#include <array>
 #include <bitset>
 
 class EcuSender;

@@ -10,8 +10,6 @@
 
 #include <wx/xml/xml.h>
 
-#include <algorithm>
-
 namespace {
 
 constexpr int oldestFirmware = 3000;

@@ -155,8 +155,8 @@ eExportChannel liveRow(const ChosenChannel& chosen, const eLogMapEntry& channel)
                        .displayName = channel.userName.empty() ? channel.name : channel.userName,
                        .unit = channel.getUnitText(),
                        .divider = static_cast<int>(channel.divider),
-                       .min = channel.getGaugeMin(true),
-                       .max = channel.getGaugeMax(true),
+                       .min = channel.getGaugeMin(),
+                       .max = channel.getGaugeMax(),
                        .mainTick = channel.eVistarnTicks};
     adaptToDashboard(row);
     return row;

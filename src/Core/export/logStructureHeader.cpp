@@ -36,8 +36,8 @@ wxString listConstants(const ValueList& list) {
 wxString channelLines(const eLogMapEntry& channel, std::size_t commentColumn) {
     const wxString comment =
         wxString::Format("// div=%-7.02f  gaugeMin=%-5d  gaugeMax=%-5d  userName = %-24s\n", channel.divider,
-                         static_cast<int>(channel.getGaugeMin(true)),
-                         static_cast<int>(channel.getGaugeMax(true)), inComment(channel.userName));
+                         static_cast<int>(channel.getGaugeMin()), static_cast<int>(channel.getGaugeMax()),
+                         inComment(channel.userName));
     const int samples = channel.isString() || channel.bitWidth() ? 1 : channel.elementCount;
     wxString text;
     for (int sample = 1; sample <= samples; ++sample) {

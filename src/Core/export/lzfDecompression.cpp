@@ -1,6 +1,5 @@
 #include "Core/export/lzf.h"
 
-#include <algorithm>
 #include <cerrno>
 #include <optional>
 

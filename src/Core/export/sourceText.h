@@ -3,7 +3,6 @@
 #include <wx/string.h>
 
 #include <span>
-#include <vector>
 
 struct ValueList;
 

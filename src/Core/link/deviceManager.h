@@ -3,7 +3,6 @@
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/userRegistry.h"
 
-#include <optional>
 #include <vector>
 
 /// Where options and channel settings lie, and where the folders of the devices.

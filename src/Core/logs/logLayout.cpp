@@ -7,8 +7,6 @@
 #include <wx/dir.h>
 #include <wx/filefn.h>
 
-#include <algorithm>
-
 namespace {
 
 bool countsFrames(std::span<const eLogFrame> frames, const eLogMap& channels) {

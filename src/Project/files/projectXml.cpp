@@ -8,7 +8,6 @@
 #include "Project/values/cellTokens.h"
 #include "Project/values/variableText.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {

@@ -2,9 +2,7 @@
 
 #include <wx/xml/xml.h>
 
-#include <cstdint>
 #include <set>
-#include <span>
 
 class eMemoryMap;
 

@@ -10,7 +10,6 @@
 #include "Application/tables/tableSnapshot.h"
 #include "Application/userLogic/operatorFields.h"
 #include "Application/userLogic/userFunctions.h"
-#include "Foundation/helpers/numberParsing.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"

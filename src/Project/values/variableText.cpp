@@ -11,7 +11,7 @@
 wxString variableText(const eMemoryMapEntry& variable) {
     const auto bytes = variable.elementBytes();
     if (variable.isStructure()) return bytesToHex(bytes);
-    if (variable.isString()) return fromAnsi({bytes.begin(), std::ranges::find(bytes, 0)});
+    if (variable.isString()) return fromAnsiField(bytes);
     return wxString::Format("%d", variable.getRawValue());
 }
 

@@ -1,6 +1,5 @@
 #include "UI/commands/fileOpening.h"
 
-#include "Application/configTree/windowTitles.h"
 #include "Application/scope/scopeData.h"
 #include "Core/logs/scopeFile.h"
 #include "UI/commands/packageCommands.h"

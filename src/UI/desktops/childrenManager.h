@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Application/desktops/desktopsFile.h"
+#include "Application/desktops/neighbourWindow.h"
 #include "Application/desktops/tabStrip.h"
 #include "Foundation/helpers/programObject.h"
 #include "Foundation/helpers/result.h"

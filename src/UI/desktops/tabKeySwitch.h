@@ -1,7 +1,5 @@
 #pragma once
 
-#include "Application/desktops/neighbourWindow.h"
-
 #include <wx/event.h>
 #include <wx/eventfilter.h>
 

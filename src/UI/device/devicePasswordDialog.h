@@ -7,7 +7,6 @@
 enum class Text : int;
 
 class PasswordField;
-class wxCheckBox;
 class wxTextCtrl;
 
 /// Asks for a password of the ECU, to unlock it or to set a new one.

@@ -6,13 +6,7 @@
 #include <gtk/gtk.h>
 
 namespace {
-constexpr char mark[] = "ecu-may-return", keyMark[] = "asks-for-key", closingMark[] = "is-closing";
-
-/// Whether the dialog that has the user's input bears it.
-bool isGrabMarked(const char* name) {
-    GtkWidget* const grabbing = gtk_grab_get_current();
-    return grabbing && g_object_get_data(G_OBJECT(grabbing), name);
-}
+constexpr char keyMark[] = "asks-for-key";
 
 bool isListDroppedDown() {
     for (const wxWindow* window = wxWindow::FindFocus(); window; window = window->GetParent())
@@ -25,19 +19,13 @@ bool isInputGrabbed() {
     return gtk_grab_get_current() || wxWindow::GetCapture() || isListDroppedDown();
 }
 
-void closeUppermostDialog() {
-    GtkWidget* const grabbing = gtk_grab_get_current(); // others get no such event
-    if (!GTK_IS_WINDOW(grabbing) || g_object_get_data(G_OBJECT(grabbing), closingMark)) return;
-    g_object_set_data(G_OBJECT(grabbing), closingMark, grabbing);
-    gtk_window_close(GTK_WINDOW(grabbing));
-}
-
 void letUserAssignKey(wxWindow& dialog, bool isAsking) {
     g_object_set_data(G_OBJECT(dialog.GetHandle()), keyMark, isAsking ? &dialog : nullptr);
 }
 
 bool isKeyBeingAssigned() {
-    return isGrabMarked(keyMark);
+    GtkWidget* const grabbing = gtk_grab_get_current();
+    return grabbing && g_object_get_data(G_OBJECT(grabbing), keyMark);
 }
 
 bool isProgramInFront() {
@@ -47,12 +35,4 @@ bool isProgramInFront() {
         isActive |= gtk_window_is_active(GTK_WINDOW(each->data)) != 0;
     g_list_free(windows);
     return isActive;
-}
-
-void letEcuReturnUnder(wxWindow& dialog) {
-    g_object_set_data(G_OBJECT(dialog.GetHandle()), mark, &dialog);
-}
-
-bool mayEcuReturn() {
-    return isGrabMarked(mark) && !wxWindow::GetCapture();
 }

@@ -2,8 +2,6 @@
 
 #include <gtk/gtk.h>
 
-#include <cstring>
-
 PasswordField::PasswordField(wxWindow* parent, const wxString& text)
     : TextField(parent, text, wxDefaultSize, wxTE_PASSWORD) {}
 

@@ -20,11 +20,6 @@ struct GaugeSize {
 };
 constexpr GaugeSize sizes[] = {{128, 128, 100, 110}, {198, 193, 120, 130}, {256, 250, 140, 150}};
 
-template <typename Choice>
-Choice preferred(Option option, Choice last) {
-    return static_cast<Choice>(std::clamp(appSettings().getValue(option), 0, static_cast<int>(last)));
-}
-
 } // namespace
 
 eGaugeChild::eGaugeChild(MdiArea& area, int channel)
@@ -51,8 +46,8 @@ void eGaugeChild::setSize(Size size) {
 }
 
 void eGaugeChild::fitToContents() {
-    setType(preferred(Option::defaultGaugeType, GaugeType::bar));
-    setSize(preferred(Option::gaugesSize, Size::big));
+    setType(static_cast<GaugeType>(appSettings().getValue(Option::defaultGaugeType)));
+    setSize(static_cast<Size>(appSettings().getValue(Option::gaugesSize)));
 }
 
 void eGaugeChild::getState(eChildState& state) {

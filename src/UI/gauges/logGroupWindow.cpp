@@ -6,7 +6,6 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
-#include "UI/framework/displayScale.h"
 #include "UI/framework/popupMenu.h"
 #include "UI/gauges/channelTable.h"
 

@@ -1,7 +1,6 @@
 #pragma once
 
 class eChildFrame;
-class wxWindow;
 struct HelpTopic;
 struct eTreeNode;
 

@@ -98,7 +98,7 @@ bool eGraphLogWindow::Show(bool show) {
 
 void eGraphLogWindow::showPosition() {
     const LogViewport& viewport = m_graph->viewport();
-    m_scrollBar->setThumb(viewport.position(), 1, viewport.range(), framesOfScrollPage);
+    m_scrollBar->setThumb(viewport.position(), viewport.range(), framesOfScrollPage);
 }
 
 void eGraphLogWindow::showTabs() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Core/logs/logFiles.h"
-#include "Foundation/texts/localizedTexts.h"
 
 #include <vector>
 

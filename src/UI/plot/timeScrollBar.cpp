@@ -38,12 +38,11 @@ eGraphLogHScrollBar::eGraphLogHScrollBar(wxWindow* parent, std::function<void(in
     });
 }
 
-void eGraphLogHScrollBar::setThumb(int position, int thumbSize, int range, int pageSize) {
+void eGraphLogHScrollBar::setThumb(int position, int range, int pageSize) {
     const wxRect before = thumbRect();
     m_range = std::max(range, 1);
-    m_thumbSize = std::clamp(thumbSize, 1, m_range);
     m_pageSize = std::max(pageSize, 1);
-    m_position = std::clamp(position, 0, m_range - m_thumbSize);
+    m_position = std::clamp(position, 0, m_range - 1);
     if (thumbRect() != before) Refresh(false);
 }
 
@@ -56,9 +55,8 @@ int eGraphLogHScrollBar::trackWidth() const {
 }
 
 wxRect eGraphLogHScrollBar::thumbRect() const {
-    const int track = trackWidth(), last = m_range - m_thumbSize;
-    const int share = static_cast<int>(double(m_thumbSize) * track / m_range);
-    const int length = std::min(std::max(share, scaled(shortestThumb)), track);
+    const int track = trackWidth(), last = m_range - 1;
+    const int length = std::min(std::max(track / m_range, scaled(shortestThumb)), track);
     const int way =
         last > 0 ? static_cast<int>(std::lround(double(m_position) * (track - length) / last)) : 0;
     return {buttonWidth() + way, scaled(1), length, GetClientSize().y - 2 * scaled(1)};
@@ -127,7 +125,7 @@ void eGraphLogHScrollBar::onMotion(wxMouseEvent& event) {
     if (m_dragging && event.LeftIsDown()) {
         const int free = trackWidth() - thumbRect().width;
         const int way = std::clamp(event.GetX() - m_grabOffset - buttonWidth(), 0, free);
-        if (free > 0) m_scrollTo(static_cast<int>(std::lround(double(way) * (m_range - m_thumbSize) / free)));
+        if (free > 0) m_scrollTo(static_cast<int>(std::lround(double(way) * (m_range - 1) / free)));
         return;
     }
     endDrag();

@@ -14,8 +14,8 @@ public:
     /// track, or where he drags the thumb. It may lie outside the range.
     eGraphLogHScrollBar(wxWindow* parent, std::function<void(int position)> scrollTo);
 
-    /// The position runs from 0 to `range` − `thumbSize`.
-    void setThumb(int position, int thumbSize, int range, int pageSize);
+    /// The position runs from 0 to `range` − 1.
+    void setThumb(int position, int range, int pageSize);
 
     bool AcceptsFocus() const override { return false; }
 
@@ -35,7 +35,6 @@ private:
 
     std::function<void(int)> m_scrollTo;
     int m_position = 0;
-    int m_thumbSize = 1;
     int m_range = 2;
     int m_pageSize = 1;
     Part m_hovered = Part::none;

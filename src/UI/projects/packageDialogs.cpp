@@ -13,8 +13,6 @@
 #include <wx/sizer.h>
 #include <wx/stattext.h>
 
-#include <algorithm>
-
 namespace {
 
 constexpr int border = 10, width = 380;

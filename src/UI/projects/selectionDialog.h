@@ -9,8 +9,6 @@
 
 class eUserFunctions;
 struct ImportSource;
-struct eParamBlock;
-struct eTreeGroup;
 struct eTreeNode;
 
 /// The configuration tree with check boxes: the user ticks the parameters, tables and user functions that he

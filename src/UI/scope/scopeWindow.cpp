@@ -120,7 +120,7 @@ void eScopeWindow::onKey(wxKeyEvent& event) {
 
 void eScopeWindow::showScrollBars() {
     const ScopeView& view = m_graph->view();
-    m_timeBar->setThumb(view.viewport.position(), 1, view.viewport.length() + 1, page);
+    m_timeBar->setThumb(view.viewport.position(), view.viewport.length() + 1, page);
     const bool isLow = view.height < ScopeView::leastHeight;
     if (isLow) m_laneBar->SetScrollbar(view.scrolledDown, view.height, ScopeView::leastHeight, view.height);
     if (m_laneBar->Show(isLow)) Layout();

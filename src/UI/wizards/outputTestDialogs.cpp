@@ -10,14 +10,11 @@
 #include "Core/actuators/outputTester.h"
 #include "Core/link/communication.h"
 #include "Foundation/texts/textNames.h"
-#include "UI/framework/inputGrab.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
 #include "UI/properties/rowTints.h"
 #include "UI/wizards/programActuators.h"
 #include "UI/wizards/wizardRows.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -74,9 +71,7 @@ public:
         : ePropertyWindow(parent, title,
                           [this, rows = std::move(rows)] { return withOutcome(rows(m_values)); },
                           {.ok = verb}),
-          m_values(values), m_tester(actuatorParts(), kind) {
-        letEcuReturnUnder(*this);
-    }
+          m_values(values), m_tester(actuatorParts(), kind) {}
 
 private:
     PropertyRows withOutcome(PropertyRows rows) const {

@@ -17,7 +17,6 @@ namespace {
 
 /// The names of parts are long.
 constexpr int wizardWidth = 560;
-constexpr char presetLabel[] = "Predefined sensors";
 
 void showCurveWizard(wxWindow* parent, const eParamBlock& node, const CurveWizard& wizard) {
     const std::vector<BatteryCurve>& list = calibrationManager().*wizard.list;
@@ -67,49 +66,72 @@ ePropertyItem measuredRow(const wxString& label, const wxString& metricUnit, con
                      {double{measure.toDisplayUnits(float(number.value))}, store}, rules);
 }
 
-void addTableRow(PropertyRows& rows, const eParamBlock& node, const Bound<int>& table,
-                 std::span<const SensorTableChoice> tables) {
-    if (!isGenericWizard(node)) return;
-    rows.push_back(choiceRow("Sensor cal. table", table, choicesOf(tables, &SensorTableChoice::label))
-                       .tinted(Tints::turquoise));
-}
+/// What the wizards of sensors share: a sensor of the list or one of the user's own, and the table that it is
+/// for. Without an entry of the user it is the one that the table has.
+template <typename Sensor, typename Known>
+class SensorWizard : public ePropertyWindow {
+protected:
+    SensorWizard(wxWindow* parent, const eParamBlock& node, std::span<const Known> list)
+        : ePropertyWindow(parent, node.windowName, [this] { return rows(); }), m_node(node), m_list(list) {}
 
-class ePressureWizard : public ePropertyWindow {
-public:
-    ePressureWizard(wxWindow* parent, const eParamBlock& node)
-        : ePropertyWindow(parent, node.windowName, [this] { return rows(); }), m_node(node) {}
+    virtual PropertyRows rows() = 0;
 
-private:
-    PropertyRows rows() {
-        ePropertyEnumList presets = choicesOf(m_list, &ePressureCal::name);
-        presets.push_back({"User defined", PressureSensor::userDefined});
+    PropertyRows choices(const ePropertyEnumList& sensors, std::span<const SensorTableChoice> tables) {
         const auto choose = [this](int entry) {
             m_sensor.choose(entry, m_list);
             m_edited = true;
         };
-        const auto chooseTable = [this](int table) {
-            m_sensor.table = table;
-            m_edited = true;
-        };
-        PropertyRows rows{choiceRow(presetLabel, {m_sensor.preset, choose}, presets)};
-        addTableRow(rows, m_node, {m_sensor.table, chooseTable}, pressureTables);
-        for (int i = 0; i < 2; ++i) {
-            rows.push_back(pointRow("Voltage %1d", "V", i, m_sensor.volts[i], {.maximum = 5, .step = 0.01}));
-            rows.push_back(
-                pointRow("Pressure %1d", "bar", i, m_sensor.bar[i], {.maximum = 100, .step = 0.1}));
-        }
+        PropertyRows rows{choiceRow("Predefined sensors", {m_sensor.preset, choose}, sensors)};
+        if (isGenericWizard(m_node))
+            rows.push_back(choiceRow("Sensor cal. table", edited<int>(m_sensor.table),
+                                     choicesOf(tables, &SensorTableChoice::label))
+                               .tinted(Tints::turquoise));
         return rows;
     }
 
-    ePropertyItem pointRow(const wxString& label, const wxString& unit, int point, float& value,
-                           const NumberRules& rules) {
-        const auto store = [this, &value](float entered) {
-            value = entered;
-            m_sensor.preset = PressureSensor::userDefined;
-            m_edited = true;
-        };
-        return measuredRow(wxString::Format(label, point), unit, {value, store}, rules)
-            .tinted(pointTints[point]);
+    template <typename Value, typename Number>
+    Bound<Value> edited(Number& number) {
+        return {number, [this, &number](Number entered) {
+                    number = entered;
+                    m_edited = true;
+                }};
+    }
+
+    /// A number that makes the sensor the user's own.
+    template <typename Number>
+    Bound<double> point(Number& number) {
+        return {number, [this, &number](Number entered) {
+                    number = entered;
+                    m_sensor.preset = Sensor::userDefined;
+                    m_edited = true;
+                }};
+    }
+
+    const eParamBlock& m_node;
+    std::span<const Known> m_list;
+    Sensor m_sensor = Sensor::inUse(mainMemoryMap(), m_node, m_list);
+    bool m_edited = false;
+};
+
+class ePressureWizard : public SensorWizard<PressureSensor, ePressureCal> {
+public:
+    ePressureWizard(wxWindow* parent, const eParamBlock& node)
+        : SensorWizard(parent, node, calibrationManager().pressureSensors) {}
+
+private:
+    PropertyRows rows() override {
+        ePropertyEnumList sensors = choicesOf(m_list, &ePressureCal::name);
+        sensors.push_back({"User defined", PressureSensor::userDefined});
+        PropertyRows rows = choices(sensors, pressureTables);
+        for (int i = 0; i < 2; ++i) {
+            rows.push_back(measuredRow(wxString::Format("Voltage %1d", i), "V", point(m_sensor.volts[i]),
+                                       {.maximum = 5, .step = 0.01})
+                               .tinted(pointTints[i]));
+            rows.push_back(measuredRow(wxString::Format("Pressure %1d", i), "bar", point(m_sensor.bar[i]),
+                                       {.maximum = 100, .step = 0.1})
+                               .tinted(pointTints[i]));
+        }
+        return rows;
     }
 
     void onOk() override {
@@ -123,11 +145,6 @@ private:
                         Text::warning);
         ePropertyWindow::onOk();
     }
-
-    const eParamBlock& m_node;
-    std::span<const ePressureCal> m_list = calibrationManager().pressureSensors;
-    PressureSensor m_sensor = PressureSensor::inUse(mainMemoryMap(), m_node, m_list);
-    bool m_edited = false; ///< else the sensor is the table's
 };
 
 std::optional<ThermistorRanges> askRanges(wxWindow* parent) {
@@ -144,51 +161,28 @@ std::optional<ThermistorRanges> askRanges(wxWindow* parent) {
     return window.layoutAndShow(450, 200) ? std::optional(ranges) : std::nullopt;
 }
 
-class eTemperatureWizard : public ePropertyWindow {
+class eTemperatureWizard : public SensorWizard<TemperatureSensor, eTemperatureCal> {
 public:
     eTemperatureWizard(wxWindow* parent, const eParamBlock& node)
-        : ePropertyWindow(parent, node.windowName, [this] { return rows(); }), m_node(node) {}
+        : SensorWizard(parent, node, calibrationManager().temperatureSensors) {}
 
 private:
-    PropertyRows rows() {
-        const auto choose = [this](int entry) {
-            m_sensor.choose(entry, m_list);
-            m_edited = true;
-        };
-        const auto chooseTable = [this](int table) {
-            m_sensor.table = table;
-            m_edited = true;
-        };
-        const auto setPullUp = [this](int ohms) {
-            m_sensor.pullUpOhms = ohms;
-            m_edited = true;
-        };
-        PropertyRows rows{
-            choiceRow(presetLabel, {m_sensor.preset, choose}, choicesOf(m_list, &eTemperatureCal::name))};
-        addTableRow(rows, m_node, {m_sensor.table, chooseTable}, temperatureTables);
-        rows.push_back(numberRow("Rx value (pullup) [Ohm]", {m_sensor.pullUpOhms, setPullUp},
+    PropertyRows rows() override {
+        PropertyRows rows = choices(choicesOf(m_list, &eTemperatureCal::name), temperatureTables);
+        rows.push_back(numberRow("Rx value (pullup) [Ohm]", edited<double>(m_sensor.pullUpOhms),
                                  {.minimum = TemperatureSensor::lowestPullUp,
                                   .maximum = TemperatureSensor::highestPullUp})
                            .tinted(Tints::violet));
         for (int i = 0; auto& [celsius, ohms] : m_sensor.points) {
-            rows.push_back(measuredRow(wxString::Format("Temperature point %1d", i), L"°C", pointOf(celsius),
+            rows.push_back(measuredRow(wxString::Format("Temperature point %1d", i), L"°C", point(celsius),
                                        {.minimum = -40, .maximum = 120, .decimals = 1})
                                .tinted(pointTints[i]));
-            rows.push_back(numberRow(wxString::Format("Sensor R %1d [Ohm]", i), pointOf(ohms),
+            rows.push_back(numberRow(wxString::Format("Sensor R %1d [Ohm]", i), point(ohms),
                                      {.minimum = 50, .maximum = 131070, .step = 2})
                                .tinted(pointTints[i]));
             ++i;
         }
         return rows;
-    }
-
-    template <typename Number>
-    Bound<double> pointOf(Number& value) {
-        return {value, [this, &value](Number entered) {
-                    value = entered;
-                    m_sensor.preset = noEntry;
-                    m_edited = true;
-                }};
     }
 
     void onOk() override {
@@ -210,11 +204,6 @@ private:
         showFailure(this, applyTemperatureSensor(mainMemoryMap(), m_node, *table, m_sensor, *columns));
         ePropertyWindow::onOk();
     }
-
-    const eParamBlock& m_node;
-    std::span<const eTemperatureCal> m_list = calibrationManager().temperatureSensors;
-    TemperatureSensor m_sensor = TemperatureSensor::inUse(mainMemoryMap(), m_node, m_list);
-    bool m_edited = false; ///< else the sensor is the table's, or none
 };
 
 } // namespace

@@ -52,9 +52,9 @@ TEST(GaugeScale, ComesFromTheChannelInTheUsersUnits) {
     TestFoundation foundation;
     eLogMapEntry channel;
     channel.setUnit("kPa g");
-    channel.displayMin = 100; // the wrong way round
-    channel.displayMax = 0;
-    channel.redStart = 90;
+    channel.display.min = 100; // the wrong way round
+    channel.display.max = 0;
+    channel.display.redline = 90;
     channel.tick = 20;
     EXPECT_EQ(gaugeScaleOf(channel), (GaugeScale{0, 100, 20, 1, 0, 90, AlarmCondition::none}));
     foundation.settings.setValue(Option::usedUnits, 1);

@@ -151,7 +151,7 @@ TEST_F(ChannelSettings, TakeOnlyWhatMakesSenseFromAFile) {
     EXPECT_EQ(settings.get(1).max, 1.5f);
     EXPECT_EQ(settings.get(1).min, 0);
     EXPECT_EQ(settings.get(1).redline, 2);
-    EXPECT_EQ(liveData.liveMap.entryAt(0).displayMax, 1);
+    EXPECT_EQ(liveData.liveMap.entryAt(0).display.max, 1);
     EXPECT_TRUE(settings.clientSettings().empty());
 
     for (const auto& wrong : {ChannelDisplaySettings{5, 5}, ChannelDisplaySettings{0, 1, 1, NAN},
@@ -193,7 +193,7 @@ TEST_F(ChannelSettings, GroupsGoByTheUnitsOfTheirElements) {
 
 TEST_F(ChannelSettings, AutoscaledGroupsFollowTheirElements) {
     eLogMapEntry& element = liveData.liveMap.entryAt(2);
-    element.autoscale = true;
+    element.display.autoscale = true;
     element.observedMin = 50;
     element.observedMax = 300;
     EXPECT_EQ(settings.displayRange(egtGroup).maximum, 900) << "nothing is stored";

@@ -69,7 +69,7 @@ TEST_F(LogMapEntry, AnalogInputsBringTheirOwnRangeAndUnit) {
     ASSERT_TRUE(loaded) << loaded.error();
     useImperialUnits();
     EXPECT_EQ(sensor.getMinValue(true), -10);
-    EXPECT_EQ(sensor.getGaugeMax(true), 40);
+    EXPECT_EQ(sensor.getGaugeMax(), 40);
     EXPECT_EQ(sensor.getGaugeTick(), 10) << "as many ticks as the defined scale has";
     EXPECT_EQ(sensor.getUnitText(), "bar");
     project.setRawValueByName("ainUnit2", 7);

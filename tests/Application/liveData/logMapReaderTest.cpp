@@ -49,8 +49,8 @@ TEST_F(LogMapReader, ReadsAttributesWithTheirDefaults) {
 
     const eLogMapEntry& bare = map.entryAt(0);
     EXPECT_EQ(bare.userName, "bare");
-    EXPECT_EQ(bare.displayMax, 1);
-    EXPECT_EQ(bare.alarmValue, 1);
+    EXPECT_EQ(bare.display.max, 1);
+    EXPECT_EQ(bare.display.alarm, 1);
     EXPECT_EQ(bare.priority, 255);
     EXPECT_TRUE(bare.interpolate);
 
@@ -58,11 +58,11 @@ TEST_F(LogMapReader, ReadsAttributesWithTheirDefaults) {
     EXPECT_EQ(full.userName, "Full one");
     EXPECT_EQ(full.unit(), L"°C");
     EXPECT_FLOAT_EQ(full.divider, 0.1f);
-    EXPECT_EQ(full.displayMin, -5.5f);
+    EXPECT_EQ(full.display.min, -5.5f);
     EXPECT_EQ(full.minLimit, -5.5f);
-    EXPECT_EQ(full.redStart, 20);
-    EXPECT_EQ(full.alarmValue, 12);
-    EXPECT_EQ(full.alarmCondition, AlarmCondition::lower);
+    EXPECT_EQ(full.display.redline, 20);
+    EXPECT_EQ(full.display.alarm, 12);
+    EXPECT_EQ(full.display.alarmCondition, AlarmCondition::lower);
     EXPECT_EQ(full.elementCount, 3);
     EXPECT_EQ(full.offset, -40);
     EXPECT_EQ(full.tick, 100);

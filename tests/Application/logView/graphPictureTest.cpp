@@ -130,7 +130,7 @@ TEST_F(GraphPicture, TheCursorReadsEveryKindOfTrace) {
 }
 
 TEST_F(GraphPicture, AnAutoscaledRangeHoldsTheHighestValueFromTheFirstPaintOn) {
-    live.liveMap.entryAt(lambda).autoscale = true;
+    live.liveMap.entryAt(lambda).display.autoscale = true;
     view.channels[0] = lambda;
     for (const auto& [raw, end] : {std::pair{40, 0.42f}, {97, 1.0f}, {120, 1.26f}, {50, 1.26f}}) {
         live.frames.clearStoredFrames();

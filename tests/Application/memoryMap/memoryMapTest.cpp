@@ -102,7 +102,7 @@ TEST_F(MemoryMapTest, UnsavedChangesAreSeenButNotTheInitMask) {
     map->ecuTables[8] = 77;
     EXPECT_TRUE(map->differsFromEcuImage());
     map->saveReferenceCopy();
-    map->applyEcuImage();
+    map->tablesImage = map->ecuTables;
     EXPECT_EQ(map->getTable("curve")->getRawCell(0, 0), 77);
     EXPECT_EQ(map->getTable("curve")->compareCellWithEcu(0, 0), 1);
 

@@ -101,16 +101,16 @@ TEST_F(QuickTune, CellsShowTheShownFrameInTheUsersUnits) {
 
 TEST_F(QuickTune, ACellBlinksByItsMetricValueWhileTheAlarmIsOn) {
     settings.setValue(Option::usedUnits, 1);
-    channel("CLT").alarmEnabled = true;
-    channel("CLT").alarmCondition = AlarmCondition::lower;
-    channel("CLT").alarmValue = 60;
+    channel("CLT").display.alarmEnabled = true;
+    channel("CLT").display.alarmCondition = AlarmCondition::lower;
+    channel("CLT").display.alarm = 60;
     EXPECT_FALSE(read().cells[7].isLit) << "without a frame";
     record({{"CLT", 59}});
     EXPECT_TRUE(read().cells[7].isLit);
     EXPECT_FALSE(read(false).cells[7].isLit);
-    channel("CLT").alarmEnabled = false;
+    channel("CLT").display.alarmEnabled = false;
     EXPECT_FALSE(read().cells[7].isLit);
-    channel("CLT").alarmEnabled = true;
+    channel("CLT").display.alarmEnabled = true;
     record({{"CLT", 60}});
     EXPECT_FALSE(read().cells[7].isLit);
 }

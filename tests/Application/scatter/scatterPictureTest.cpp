@@ -108,7 +108,7 @@ TEST_F(ScatterPictureTest, TheKeptPictureIsAlwaysThatOfAFreshStart) {
             foundation.settings.setValue(Option::usedUnits, below(2));
             break;
         case 3:
-            live.liveMap.entryAt(2).displayMax = 100.f + below(100);
+            live.liveMap.entryAt(2).display.max = 100.f + below(100);
             break;
         case 4:
             format = {below(2) ? 340 : below(200), 100 + below(200), 1 + below(2) * 0.25};

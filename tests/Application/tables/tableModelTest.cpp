@@ -5,8 +5,6 @@
 
 #include <gmock/gmock.h>
 
-#include <limits>
-
 namespace {
 
 using testing::ElementsAre;

@@ -2,7 +2,6 @@
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 #include "Project/import/oldProjects.h"
-#include "Project/values/oldProjectReader.h"
 #include "Simulator/engineModel.h"
 #include "support/common/configTrees.h"
 #include "support/common/projectFiles.h"

@@ -65,10 +65,10 @@ TEST_F(GaugeChildTest, AnAlarmBlinksOnceItIsSwitchedOn) {
     record(7500, 123);
     for (const auto& [type, colour] :
          {std::pair(GaugeType::value, red), std::pair(GaugeType::bar, darkRed)}) {
-        live.liveMap.entryAt(rpm).alarmEnabled = false;
+        live.liveMap.entryAt(rpm).display.alarmEnabled = false;
         gauge->setType(type);
         EXPECT_FALSE(waitFor([&] { return shows(*gauge, colour); }, 1000));
-        live.liveMap.entryAt(rpm).alarmEnabled = true;
+        live.liveMap.entryAt(rpm).display.alarmEnabled = true;
         EXPECT_TRUE(waitFor([&] { return shows(*gauge, colour); }));
         EXPECT_TRUE(waitFor([&] { return !shows(*gauge, colour); })) << "it is dark in between";
     }

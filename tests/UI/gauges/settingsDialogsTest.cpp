@@ -37,25 +37,25 @@ TEST_F(ChannelDialogsTest, SettingsAreAppliedToOneChannelAfterTheOther) {
     works([&](wxDialog& dialog) {
         edit(dialog, "Redline", "6500.5");
         press(dialog, wxID_OK);
-        EXPECT_EQ(live.liveMap.entryAt(rpm).redStart, 6500.5f);
+        EXPECT_EQ(live.liveMap.entryAt(rpm).display.redline, 6500.5f);
         EXPECT_TRUE(dialog.IsModal()) << "Apply leaves it open";
 
         edit(dialog, "Max value", "9000");
         user.answers(wxNO);
         choose(dialog, "Log channel", WXK_UP); // to the battery
-        EXPECT_EQ(live.liveMap.entryAt(rpm).displayMax, 8000);
+        EXPECT_EQ(live.liveMap.entryAt(rpm).display.max, 8000);
 
         edit(dialog, "Alarm value", "11.5");
         user.answers(wxYES);
         choose(dialog, "Log channel", WXK_END);
-        EXPECT_EQ(live.liveMap.entryAt(battery).alarmValue, 11.5f);
+        EXPECT_EQ(live.liveMap.entryAt(battery).display.alarm, 11.5f);
         press(dialog, wxID_CANCEL);
     });
     EXPECT_EQ(editChannelSettings(noChannel), engineState);
 
-    live.liveMap.entryAt(battery).alarmValue = 0;
+    live.liveMap.entryAt(battery).display.alarm = 0;
     loadLogChannelsConfig(channelSettings);
-    EXPECT_EQ(live.liveMap.entryAt(battery).alarmValue, 11.5f);
+    EXPECT_EQ(live.liveMap.entryAt(battery).display.alarm, 11.5f);
 }
 
 TEST_F(ChannelDialogsTest, AnAlarmThatIsSwitchedOnHasAConditionAndIsNotForgotten) {
@@ -67,8 +67,8 @@ TEST_F(ChannelDialogsTest, AnAlarmThatIsSwitchedOnHasAConditionAndIsNotForgotten
         press(dialog, wxID_CANCEL);
     });
     editChannelSettings(battery);
-    EXPECT_TRUE(live.liveMap.entryAt(battery).alarmEnabled);
-    EXPECT_EQ(live.liveMap.entryAt(battery).alarmCondition, AlarmCondition::greater);
+    EXPECT_TRUE(live.liveMap.entryAt(battery).display.alarmEnabled);
+    EXPECT_EQ(live.liveMap.entryAt(battery).display.alarmCondition, AlarmCondition::greater);
 }
 
 TEST_F(ChannelDialogsTest, ARangeThatCannotBeDrawnIsRefused) {
