@@ -6,6 +6,7 @@
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/axisUsers.h"
 #include "Application/tables/tableSnapshot.h"
 #include "Foundation/texts/textNames.h"
 
@@ -41,9 +42,7 @@ std::vector<int> cellsOf(const eMemoryMapTblEntry& table) {
 const eParamBlock* eAutotuneRecord::tunedNode(const eMemoryMap& map, const eConfigTreeStructure& tree) const {
     const eMemoryMapTblEntry* table = map.getTable(m_tableName);
     if (!table || table->width != columns || table->height != rows) return nullptr;
-    for (const eParamBlock* node : tree.collectTableNodes())
-        if (node->variable == m_tableName) return node;
-    return nullptr;
+    return findTableNode(m_tableName, tree);
 }
 
 Result<void> eAutotuneRecord::runFromLog(LiveData& live, eMemoryMap& map, const eConfigTreeStructure& tree) {
@@ -103,7 +102,8 @@ void eAutotuneRecord::takeResults(std::vector<CellProposal> proposals) {
 
 Result<void> eAutotuneRecord::applyAutotune(const CellRange& cells, int percent, eMemoryMap& map,
                                             const eConfigTreeStructure& tree) {
-    const auto surface = surfaceOf(tunedNode(map, tree), map);
+    const eParamBlock* const node = tunedNode(map, tree);
+    const auto surface = surfaceOf(node, map);
     if (!surface || m_loads.empty()) return {};
     if (surface->xBreakpoints != m_loads || surface->yBreakpoints != m_speeds)
         return Failure{localizedText(Text::autotuneAxesChanged)};
@@ -111,7 +111,7 @@ Result<void> eAutotuneRecord::applyAutotune(const CellRange& cells, int percent,
     eMemoryMapTblEntry& table = *map.getTable(m_tableName);
     const CellRange inside = cells.within({{0, 0}, {columns - 1, rows - 1}});
     rememberState(map);
-    const auto applied = editMap(map, "Autotune" + m_tableName, [&](EcuSender& ecu) {
+    const auto applied = editMap(map, "Autotune " + node->windowName, [&](EcuSender& ecu) {
         for (int y = inside.first.y; y <= inside.last.y; ++y)
             for (int x = inside.first.x; x <= inside.last.x; ++x) {
                 const CellProposal& proposal = m_proposals[x + y * columns];

@@ -2,27 +2,14 @@
 
 #include "Application/liveData/liveData.h"
 
-namespace {
-
-/// The newest frame was live, and its engine has gone out of sight: nobody knows the present values.
-bool hasLostEngine(const LiveData& live) {
-    return live.history.empty() && live.history.clock() > 0 && !live.isLogOpened();
-}
-
-bool hasValues(const LiveData& live) {
-    return live.hasFrames() && (live.showsCursor() || !hasLostEngine(live));
-}
-
-} // namespace
-
 bool showsPast(const LiveData& liveData) {
-    return liveData.showsCursor() || (liveData.history.empty() && hasValues(liveData));
+    return liveData.showsCursor() || (liveData.history.empty() && liveData.hasValues());
 }
 
 ChannelReading readChannel(LiveData& liveData, int channel) {
     ChannelReading reading;
     reading.isPast = showsPast(liveData);
-    reading.hasValue = channel != noChannel && hasValues(liveData);
+    reading.hasValue = channel != noChannel && liveData.hasValues();
     if (channel == noChannel) return reading;
 
     const eLogMapEntry& entry = liveData.liveMap.entryAt(channel);

@@ -1,5 +1,6 @@
 #include "Application/graphs/curveDrag.h"
 
+#include "Application/configTree/treeNodes.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/tableModel.h"
 
@@ -52,7 +53,7 @@ bool CurveDrag::shiftCells(float shift) {
         changes |= table.toRaw(m_startValues[i] + shift) != table.getRawCell(m_firstColumn + i, 0);
     if (!changes) return false;
 
-    if (!m_step) m_step.emplace(m_model.map(), "Modify table " + table.name);
+    if (!m_step) m_step.emplace(m_model.map(), "Modify " + m_model.node().windowName);
     (void)m_step->edit([&](EcuSender&) { // sends nothing, so nothing can fail
         for (int i = 0; i < count; ++i)
             m_model.setValue({m_firstColumn + i, 0}, m_startValues[i] + shift);

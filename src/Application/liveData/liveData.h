@@ -55,9 +55,13 @@ struct LiveData {
 
     /// What the ECU has sent last, else the end of the log.
     const eLogFrame& newestFrame() const { return history.empty() ? frames.newestFrame() : history.ago(0); }
-    bool hasFrames() const { return !history.empty() || frames.hasFrames(); }
-
     bool showsCursor() const { return cursorFrame != noCursor; }
+    /// Whether the shown frame tells something: once a live engine has gone out of sight, nobody knows its
+    /// present values.
+    bool hasValues() const {
+        const bool hasLostEngine = history.empty() && history.clock() > 0 && !m_isLogOpened;
+        return !history.empty() || (frames.hasFrames() && (showsCursor() || !hasLostEngine));
+    }
     const eLogFrame& shownFrame() const {
         return showsCursor() ? frames.getLogFrame(cursorFrame) : newestFrame();
     }

@@ -59,7 +59,7 @@ ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& ro
             if (variable->name == function.variable && raw != 0) change.notices.push_back(function.notice());
     }
 
-    change.sent = editMap(map, "Change value of " + page.name + "/" + row.name, [&](EcuSender& ecu) {
+    change.sent = editMap(map, "Change value of " + page.windowName + "/" + row.name, [&](EcuSender& ecu) {
         if (text)
             variable->setStringValue(*text);
         else
@@ -73,7 +73,7 @@ ParameterChange editParameter(const eParamBlock& page, const eParamBlockItem& ro
 }
 
 Result<void> restoreParameterDefaults(const eParamBlock& page, eMemoryMap& map) {
-    return editMap(map, "Restore to defaults " + page.name, [&](EcuSender& ecu) {
+    return editMap(map, "Restore to defaults " + page.windowName, [&](EcuSender& ecu) {
         for (const eParamBlockItem& row : page.params)
             if (eMemoryMapEntry* const variable = map.getVariable(row.variable)) {
                 variable->setDefault();

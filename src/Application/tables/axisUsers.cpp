@@ -18,6 +18,14 @@ TableAxes axesOf(const wxString& table, eMemoryMap& map, const eConfigTreeStruct
     return entry ? TableAxes{map.getTable(entry->xBins), map.getTable(entry->yBins)} : TableAxes();
 }
 
+wxString tablePath(const eMemoryMapTblEntry& table, eMemoryMap& map, const eConfigTreeStructure& tree,
+                   const wxString& separator) {
+    if (const auto path = tree.findTablePath(table.name, separator)) return *path;
+    const auto users = findAxisUsers(std::array{&table}, map, tree);
+    if (users.empty()) return table.desc;
+    return *tree.findTablePath(users.front().table->name, separator) + separator + table.desc;
+}
+
 std::vector<AxisUser> findAxisUsers(std::span<const eMemoryMapTblEntry* const> axes, eMemoryMap& map,
                                     const eConfigTreeStructure& tree) {
     std::vector<AxisUser> users;

@@ -21,6 +21,11 @@ const eParamBlock* findTableNode(const wxString& table, const eConfigTreeStructu
 /// The axes that a table has now; for a table without a page those of the definition.
 TableAxes axesOf(const wxString& table, eMemoryMap& map, const eConfigTreeStructure& tree);
 
+/// What users call a table: its place in the explorer, as in "Fueling / VE / VE table 1". An axis stands
+/// below the first table over it, by what it measures.
+wxString tablePath(const eMemoryMapTblEntry& table, eMemoryMap& map, const eConfigTreeStructure& tree,
+                   const wxString& separator = " / ");
+
 /// All tables over one of these axes, each once.
 std::vector<AxisUser> findAxisUsers(std::span<const eMemoryMapTblEntry* const> axes, eMemoryMap& map,
                                     const eConfigTreeStructure& tree);

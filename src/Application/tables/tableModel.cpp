@@ -106,11 +106,11 @@ float eTable3DCfg::getBinFraction(TableSide side, int index) const {
 }
 
 wxString eTable3DCfg::reasonToRest() const {
-    return m_use.reasonToRest(m_liveData.frames.hasFrames() ? &m_liveData.shownFrame() : nullptr);
+    return m_use.reasonToRest(m_liveData.hasValues() ? &m_liveData.shownFrame() : nullptr);
 }
 
 std::optional<OperatingPoint> eTable3DCfg::operatingPoint() const {
-    if (!m_liveData.hasFrames()) return std::nullopt;
+    if (!m_liveData.hasValues()) return std::nullopt;
     return operatingPoint(m_liveData.shownFrame());
 }
 

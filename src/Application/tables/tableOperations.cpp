@@ -73,7 +73,7 @@ struct BreakpointRoom {
 Result<void> TableOperations::edit(const wxString& undoLabel, const CellRange& cells,
                                    const std::function<void()>& change) {
     if (m_model.table().isReadOnly || cells.isEmpty()) return {};
-    return editMap(m_model.map(), undoLabel + m_model.table().name, [&](EcuSender& ecu) {
+    return editMap(m_model.map(), undoLabel + m_model.node().windowName, [&](EcuSender& ecu) {
         change();
         commitChanges(m_model, automodifyAbove ? m_model.allCells() : cells, ecu);
     });
@@ -83,7 +83,7 @@ Result<void> TableOperations::editAxis(const wxString& undoLabel, eMemoryMapTblE
                                        const std::vector<int>& raws) {
     eMemoryMap& map = m_model.map();
     if (m_model.table().isReadOnly) return {};
-    return editMap(map, undoLabel + m_model.table().name, [&](EcuSender& ecu) {
+    return editMap(map, undoLabel + m_model.node().windowName, [&](EcuSender& ecu) {
         for (int i = 0; i < int(raws.size()); ++i)
             if (raws[i] != axis.getRawCell(i, 0)) axis.setRawCell(i, 0, raws[i]);
         ecu.sendTable(axis);
@@ -109,7 +109,7 @@ void TableOperations::applyAutomodifyAbove(const CellRange& cells) {
 Result<void> TableOperations::interpolateHorizontal(const CellRange& cells) {
     const CellRange inside = cells.within(m_model.allCells());
     if (inside.columns() < 3) return {};
-    return edit("Interpolate table ", inside, [&] {
+    return edit("Interpolate ", inside, [&] {
         for (int y = inside.first.y; y <= inside.last.y; ++y)
             interpolate(m_model, {{inside.first.x, y}, {inside.last.x, y}});
     });
@@ -118,7 +118,7 @@ Result<void> TableOperations::interpolateHorizontal(const CellRange& cells) {
 Result<void> TableOperations::interpolateVertical(const CellRange& cells) {
     const CellRange inside = cells.within(m_model.allCells());
     if (inside.rows() < 3) return {};
-    return edit("Interpolate table ", inside, [&] {
+    return edit("Interpolate ", inside, [&] {
         for (int x = inside.first.x; x <= inside.last.x; ++x)
             interpolate(m_model, {{x, inside.first.y}, {x, inside.last.y}});
     });
@@ -127,7 +127,7 @@ Result<void> TableOperations::interpolateVertical(const CellRange& cells) {
 Result<void> TableOperations::interpolateDiagonal(const CellRange& cells) {
     const CellRange inside = cells.within(m_model.allCells());
     if (inside.columns() < 3 || inside.rows() < 3) return {};
-    return edit("Interpolate table ", inside, [&] { interpolate(m_model, inside); });
+    return edit("Interpolate ", inside, [&] { interpolate(m_model, inside); });
 }
 
 Result<void> TableOperations::equalizeSelection(const CellRange& cells) {
@@ -144,7 +144,7 @@ Result<void> TableOperations::equalizeSelection(const CellRange& cells) {
 
 Result<void> TableOperations::modifySelection(const CellRange& cells, int rawSteps) {
     const CellRange inside = cells.within(m_model.allCells());
-    return edit("Modify table ", inside, [&] {
+    return edit("Modify ", inside, [&] {
         forEachCell(inside, [&](TableCell cell) {
             const auto [x, y] = m_model.tableCell(cell);
             m_model.table().setRawCell(x, y, m_model.table().getRawCell(x, y) + rawSteps);
@@ -181,7 +181,7 @@ Result<void> TableOperations::setValues(const CellRange& cells, const CellEntry&
     const CellRange inside = cells.within(m_model.allCells());
     const auto results = resultsOf(entry, inside);
     if (!results) return Failure{results.error()};
-    return edit("Set value(s) in table ", inside, [&] {
+    return edit("Set value(s) in ", inside, [&] {
         auto result = results->begin();
         forEachCell(inside, [&](TableCell cell) { m_model.setValue(cell, *result++, true); });
         applyAutomodifyAbove(inside);
@@ -191,7 +191,7 @@ Result<void> TableOperations::setValues(const CellRange& cells, const CellEntry&
 Result<void> TableOperations::copyValue(TableCell from, TableCell to) {
     const CellRange all = m_model.allCells();
     if (!all.contains(from) || !all.contains(to)) return {};
-    return edit("Copy value in table ", {to, to}, [&] { m_model.setValue(to, m_model.getValue(from)); });
+    return edit("Copy value in ", {to, to}, [&] { m_model.setValue(to, m_model.getValue(from)); });
 }
 
 Result<void> TableOperations::pasteCells(CellSelection& selection, const wxString& text) {
@@ -200,24 +200,25 @@ Result<void> TableOperations::pasteCells(CellSelection& selection, const wxStrin
 
     const CellRange all = m_model.allCells(), selected = selection.cells();
     const int columns = int(block->front().size()), rows = int(block->size());
-    if (columns == 1 && rows == 1 && selected.contains(selection.cursor()))
-        return setValues(selected, {CellOperation::set, block->front().front()});
-    TableCell corner{selected.first.x, selected.last.y};
-    if (!selected.contains(selection.cursor())) corner = selection.cursor(); // a menu was opened there
+    const bool isAtCursor = selected.contains(selection.cursor()); // else a menu was opened there
+    const bool fills = isAtCursor && selected.columns() % columns == 0 && selected.rows() % rows == 0;
+    TableCell corner = isAtCursor ? TableCell{selected.first.x, selected.last.y} : selection.cursor();
     if (columns == all.columns() && rows == all.rows()) corner = {0, all.last.y};
-    const CellRange target{{corner.x, corner.y - rows + 1}, {corner.x + columns - 1, corner.y}};
+    const CellRange target =
+        fills ? selected : CellRange{{corner.x, corner.y - rows + 1}, {corner.x + columns - 1, corner.y}};
     if (!all.covers(target)) return Failure{localizedText(Text::cellsDoNotFit)};
 
     selection.select(target);
-    return edit("Paste cells ", target, [&] {
+    return edit("Paste cells in ", target, [&] {
         forEachCell(target, [&](TableCell cell) {
-            m_model.setValue(cell, float((*block)[corner.y - cell.y][cell.x - corner.x]), true);
+            m_model.setValue(cell, float((*block)[(corner.y - cell.y) % rows][(cell.x - corner.x) % columns]),
+                             true);
         });
     });
 }
 
 Result<void> TableOperations::restoreDefaults() {
-    return edit("Restore to defaults in table ", m_model.allCells(), [&] {
+    return edit("Restore to defaults ", m_model.allCells(), [&] {
         const TableAxes axes = axesOf(m_model.node(), m_model.map());
         fillTable(m_model.table(), axes, takeDefaultSnapshot(m_model.table(), axes));
     });
@@ -242,7 +243,7 @@ Result<void> TableOperations::setBreakpoint(TableSide side, int index, double va
     for (int i = 0; i < axis->width; ++i)
         raws.push_back(axis->getRawCell(i, 0));
     raws[index] = std::clamp(axis->toRaw(axis->fromDisplayUnits(float(value))), room.lowest, room.highest);
-    return editAxis("Modify table's breakpoint ", *axis, raws);
+    return editAxis("Modify breakpoint of ", *axis, raws);
 }
 
 Result<void> TableOperations::setBins(TableSide side, const AxisBins& bins) {
@@ -250,7 +251,7 @@ Result<void> TableOperations::setBins(TableSide side, const AxisBins& bins) {
     if (!axis) return {};
     const auto raws = generateBins(*axis, bins);
     if (!raws) return Failure{raws.error()};
-    return editAxis("Modify table's breakpoint by wizard", *axis, *raws);
+    return editAxis("Modify breakpoints by wizard of ", *axis, *raws);
 }
 
 void commitChanges(const eTable3DCfg& model, const CellRange& cells, EcuSender& ecu) {

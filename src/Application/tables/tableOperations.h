@@ -43,9 +43,10 @@ public:
     /// Does to each cell what an entry says, or fails and changes none.
     Result<void> setValues(const CellRange& cells, const CellEntry& entry);
     Result<void> copyValue(TableCell from, TableCell to);
-    /// Puts a block of numbers from the clipboard in, and selects it. One as large as the table covers it;
-    /// all others begin in the upper left corner of the selection, or at the cursor outside of it. What does
-    /// not fit, or is no block of numbers for these cells, is refused as a whole.
+    /// Puts a block of numbers from the clipboard in, and selects it. One as large as the table covers it,
+    /// and one that fits into the selection several times fills that. All others begin in the upper left
+    /// corner of the selection, or at the cursor outside of it. What does not fit, or is no block of numbers
+    /// for these cells, is refused as a whole.
     Result<void> pasteCells(CellSelection& selection, const wxString& text);
     /// Gives all cells the values of the definition, fitted to the present breakpoints.
     Result<void> restoreDefaults();

@@ -2,6 +2,7 @@
 
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/axisUsers.h"
 #include "Core/link/carriedProject.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/texts/textNames.h"
@@ -52,15 +53,15 @@ DifferentPlaces compare(const eMemoryMap& open, eMemoryMap& ecu) {
     for (std::size_t i = 0; i < ecu.tables().size(); ++i)
         if (const auto& table = ecu.tables()[i];
             !std::ranges::equal(table.bytes(), open.tables()[i].bytes())) {
-            const auto path = tree.findTablePath(table.name, "\n");
-            places.add(path.value_or(table.name).AfterLast('\n'),
-                       path ? differentCells(table, open.tables()[i]) : 1);
+            const bool hasCells = findTableNode(table.name, tree);
+            places.add(tablePath(table, ecu, tree, "\n").AfterLast('\n'),
+                       hasCells ? differentCells(table, open.tables()[i]) : 1);
         }
     for (std::size_t i = 0; i < ecu.variables().size(); ++i) {
         const eMemoryMapEntry& variable = ecu.variables()[i];
         if (belongsToEcu(variable) || !differ(variable, open.variables()[i])) continue;
         const eParamBlock* const page = tree.findPageOf(variable.name);
-        places.add(page ? page->name : variable.name);
+        page ? places.add(page->windowName) : void(++places.count);
     }
     for (int slot = 0; slot < eUserNames::slotCount(); ++slot)
         if (open.userNames.getUserName(slot) != ecu.userNames.getUserName(slot))

@@ -128,7 +128,7 @@ Differences compareTables(eMemoryMap& current, eMemoryMap& compared, const eConf
             compareCells(table, other, axesOf(table.name, current, tree), axesOf(table.name, compared, tree));
         if (cells.empty()) continue;
         found.push_back(
-            {.label = tree.findTablePath(table.name, " / ").value_or(table.name),
+            {.label = tablePath(table, current, tree),
              .current = localizedText(Text::cellsDiffer, static_cast<int>(cells.size()), table.cellCount()),
              .parts = std::move(cells)});
     }

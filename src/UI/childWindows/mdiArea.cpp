@@ -115,11 +115,13 @@ void MdiArea::restack() {
 }
 
 void MdiArea::onHidden(const eChildFrame* child) {
-    if (child != m_active) return;
-    const auto next = std::find_if(m_stack.rbegin(), m_stack.rend(), [&](const eChildFrame* other) {
-        return other != child && other->IsShown();
-    });
-    activate(next == m_stack.rend() ? nullptr : *next);
+    if (child == m_active) activate(lastActiveChild());
+}
+
+eChildFrame* MdiArea::lastActiveChild() const {
+    const auto last = std::find_if(m_stack.rbegin(), m_stack.rend(),
+                                   [](const eChildFrame* child) { return child->IsShown(); });
+    return last == m_stack.rend() ? nullptr : *last;
 }
 
 void MdiArea::activate(eChildFrame* child) {

@@ -29,6 +29,8 @@ public:
     const std::vector<eChildFrame*>& stack() const { return m_stack; }
 
     eChildFrame* activeChild() const { return m_active; }
+    /// The shown window that is active, or was so last; null without one.
+    eChildFrame* lastActiveChild() const;
     /// Brings the window to the front with the keyboard focus in it. Null: no window is the active one.
     void activate(eChildFrame* child);
     /// To the next or previous shown window, in the order in which they were opened.

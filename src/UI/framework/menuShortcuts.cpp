@@ -2,6 +2,7 @@
 
 #include <wx/accel.h>
 #include <wx/event.h>
+#include <wx/frame.h>
 #include <wx/menu.h>
 
 #include <gtk/gtk.h>
@@ -45,6 +46,12 @@ KeyCombination keysOf(const wxKeyEvent& event) {
     }
     if (keys.keyCode == '+' || sign == '+') keys.keyCode = '=';
     return keys;
+}
+
+void sayWhatLetterDid(KeyFunction function) {
+    const auto& [name, keys, menuCommand] = shortcutTable().get(function);
+    auto* const frame = dynamic_cast<wxFrame*>(wxGetTopLevelParent(wxWindow::FindFocus()));
+    if (frame && keys.keyCode >= 'A' && keys.keyCode <= 'Z') frame->SetStatusText(keys.text() + ": " + name);
 }
 
 void updateMenuLabels(wxMenuBar& menuBar, const eShortcutTable& shortcuts) {

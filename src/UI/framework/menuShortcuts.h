@@ -15,6 +15,10 @@ class wxMenuItem;
 /// types a digit then.
 KeyCombination keysOf(const wxKeyEvent& event);
 
+/// A letter that ran a command may have been meant for something else: the status bar of the main frame says
+/// what it has done.
+void sayWhatLetterDid(KeyFunction function);
+
 /// Writes the keys of every function that has a menu command behind that command's menu item, in all menus
 /// and submenus, so that they work as its accelerator.
 void updateMenuLabels(wxMenuBar& menuBar, const eShortcutTable& shortcuts);

@@ -47,12 +47,17 @@ int GlobalShortcuts::FilterEvent(wxEvent& event) {
 
     const KeyCombination keys = keysOf(static_cast<wxKeyEvent&>(event));
     if (shortcutTable().matches(KeyFunction::setLogMarker, keys) && !isPartOfText(keys) &&
-        goesDown(keys.keyCode))
+        goesDown(keys.keyCode)) {
         frameRecorder().requestMarker();
+        sayWhatLetterDid(KeyFunction::setLogMarker);
+    }
     if (runMenuCommand(keys)) return Event_Processed;
     if (!shortcutTable().matches(KeyFunction::toggleHistoryLines, keys) || isTaken(wxWindow::FindFocus()))
         return Event_Skip;
-    if (goesDown(keys.keyCode)) setHistoryLines(!historyLinesShown());
+    if (goesDown(keys.keyCode)) {
+        setHistoryLines(!historyLinesShown());
+        sayWhatLetterDid(KeyFunction::toggleHistoryLines);
+    }
     return Event_Processed;
 }
 

@@ -63,7 +63,7 @@ void LinkDisplay::showLink(const wxString& portProblem) {
 }
 
 void LinkDisplay::showLiveValues() {
-    if (!liveData().hasFrames()) return;
+    if (!liveData().hasValues()) return;
     const auto& newest = liveData().newestFrame().bytes;
     const eLogMap& map = liveLogMap();
     const auto rows = statusFieldTable();

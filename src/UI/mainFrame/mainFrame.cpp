@@ -251,19 +251,16 @@ bool QorFrame::explorerHasFocus() const {
 void QorFrame::focusExplorer() {
     showExplorerPanel(true);
     if (!m_explorerShown) return;
-    m_previousChild = m_area->activeChild();
     m_area->activate(nullptr);
     m_explorer->SetFocus();
 }
 
 void QorFrame::focusLastChild() {
-    eChildFrame* target = std::exchange(m_previousChild, nullptr);
-    const bool wasRemembered = target != nullptr;
-    if (!target || !target->IsShown()) target = m_area->activeChild(); // another desktop is shown by now
-    if (const auto shown = m_area->shownChildren(); !target && !shown.empty()) target = shown.front();
+    eChildFrame* const target = m_area->lastActiveChild();
     m_area->activate(target);
     if (target) showExplorerPanel(false);
-    wxLogStatus("Was active child debug %i %i", int{wasRemembered}, int{target != nullptr});
+    const int isFound = target != nullptr;
+    wxLogStatus("Was active child debug %i %i", isFound, isFound);
 }
 
 void QorFrame::switchFocus() {
@@ -284,6 +281,10 @@ bool QorFrame::Enable(bool enable) {
     else if (eChildFrame* child = m_area->activeChild()) // has replaced the control that had it
         child->SetFocus();
     return changed;
+}
+
+void QorFrame::SetStatusText(const wxString& text, int) {
+    m_statusBar->say(text);
 }
 
 void QorFrame::repairFocus() {

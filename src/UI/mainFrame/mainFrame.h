@@ -98,6 +98,8 @@ public:
     /// Every progress dialog switches the frame off for a while. The focus then comes back to where it was,
     /// and what the user types on goes to no other window.
     bool Enable(bool enable = true) override;
+    /// Answers what the user has just done.
+    void SetStatusText(const wxString& text, int field = 0) override;
     /// Gives the keyboard to the explorer when nobody has it.
     void repairFocus();
 
@@ -145,8 +147,7 @@ private:
     std::unique_ptr<LinkDisplay> m_linkDisplay;
     std::unique_ptr<FrameLink> m_link;
 
-    wxWeakRef<eChildFrame> m_previousChild; ///< had the focus before the explorer
-    wxWeakRef<wxWindow> m_focusBefore;      ///< the frame was switched off
+    wxWeakRef<wxWindow> m_focusBefore; ///< the frame was switched off
     wxTimer m_fullScreenTimer;
     wxSize m_areaBefore; ///< of the child windows, before the full screen came or went
     bool m_explorerShown = true;

@@ -8,6 +8,8 @@
 #include <wx/propgrid/editors.h>
 #include <wx/timer.h>
 
+#include <gtk/gtk.h>
+
 namespace {
 
 constexpr int firstRepeat = 400, nextRepeat = 60; ///< milliseconds
@@ -80,6 +82,25 @@ private:
     int m_y = 0;         ///< of the mouse at the last step
 };
 
+/// Paints the unit behind the text of a field, where it stands without the field, too. Where there is no room
+/// for it, the number has the field for itself.
+gboolean paintUnit(GtkWidget* field, cairo_t* cairo, void* unit) {
+    GtkEntry* const entry = GTK_ENTRY(field);
+    int x = 0, y = 0, textWidth = 0, unitWidth = 0;
+    gtk_entry_get_layout_offsets(entry, &x, &y);
+    pango_layout_get_pixel_size(gtk_entry_get_layout(entry), &textWidth, nullptr);
+    PangoLayout* const label = gtk_widget_create_pango_layout(field, static_cast<const char*>(unit));
+    pango_layout_get_pixel_size(label, &unitWidth, nullptr);
+    if (x + textWidth + unitWidth <= gtk_widget_get_allocated_width(field))
+        gtk_render_layout(gtk_widget_get_style_context(field), cairo, x + textWidth, y, label);
+    g_object_unref(label);
+    return FALSE;
+}
+
+void freeUnit(void* unit, GClosure*) {
+    g_free(unit);
+}
+
 class NumberEditor : public wxPGTextCtrlEditor {
 public:
     wxString GetName() const override { return "Number"; }
@@ -87,17 +108,20 @@ public:
     wxPGWindowList CreateControls(wxPropertyGrid* grid, wxPGProperty* property, const wxPoint& position,
                                   const wxSize& size) const override {
         const wxSize field(std::max(size.x - size.y, 1), size.y);
-        return {wxPGTextCtrlEditor::CreateControls(grid, property, position, field).GetPrimary(),
-                new SpinArrows(static_cast<PropertyGrid&>(*grid),
-                               {position.x + field.x, position.y, size.y, size.y})};
+        wxWindow* const text =
+            wxPGTextCtrlEditor::CreateControls(grid, property, position, field).GetPrimary();
+        const wxString unit = property->GetAttribute(wxPG_ATTR_UNITS, wxString());
+        if (!unit.empty())
+            g_signal_connect_data(text->GetHandle(), "draw", G_CALLBACK(paintUnit),
+                                  g_strdup((" " + unit).utf8_str()), freeUnit, G_CONNECT_AFTER);
+        return {text, new SpinArrows(static_cast<PropertyGrid&>(*grid),
+                                     {position.x + field.x, position.y, size.y, size.y})};
     }
 
-    /// What was typed is still there when the user comes back, be it refused or half a number.
+    /// What was typed is still there when the user comes back.
     void OnFocus(wxPGProperty* property, wxWindow* field) const override {
         const auto& grid = static_cast<const PropertyGrid&>(*property->GetGrid());
-        if (grid.typedText() && grid.refusal().empty()) return;
         if (!grid.typedText()) wxPGTextCtrlEditor::OnFocus(property, field);
-        static_cast<wxTextCtrl*>(field)->SelectAll();
     }
 };
 

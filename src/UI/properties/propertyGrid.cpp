@@ -68,7 +68,7 @@ void PropertyGrid::selectOnFirstClick(wxTextCtrl& text) {
     text.Bind(wxEVT_SET_FOCUS, [this, &text](wxFocusEvent& event) {
         event.Skip();
         text.CallAfter([this, &text] {
-            if (!m_isFirstClick && !typedText()) text.SelectAll();
+            if (!m_isFirstClick && !isHalfTyped()) text.SelectAll();
         });
     });
     text.Bind(wxEVT_LEFT_DOWN, [this, age = wxStopWatch()](wxMouseEvent& event) {
@@ -77,7 +77,7 @@ void PropertyGrid::selectOnFirstClick(wxTextCtrl& text) {
     });
     text.Bind(wxEVT_LEFT_UP, [this, &text](wxMouseEvent& event) {
         event.Skip();
-        if (std::exchange(m_isFirstClick, false) && !(typedText() && refusal().empty()))
+        if (std::exchange(m_isFirstClick, false) && !isHalfTyped())
             text.CallAfter([&text] { text.SelectAll(); });
     });
 }
@@ -152,6 +152,11 @@ std::optional<wxString> PropertyGrid::typedText() const {
     return editor && isTyped() ? std::optional(editor->GetValue()) : std::nullopt;
 }
 
+bool PropertyGrid::isHalfTyped() const {
+    const auto text = typedText();
+    return text && text != m_refused;
+}
+
 void PropertyGrid::cancelEdit() {
     const bool hadFocus = isEditing();
     EditorsValueWasNotModified();
@@ -201,11 +206,14 @@ bool PropertyGrid::DoOnValidationFailure(wxPGProperty*, wxVariant&) {
     if (!m_notice) m_notice = new NoticeLine(this);
     m_notice->show(refusal());
     m_notice->placeBeside(GetEditorControl()->GetRect());
+    m_refused = typedText();
+    if (GetEditorTextCtrl()) GetEditorTextCtrl()->SelectAll();
     return false;
 }
 
 void PropertyGrid::DoOnValidationFailureReset(wxPGProperty*) {
     m_notice->show({});
+    m_refused.reset();
 }
 
 wxOwnerDrawnComboBox* PropertyGrid::list() const {

@@ -36,6 +36,8 @@ public:
     void edit(const std::optional<wxString>& text);
     /// The text of an edit that has changed something.
     std::optional<wxString> typedText() const;
+    /// It goes on when the user comes back. One that was refused is replaced.
+    bool isHalfTyped() const;
     void cancelEdit();
     /// Turns the selected number up or down.
     void step(int steps);
@@ -76,5 +78,6 @@ private:
     std::vector<wxPGProperty*> m_properties;
     wxWeakRef<wxWindow> m_tamedEditor;
     bool m_isFirstClick = false;
+    std::optional<wxString> m_refused;
     NoticeLine* m_notice = nullptr;
 };

@@ -21,7 +21,7 @@ std::optional<TableCell> stepOfKey(const wxKeyEvent& event) {
     }
 }
 
-eTableTextCtrl::eTableTextCtrl(wxWindow* grid, std::function<void(TableCell)> moveOn,
+eTableTextCtrl::eTableTextCtrl(wxWindow* grid, std::function<void(const wxKeyEvent&)> moveOn,
                                std::function<void()> giveUp)
     : wxTextCtrl(grid, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_PROCESS_ENTER),
       m_moveOn(std::move(moveOn)), m_giveUp(std::move(giveUp)) {
@@ -30,11 +30,10 @@ eTableTextCtrl::eTableTextCtrl(wxWindow* grid, std::function<void(TableCell)> mo
     Hide();
     Bind(wxEVT_CHAR_HOOK, &eTableTextCtrl::onKey, this);
     Bind(wxEVT_TEXT, [this](wxCommandEvent&) {
-        m_isRefused = false;
         if (GetLastPosition() <= 1) m_isTypedAnew = true;
     });
     Bind(wxEVT_IDLE, [this](wxIdleEvent&) {
-        if (m_take && !m_isRefused && !HasFocus() && isKeyboardBeside(*this)) commitEdit();
+        if (m_take && m_refused != GetValue() && !HasFocus() && isKeyboardBeside(*this)) commitEdit();
     });
 }
 
@@ -61,17 +60,19 @@ void eTableTextCtrl::cancelEdit() {
     UnsetToolTip();
     Hide();
     if (hadFocus) GetParent()->SetFocus();
-    if (std::exchange(m_isRefused, false)) m_giveUp();
+    if (std::exchange(m_refused, std::nullopt)) m_giveUp();
 }
 
 bool eTableTextCtrl::commitEdit() {
     const Take take = m_take; // a window that is told of the change may end the edit
-    m_isRefused = take && IsModified() && !IsEmpty() && !take(GetValue());
-    if (m_isRefused)
+    const wxString text = GetValue();
+    const bool isRefused = take && IsModified() && !text.empty() && !take(text);
+    m_refused = isRefused ? std::optional(text) : std::nullopt;
+    if (isRefused)
         SelectAll();
     else
         cancelEdit();
-    return !m_isRefused;
+    return !isRefused;
 }
 
 EntryState eTableTextCtrl::state() const {
@@ -90,7 +91,7 @@ void eTableTextCtrl::onKey(wxKeyEvent& event) {
         commitEdit();
         break;
     case EntryKey::storeAndMove:
-        if (commitEdit()) m_moveOn(*stepOfKey(event));
+        if (commitEdit()) m_moveOn(event);
         break;
     case EntryKey::cancel:
         cancelEdit();

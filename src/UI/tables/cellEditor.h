@@ -24,7 +24,8 @@ public:
 
     /// `moveOn` hears of the key that has taken a text and leads on. `giveUp` hears that a refused text is
     /// gone.
-    eTableTextCtrl(wxWindow* grid, std::function<void(TableCell step)> moveOn, std::function<void()> giveUp);
+    eTableTextCtrl(wxWindow* grid, std::function<void(const wxKeyEvent&)> moveOn,
+                   std::function<void()> giveUp);
 
     /// `opened` shows a value, and the next key replaces it; `typing` goes on behind what was typed.
     void open(const wxRect& place, const wxFont& font, const wxString& text, EntryState state, Take take);
@@ -36,9 +37,9 @@ private:
     void onKey(wxKeyEvent& event);
     EntryState state() const;
 
-    std::function<void(TableCell)> m_moveOn;
+    std::function<void(const wxKeyEvent&)> m_moveOn;
     std::function<void()> m_giveUp;
     Take m_take;
     bool m_isTypedAnew = false; ///< in place of the value
-    bool m_isRefused = false;   ///< as it stands
+    std::optional<wxString> m_refused;
 };

@@ -102,6 +102,14 @@ std::optional<TableCell> GridGeometry::cellAt(const wxPoint& point) const {
     return std::nullopt;
 }
 
+std::optional<TableCell> GridGeometry::neighbour(TableCell place, TableCell step) const {
+    constexpr int across = 2; // pixels behind the border
+    const wxRect rect = cellRect(place);
+    const wxPoint middle = rect.GetPosition() + rect.GetSize() / 2;
+    return cellAt(
+        {middle.x + step.x * (rect.width / 2 + across), middle.y - step.y * (rect.height / 2 + across)});
+}
+
 wxRealPoint GridGeometry::pointAt(double x, double y) const {
     return {m_cells.x + (x + 0.5) * m_cellWidth, m_cells.y + (m_rows - y - 0.5) * m_cellHeight};
 }

@@ -35,6 +35,8 @@ public:
 
     /// The cell or breakpoint under a point.
     std::optional<TableCell> cellAt(const wxPoint& point) const;
+    /// What is drawn beside a cell or breakpoint, one step to the right or up.
+    std::optional<TableCell> neighbour(TableCell place, TableCell step) const;
     /// The cell nearest to a point that may lie outside.
     TableCell nearestCell(const wxPoint& point) const;
 

@@ -216,7 +216,7 @@ void GridPainter::paintHistory() {
 
 /// Each axis that has a live channel has its line.
 void GridPainter::paintOperatingPoint() {
-    if (!liveData().hasFrames()) return;
+    if (!liveData().hasValues()) return;
     const eTable3DCfg& model = m_table.model;
     const auto column = model.placeOn(TableSide::x, liveData().shownFrame());
     const auto row = m_places.isCurve() ? std::nullopt : model.placeOn(TableSide::y, liveData().shownFrame());

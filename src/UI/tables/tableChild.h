@@ -41,11 +41,13 @@ protected:
     eTable3D* m_grid;
 
 private:
-    /// Without an ECU the engine's marks move with the log graph's cursor, and with the log.
+    /// Without an ECU the engine's marks move with the log graph's cursor, and with the log. They go with the
+    /// engine.
     struct ShownFrame {
         int cursor = -1;
         int frameCount = 0;
         int logGeneration = 0;
+        bool hasValues = false;
         bool operator==(const ShownFrame&) const = default;
     };
 

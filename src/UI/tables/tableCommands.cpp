@@ -6,6 +6,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/tableClipboard.h"
 #include "Foundation/texts/textNames.h"
+#include "UI/framework/menuShortcuts.h"
 #include "UI/framework/popupMenu.h"
 #include "UI/tables/binsWizard.h"
 #include "UI/tables/editedTable.h"
@@ -26,8 +27,8 @@ bool always(const EditedTable&) {
 enum class Offer { tables, results, both };
 
 struct TableCommand {
-    std::optional<KeyFunction> function{}; ///< on whose key it is; without one on `keys`, or on none
-    KeyCombination keys = {};              ///< that the user cannot change
+    std::optional<KeyFunction> function{}; ///< on whose key it is
+    KeyCombination keys = {}; ///< that the user cannot change; with a function too, they are those of curves
     void (*run)(EditedTable& table, wxWindow* parent);
     bool (*isPossible)(const EditedTable& table) = always;
     TableMenu menu = TableMenu::none;
@@ -45,10 +46,6 @@ bool isCurve(const EditedTable& table) {
 }
 bool isSurface(const EditedTable& table) {
     return !isCurve(table);
-}
-/// On its axis they move.
-bool isStepKey(const EditedTable& table) {
-    return isCurve(table) && !table.selection.breakpoint();
 }
 bool isWide(const EditedTable& table) {
     return table.selection.cells().columns() > 2;
@@ -142,28 +139,20 @@ constexpr TableCommand commands[] = {
      .offer = Offer::results},
     {.function = KeyFunction::autotuneCell, .run = toggleLiveAutotune},
 
-    {.function = KeyFunction::increaseValue, .run = stepCells<&Entry::step, 1>},
-    {.function = KeyFunction::increaseValueFine, .run = stepCells<&Entry::stepFine, 1>},
-    {.function = KeyFunction::increaseValueCoarse, .run = stepCells<&Entry::stepCoarse, 1>},
-    {.function = KeyFunction::decreaseValue, .run = stepCells<&Entry::step, -1>},
-    {.function = KeyFunction::decreaseValueFine, .run = stepCells<&Entry::stepFine, -1>},
-    {.function = KeyFunction::decreaseValueCoarse, .run = stepCells<&Entry::stepCoarse, -1>},
-
-    // A curve has no cell above or below.
-    {.keys = {.keyCode = WXK_UP}, .run = stepCells<&Entry::step, 1>, .isPossible = isStepKey},
-    {.keys = {.keyCode = WXK_UP, .alt = true},
-     .run = stepCells<&Entry::stepFine, 1>,
-     .isPossible = isStepKey},
-    {.keys = {.keyCode = WXK_UP, .shift = true},
-     .run = stepCells<&Entry::stepCoarse, 1>,
-     .isPossible = isStepKey},
-    {.keys = {.keyCode = WXK_DOWN}, .run = stepCells<&Entry::step, -1>, .isPossible = isStepKey},
-    {.keys = {.keyCode = WXK_DOWN, .alt = true},
-     .run = stepCells<&Entry::stepFine, -1>,
-     .isPossible = isStepKey},
-    {.keys = {.keyCode = WXK_DOWN, .shift = true},
-     .run = stepCells<&Entry::stepCoarse, -1>,
-     .isPossible = isStepKey},
+    {.function = KeyFunction::increaseValue, .keys = {WXK_UP}, .run = stepCells<&Entry::step, 1>},
+    {.function = KeyFunction::increaseValueFine,
+     .keys = {.keyCode = WXK_UP, .alt = true},
+     .run = stepCells<&Entry::stepFine, 1>},
+    {.function = KeyFunction::increaseValueCoarse,
+     .keys = {.keyCode = WXK_UP, .shift = true},
+     .run = stepCells<&Entry::stepCoarse, 1>},
+    {.function = KeyFunction::decreaseValue, .keys = {WXK_DOWN}, .run = stepCells<&Entry::step, -1>},
+    {.function = KeyFunction::decreaseValueFine,
+     .keys = {.keyCode = WXK_DOWN, .alt = true},
+     .run = stepCells<&Entry::stepFine, -1>},
+    {.function = KeyFunction::decreaseValueCoarse,
+     .keys = {.keyCode = WXK_DOWN, .shift = true},
+     .run = stepCells<&Entry::stepCoarse, -1>},
 
     {.function = KeyFunction::toggleFollowCursor,
      .run = [](EditedTable& table, wxWindow*) { table.setCursorFollow(!table.followsCursor()); },
@@ -231,18 +220,22 @@ constexpr TableCommand commands[] = {
      .icon = "help"},
 };
 
-bool isOn(const TableCommand& command, const KeyCombination& keys) {
-    return command.function ? shortcutTable().matches(*command.function, keys) : keys == command.keys;
+bool isOn(const TableCommand& command, const KeyCombination& keys, const EditedTable& table) {
+    if (command.function && shortcutTable().matches(*command.function, keys)) return true;
+    // A curve has no cell above or below. On its axis the arrows move.
+    const bool hasKeys = !command.function || (isCurve(table) && !table.selection.breakpoint());
+    return hasKeys && keys.keyCode && keys == command.keys; // letters beyond Latin-1 have no code
 }
 
 } // namespace
 
 bool runTableCommand(const KeyCombination& keys, EditedTable& table, wxWindow* parent) {
     const auto* command = std::ranges::find_if(commands, [&](const TableCommand& row) {
-        return row.isOfferedIn(table) && isOn(row, keys) && row.isPossible(table);
+        return row.isOfferedIn(table) && isOn(row, keys, table) && row.isPossible(table);
     });
     if (command == std::end(commands)) return false;
     command->run(table, parent);
+    if (command->function) sayWhatLetterDid(*command->function);
     return true;
 }
 

@@ -36,20 +36,38 @@ int numberMargin() {
     return scaled(5);
 }
 
+/// The keys that lead to the end of a row or column, and to a corner: to the right and upwards.
+struct EndKey {
+    int keyCode;
+    bool ctrl;
+    TableCell towards;
+};
+constexpr EndKey endKeys[] = {{WXK_HOME, false, {-1, 0}},  {WXK_END, false, {1, 0}},
+                              {WXK_PAGEUP, false, {0, 1}}, {WXK_PAGEDOWN, false, {0, -1}},
+                              {WXK_HOME, true, {-1, 1}},   {WXK_END, true, {1, -1}}};
+
 } // namespace
 
 eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
     : wxScrolled<wxWindow>(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                            wxHSCROLL | wxVSCROLL | wxWANTS_CHARS | wxBORDER_NONE),
-      m_table(table),
-      m_editor(new eTableTextCtrl(
-          this, [this](TableCell step) { moveBy(step); }, [this] { m_table.window.tableEdited({}); })) {
+      m_table(table), m_editor(new eTableTextCtrl(
+                          this,
+                          [this](const wxKeyEvent& key) {
+                              const bool isTab = key.GetKeyCode() == WXK_TAB;
+                              goTo(placeAfter(*stepOfKey(key), !isTab && m_table.selection.breakpoint()));
+                          },
+                          [this] { m_table.window.tableEdited({}); })) {
     SetBackgroundStyle(wxBG_STYLE_PAINT);
     SetScrollRate(scrollStep, scrollStep);
     followAxes();
 
     Bind(wxEVT_PAINT, &eTable3D::onPaint, this);
     Bind(wxEVT_KEY_DOWN, [this](wxKeyEvent& event) { handleKey(event, std::identity()); });
+    Bind(wxEVT_KEY_UP, [this](wxKeyEvent& event) {
+        event.Skip();
+        m_heldKey = 0;
+    });
     Bind(wxEVT_CHAR, &eTable3D::onChar, this);
     Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
         const bool isTab = event.GetKeyCode() == WXK_TAB && !event.HasModifiers();
@@ -122,11 +140,16 @@ void eTable3D::onPaint(wxPaintEvent&) {
 void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableCell)>& stepOf) {
     if (m_table.isReadOnly) return event.Skip();
     const KeyCombination keys = keysOf(event);
+    const bool isHeld = std::exchange(m_heldKey, keys.keyCode) == keys.keyCode;
     const auto step = stepOfKey(event);
     const eUndo& undo = m_table.model.map().undo;
     const int stepsBefore = undo.position();
     const bool isCommand = runTableCommand(keys, m_table, this);
-    if (isCommand || step) {
+    const auto end = std::ranges::find_if(endKeys, [&](const EndKey& row) {
+        return row.keyCode == keys.keyCode && row.ctrl == keys.ctrl && !keys.alt;
+    });
+    const bool isEnd = end != std::end(endKeys);
+    if (isCommand || step || isEnd) {
         const bool isMinus = keys == KeyCombination{.keyCode = '-'}, isPlus = event.GetRawKeyCode() == '+';
         m_signKeys = isCommand && (isMinus || isPlus) ? m_signKeys + 1 : 0;
         m_sign = isMinus ? '-' : '+';
@@ -134,36 +157,62 @@ void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableC
         m_signStep = undo.position() > stepsBefore ? undo.position() : 0;
     }
     if (isCommand) return;
-    const bool isTab = keys.keyCode == WXK_TAB;
     if (step && !keys.alt)
-        moveBy(stepOf(*step), keys.ctrl, keys.shift && !isTab);
+        moveBy(stepOf(*step), keys, isHeld);
+    else if (isEnd)
+        goTo(endOf(end->towards), keys.shift);
     else if (keys.keyCode == WXK_ESCAPE && m_table.selection.breakpoint())
-        moveBy({});
+        goTo(m_table.selection.cursor());
     else
         event.Skip();
 }
 
-void eTable3D::moveBy(TableCell step, bool copies, bool selects) {
-    if (m_table.selection.breakpoint() && step != TableCell()) return moveAlongAxis(step);
-    const TableCell from = m_table.selection.cursor(), to = {from.x + step.x, from.y + step.y};
-    if (m_table.followsCursor() || !m_table.model.allCells().contains(to)) return;
-    m_table.selection.moveTo(to, selects);
-    scrollTo(to);
-    if (copies)
-        m_table.window.tableEdited(m_table.edits.copyValue(from, to));
-    else
-        m_table.window.tableChanged();
+void eTable3D::moveBy(TableCell step, const KeyCombination& keys, bool isHeld) {
+    const bool isTab = keys.keyCode == WXK_TAB, isPlain = !keys.ctrl && !keys.shift;
+    // A held arrow stops at the last cell: the next number is meant for that. Graphs show no axis.
+    const bool leavesCells = isPlain && !isHeld && HasFocus();
+    const TableCell from = place();
+    const TableCell to = placeAfter(step, !isTab && (leavesCells || m_table.selection.breakpoint()));
+    const bool copies = keys.ctrl && to != from && !m_table.followsCursor();
+    goTo(to, keys.shift && !isTab);
+    if (copies) m_table.window.tableEdited(m_table.edits.copyValue(from, to));
 }
 
-/// Numbers are typed along an axis in whatever direction the user has them before him.
-void eTable3D::moveAlongAxis(TableCell step) {
-    TableCell place = *m_table.selection.breakpoint();
-    if (sideOf(place) == TableSide::x)
-        place.x += step.x - step.y;
+TableCell eTable3D::place() const {
+    return m_table.selection.breakpoint().value_or(m_table.selection.cursor());
+}
+
+/// Over the border between cells and breakpoints a step goes by what is drawn there. Else numbers are typed
+/// along an axis in whatever direction the user has them before him.
+TableCell eTable3D::placeAfter(TableCell step, bool crossesBorder) const {
+    const CellRange all = m_table.model.allCells();
+    const TableCell from = place(), next{from.x + step.x, from.y + step.y};
+    if (all.contains(from) && all.contains(next)) return next;
+    const auto beside = crossesBorder ? geometry().neighbour(from, step) : std::nullopt;
+    if (beside || all.contains(from)) return beside.value_or(from);
+    return sideOf(from) == TableSide::x ? TableCell{from.x + step.x - step.y, from.y}
+                                        : TableCell{from.x, from.y + step.x + step.y};
+}
+
+/// A curve's column ends at its breakpoint, as its arrows up and down step the value.
+TableCell eTable3D::endOf(TableCell towards) const {
+    const auto endOf = [](int from, int direction, int first, int last) {
+        return direction == 0 ? from : direction < 0 ? first : last;
+    };
+    const TableCell from = place(), last = m_table.model.allCells().last;
+    const int lowest = last.y == 0 && towards.x == 0 ? -1 : 0;
+    return {endOf(from.x, towards.x, 0, last.x), endOf(from.y, towards.y, lowest, last.y)};
+}
+
+void eTable3D::goTo(TableCell place, bool selects) {
+    CellSelection& selection = m_table.selection;
+    if (m_table.followsCursor()) return;
+    if (m_table.model.allCells().contains(place))
+        selection.moveTo(place, selects && !selection.breakpoint());
+    else if (isBreakpoint(place))
+        selection.selectBreakpoint(place);
     else
-        place.y += step.x + step.y;
-    if (!isBreakpoint(place)) return;
-    m_table.selection.selectBreakpoint(place);
+        return;
     scrollTo(place);
     m_table.window.tableChanged();
 }
@@ -199,7 +248,7 @@ void eTable3D::onChar(wxKeyEvent& event) {
     const bool isNumber = wxString("0123456789-+.,*/").find(typed) != wxString::npos;
     if (!isPlain || !(isNumber || keyCode == WXK_RETURN || keyCode == WXK_NUMPAD_ENTER)) return event.Skip();
     const wxString text = isNumber ? signBefore() + typed : wxString();
-    startEdit(m_table.selection.breakpoint().value_or(m_table.selection.cursor()), text);
+    startEdit(place(), text);
 }
 
 /// The keys of minus and plus also step cells. Once, and with a number right behind it, a sign was meant,
@@ -222,26 +271,29 @@ void eTable3D::onMouse(wxMouseEvent& event) {
     }
     const auto cell = geometry().cellAt(event.GetPosition());
     if (event.LeftDClick()) {
-        m_isSelecting = false;
+        m_pressed.reset();
         if (cell) startEdit(*cell);
     } else if (event.LeftDown()) {
-        m_isSelecting = cell && m_table.model.allCells().contains(*cell);
+        m_pressed = cell;
         if (cell) {
             m_table.setCursorFollow(false);
-            event.ShiftDown() && m_isSelecting ? selectUpTo(*cell) : select(*cell);
+            const bool isCell = m_table.model.allCells().contains(*cell);
+            event.ShiftDown() && isCell ? selectUpTo(*cell) : select(*cell);
         }
     } else if (event.RightDown()) {
         if (cell) showMenu(*cell);
-    } else if (m_isSelecting && (event.LeftUp() || event.LeftIsDown())) {
-        // A quick hand may be seen again only when it lets go.
-        selectUpTo(geometry().nearestCell(event.GetPosition()));
-        m_isSelecting = event.LeftIsDown();
     } else {
-        m_isSelecting = false;
+        // A quick hand may be seen again only when it lets go.
+        if (m_pressed && (event.LeftUp() || event.LeftIsDown()))
+            selectUpTo(geometry().nearestCell(event.GetPosition()));
+        if (!event.LeftIsDown()) m_pressed.reset();
     }
 }
 
+/// From a breakpoint on, whole columns or rows.
 void eTable3D::selectUpTo(TableCell cell) {
+    if (m_pressed->y == -1) cell.y = 0;
+    if (m_pressed->x == m_table.model.getColumnCount()) cell.x = 0;
     if (cell == m_table.selection.cursor()) return;
     m_table.selection.moveTo(cell, true);
     m_table.window.tableChanged();

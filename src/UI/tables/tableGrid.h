@@ -10,13 +10,14 @@
 
 class EditedTable;
 class eTableTextCtrl;
+struct KeyCombination;
 
 /// The spreadsheet in which a table is edited, with keyboard and mouse.
 ///
 /// A digit begins a new value for all selected cells, Enter and a double click edit the present one; the
 /// arrow keys and Tab move, arrows with Shift select, with Ctrl they copy a cell to its neighbour. All else
-/// is in tableCommands.cpp. A double click leads to the breakpoints beside the cells; there all arrows lead
-/// along the axis, and Escape or a click leads back.
+/// is in tableCommands.cpp. An arrow from the outer cells and a double click lead to the breakpoints beside
+/// them; there Tab leads along the axis, and the arrow to the cells, Escape or a click leads back.
 class eTable3D : public wxScrolled<wxWindow> {
 public:
     eTable3D(wxWindow* parent, EditedTable& table);
@@ -43,8 +44,12 @@ private:
     void onPaint(wxPaintEvent& event);
     void onMouse(wxMouseEvent& event);
     void showMenu(TableCell cell);
-    void moveBy(TableCell step, bool copies = false, bool selects = false);
-    void moveAlongAxis(TableCell step);
+    void moveBy(TableCell step, const KeyCombination& keys, bool isHeld);
+    /// The cell or breakpoint that has the keyboard.
+    TableCell place() const;
+    TableCell placeAfter(TableCell step, bool crossesBorder) const;
+    TableCell endOf(TableCell towards) const;
+    void goTo(TableCell place, bool selects = false);
     void scrollTo(TableCell cell);
     void select(TableCell cell);
     void selectUpTo(TableCell cell);
@@ -62,6 +67,7 @@ private:
     int m_signKeys = 0; ///< in a row, which have stepped cells
     wxUniChar m_sign;   ///< the last of them
     wxStopWatch m_sinceSign;
-    int m_signStep = 0;         ///< of the undo history, which it has made; 0: none
-    bool m_isSelecting = false; ///< with the mouse
+    int m_signStep = 0;                 ///< of the undo history, which it has made; 0: none
+    std::optional<TableCell> m_pressed; ///< where the mouse began to select
+    int m_heldKey = 0;
 };

@@ -160,7 +160,7 @@ TEST_F(AutotuneRecordTest, ApplyBlendsCellsWithDataInOneStepAndOneWrite) {
     EXPECT_EQ(table.getRawCell(0, 0), 330);
     EXPECT_TRUE(autotune.marks().applied[home.x + 16 * home.y]);
     EXPECT_EQ(ecu.writes, std::vector{wxString::Format("tables %d 640", table.byteOffset)});
-    EXPECT_EQ(map.undo.stepName(0), "AutotuneveTable");
+    EXPECT_EQ(map.undo.stepName(0), "Autotune VE table 1");
     EXPECT_TRUE(map.undo.undo());
     EXPECT_EQ(map.tablesImage, before);
 }

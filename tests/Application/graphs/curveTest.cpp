@@ -74,7 +74,7 @@ TEST_F(CurveTest, APointJumpsOntoALineAndStaysUntilTheMouseHasClearlyLeft) {
     EXPECT_TRUE(*drag.commit());
     EXPECT_EQ(ecu.writes, wholeTable);
     ASSERT_EQ(definition.map.undo.stepCount(), 1);
-    EXPECT_EQ(definition.map.undo.stepName(0), "Modify table curve");
+    EXPECT_EQ(definition.map.undo.stepName(0), "Modify curve");
 }
 
 TEST_F(CurveTest, ABlockKeepsItsShapeAtTheLimits) {

@@ -198,6 +198,8 @@ TEST_F(AxisRules, UsersOfAnAxisFollowTheVariables) {
         return axisUserPaths(*definition.map.getTable(axis), definition.map, definition.tree);
     };
     EXPECT_THAT(users("rpmBins2"), ElementsAre("Fueling / VE / VE table 2"));
+    EXPECT_EQ(tablePath(*definition.map.getTable("rpmBins2"), definition.map, definition.tree),
+              "Fueling / VE / VE table 2 / Engine RPM");
     EXPECT_THAT(users("mapBins"), Contains("Fueling / VE / VE table 1"));
     definition.map.setRawValueByName("fuelingType", 1);
     EXPECT_THAT(users("mapBins"), Not(Contains("Fueling / VE / VE table 1")));

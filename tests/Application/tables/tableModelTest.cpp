@@ -72,6 +72,11 @@ TEST_F(TableModel, ShowsWhereTheEngineRuns) {
     EXPECT_EQ(ve.model.operatingPoint()->nearestCell(), (TableCell{2, 1}));
     liveData.cursorFrame = 0;
     EXPECT_EQ(ve.model.operatingPoint()->nearestCell(), (TableCell{0, 0}));
+    liveData.history.add(frame(20, 1000));
+    liveData.history.clear(); // the connection is lost
+    EXPECT_TRUE(ve.model.operatingPoint()) << "the log is still there";
+    liveData.cursorFrame = LiveData::noCursor;
+    EXPECT_FALSE(ve.model.operatingPoint()) << "nobody knows where it runs now";
 
     ShownTable curve(definition, liveData, definition.page("i", "curve"));
     EXPECT_EQ(curve.model.operatingPoint(frame(40, 9999))->x, 1);

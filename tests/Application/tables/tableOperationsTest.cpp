@@ -60,7 +60,7 @@ TEST_F(TableEdits, InterpolationFollowsTheBreakpoints) {
     fillCorners();
     EXPECT_TRUE(table.edits.interpolateHorizontal({{0, 0}, {2, 0}}));
     EXPECT_THAT(table.rows(), ElementsAre(Row{100, 200, 400}, Row{0, 0, 0}, Row{700, 0, 1000}));
-    EXPECT_EQ(lastStep(), "Interpolate table tenths");
+    EXPECT_EQ(lastStep(), "Interpolate tenths");
     fillCorners();
     EXPECT_TRUE(table.edits.interpolateVertical({{0, 0}, {0, 2}}));
     EXPECT_THAT(table.rows(), ElementsAre(Row{100, 0, 400}, Row{300, 0, 0}, Row{700, 0, 1000}));
@@ -87,7 +87,7 @@ TEST_F(TableEdits, AnEntryChangesAllCellsOrNone) {
     EXPECT_THAT(enter("-5%"), ElementsAre(475, 4560, 0));
     EXPECT_THAT(enter("mbl"), ElementsAre(500, 4800, 0)) << "it has no lambda targets";
     EXPECT_FALSE(table.edits.setValues(two, {CellOperation::set, 501}));
-    EXPECT_EQ(lastStep(), "Set value(s) in table tenths");
+    EXPECT_EQ(lastStep(), "Set value(s) in tenths");
 }
 
 TEST_F(TableEdits, VeCellsMultiplyByTheLambdaTargetOfTheirOperatingPoint) {
@@ -182,12 +182,18 @@ TEST_F(TableEdits, CopiedCellsPasteBackAsTheyWere) {
     EXPECT_TRUE(table.edits.pasteCells(selection, text));
     EXPECT_THAT(table.rows(), ElementsAre(Row{1234, 2234, 0}, Row{3234, 1234, 2234}, Row{0, 3234, 4234}));
     EXPECT_EQ(selection.cells(), (CellRange{{1, 1}, {2, 2}}));
-    EXPECT_EQ(lastStep(), "Paste cells tenths");
+    EXPECT_EQ(lastStep(), "Paste cells in tenths");
 
     selection.moveTo({0, 2});
     selection.select({{0, 0}, {2, 1}}); // as a menu over another cell leaves it
     EXPECT_TRUE(table.edits.pasteCells(selection, "9\n"));
     EXPECT_EQ(table.model.getValue({0, 2}), 9);
+
+    selection.moveTo({0, 2});
+    selection.moveTo({2, 1}, true);
+    EXPECT_TRUE(table.edits.pasteCells(selection, "1\t2\t3\n"));
+    EXPECT_THAT(table.rows(), ElementsAre(testing::_, Row{10, 20, 30}, Row{10, 20, 30}))
+        << "as often as it fits";
 
     const auto before = table.rows();
     selection.moveTo({1, 1});
@@ -241,7 +247,7 @@ TEST_F(TableEdits, MovedBreakpointsKeepTheSurfaces) {
     ShownTable curve = show("curve");
     ShownTable turned = show("turned");
     EXPECT_TRUE(curve.edits.setBreakpoint(TableSide::x, 1, 150));
-    EXPECT_EQ(lastStep(), "Modify table's breakpoint curve");
+    EXPECT_EQ(lastStep(), "Modify breakpoint of curve");
     EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 15, 20}));
     EXPECT_THAT(turned.rows(), ElementsAre(Row{0, 0}, Row{15, 15}, Row{20, 20}));
     const auto wholeTable = [&](const char* name) {
@@ -357,7 +363,7 @@ TEST_F(TableEdits, BinsWizardSpreadsBreakpoints) {
     EXPECT_THAT(bins(), ElementsAre(0, 11, 33, 63, 100));
     EXPECT_TRUE(table.edits.setBins(TableSide::x, {0, 100, BinSpacing::exponential1}));
     EXPECT_THAT(bins(), ElementsAre(0, 14, 38, 67, 100));
-    EXPECT_EQ(wizard.map.undo.stepName(2), "Modify table's breakpoint by wizardt");
+    EXPECT_EQ(wizard.map.undo.stepName(2), "Modify breakpoints by wizard of t");
 
     // Too close for whole numbers, once rounded; no range; beyond the axis.
     for (const AxisBins& refused : {AxisBins{1.9, 4.1}, AxisBins{10, 10}, AxisBins{190, 900}}) {

@@ -28,6 +28,7 @@ constexpr Gesture gestures[] = {
     {"99999\r", before, L" … "},
     {"99999\r1500\r", {1500, 1600, 1800}}, // the refused text stays, and the next number replaces it
     {"99999\r\x1b", before},
+    {"99999!1500\r", {1500, 1600, 1800}, L"", pageRows | dialogRows},
     {"1,500\r", before, L"1,500"}, // a thousand or a fraction?
     {"1.500\r", before, L"1.500"},
     {"1500x\r", before, L"12.5"},

@@ -185,13 +185,19 @@ TEST_F(MainFrameTest, CommandsFollowTheSituation) {
 
 TEST_F(MainFrameTest, TheFocusGoesBetweenExplorerAndWindows) {
     auto* first = openChild<NotesWindow>(frame().area(), "First");
-    openChild<NotesWindow>(frame().area(), "Second");
+    auto* second = openChild<NotesWindow>(frame().area(), "Second");
     frame().area().activate(first);
     run(Command::switchFocus);
     EXPECT_TRUE(waitFor([&] { return frame().explorerHasFocus(); }));
     EXPECT_EQ(frame().area().activeChild(), nullptr);
     run(Command::switchFocus);
     EXPECT_EQ(frame().area().activeChild(), first);
+
+    run(Command::switchFocus);
+    second->SetFocus(); // with the mouse
+    frame().explorer().SetFocus();
+    run(Command::switchFocus);
+    EXPECT_EQ(frame().area().activeChild(), second) << "it had the keyboard last";
 
     run(Command::closeAllWindows);
     EXPECT_THAT(frame().area().shownChildren(), testing::IsEmpty());

@@ -1,4 +1,5 @@
 #include "UI/tables/tableGrid.h"
+#include "Application/autotune/cellLocks.h"
 #include "Application/configTree/configTree.h"
 #include "Application/configTree/windowSubject.h"
 #include "Application/liveData/liveData.h"
@@ -8,6 +9,7 @@
 #include "UI/childWindows/mdiArea.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/popupMenu.h"
+#include "UI/mainFrame/statusBar.h"
 #include "UI/settings/settingsChoice.h"
 #include "UI/tables/binsWizard.h"
 #include "UI/tables/editedTable.h"
@@ -241,6 +243,63 @@ TEST_F(TableGridTest, ControlAndArrowsCopyToTheNeighbour) {
     EXPECT_EQ(cell(0, 1), 500);
 }
 
+TEST_F(TableGridTest, KeysLeadToEveryCellAndBreakpoint) {
+    struct Key {
+        int code = 0;
+        int modifiers = 0;
+        int repeats = 1;
+    };
+    const TableCell last{table().width - 1, table().height - 1};
+    const struct {
+        std::vector<Key> keys;
+        TableCell place;
+    } ways[] = {
+        {{{WXK_DOWN}}, {0, -1}},
+        {{{WXK_DOWN}, {WXK_RIGHT}}, {1, -1}},
+        {{{WXK_DOWN}, {WXK_TAB}}, {1, -1}},
+        {{{WXK_DOWN}, {WXK_END}}, {last.x, -1}},
+        {{{WXK_DOWN}, {WXK_RIGHT}, {WXK_UP}}, {1, 0}},
+        {{{WXK_END}}, {last.x, 0}},
+        {{{WXK_END}, {WXK_RIGHT}, {WXK_UP}}, {last.x + 1, 1}},
+        {{{WXK_END}, {WXK_RIGHT}, {WXK_UP}, {WXK_LEFT}}, {last.x, 1}},
+        {{{WXK_END}, {WXK_TAB}}, {last.x, 0}},
+        {{{WXK_RIGHT, 0, 40}}, {last.x, 0}}, // a held key does not overshoot
+        {{{WXK_HOME, wxMOD_CONTROL}}, {0, last.y}},
+        {{{WXK_PAGEUP}, {WXK_END, wxMOD_CONTROL}}, {last.x, 0}},
+        {{{WXK_PAGEUP}, {WXK_PAGEDOWN}}, {0, 0}},
+    };
+    for (const auto& [keys, place] : ways) {
+        press(WXK_HOME);
+        press(WXK_PAGEDOWN);
+        for (const Key& key : keys)
+            strikeKey(frame(), key.code, key.modifiers, key.repeats);
+        press(WXK_RETURN);
+        EXPECT_TRUE(wxWindow::FindFocus()->GetScreenRect().Contains(middleOf(place)))
+            << place.x << " " << place.y;
+        press(WXK_ESCAPE);
+    }
+
+    press(WXK_HOME);
+    press(WXK_END, wxMOD_SHIFT);
+    type("70");
+    EXPECT_EQ(cell(0, 0), 700);
+    EXPECT_EQ(cell(last.x, 0), 700);
+    EXPECT_EQ(cell(0, 1), 500);
+}
+
+TEST_F(TableGridTest, ALetterThatRunsACommandIsNotSilent) {
+    table().setRawCell(0, 0, 100);
+    press('E');
+    EXPECT_NE(cell(0, 0), 100);
+    EXPECT_EQ(frame().statusBar().said(), "E: Equalize selection");
+    run(Command::undo);
+    EXPECT_EQ(cell(0, 0), 100);
+
+    wxKeyEvent letterBeyondLatin(wxEVT_KEY_DOWN); // has no code
+    grid->HandleWindowEvent(letterBeyondLatin);
+    EXPECT_TRUE(cellLocks().lockedCells(EditedTable(node(), table(), *this).model).empty());
+}
+
 TEST_F(TableGridTest, TheMouseSelectsCellsColumnsAndRows) {
     mouse.MouseDragDrop(middleOf({1, 1}), middleOf({3, 2}));
     settle();
@@ -260,6 +319,13 @@ TEST_F(TableGridTest, TheMouseSelectsCellsColumnsAndRows) {
     EXPECT_EQ(cell(0, 7), 800);
     EXPECT_EQ(cell(15, 7), 800);
     EXPECT_EQ(cell(0, 8), 500);
+
+    mouse.MouseDragDrop(middleOf({7, -1}), middleOf({9, -1}));
+    settle();
+    type("90");
+    for (const int x : {7, 8, 9})
+        EXPECT_EQ(cell(x, 19), 900) << x;
+    EXPECT_NE(cell(10, 0), 900);
 }
 
 TEST_F(TableGridTest, ADoubleClickEditsABreakpoint) {

@@ -16,7 +16,7 @@ constexpr NamedKey namedKeys[] = {
     {WXK_LEFT, GDK_KEY_Left}, {WXK_RIGHT, GDK_KEY_Right},   {WXK_UP, GDK_KEY_Up},
     {WXK_DOWN, GDK_KEY_Down}, {WXK_RETURN, GDK_KEY_Return}, {WXK_ESCAPE, GDK_KEY_Escape},
     {WXK_HOME, GDK_KEY_Home}, {WXK_END, GDK_KEY_End},       {WXK_PAGEDOWN, GDK_KEY_Page_Down},
-    {WXK_TAB, GDK_KEY_Tab}};
+    {WXK_TAB, GDK_KEY_Tab},   {WXK_PAGEUP, GDK_KEY_Page_Up}};
 
 } // namespace
 
@@ -59,7 +59,7 @@ void doubleClick() {
     g_object_set(settings, "gtk-double-click-time", usual, nullptr);
 }
 
-void strikeKey(wxWindow& frame, int key, int modifiers) {
+void strikeKey(wxWindow& frame, int key, int modifiers, int repeats) {
     const auto named = std::ranges::find(namedKeys, key, &NamedKey::key);
     const unsigned symbol =
         named == std::end(namedKeys) ? gdk_unicode_to_keyval(std::tolower(key)) : named->symbol;
@@ -73,8 +73,8 @@ void strikeKey(wxWindow& frame, int key, int modifiers) {
     if (modifiers & wxMOD_CONTROL) state |= GDK_CONTROL_MASK;
     if (modifiers & wxMOD_ALT) state |= GDK_MOD1_MASK;
     static guint32 time = 0; // the toolkit takes events of one time for the same
-    for (const GdkEventType type : {GDK_KEY_PRESS, GDK_KEY_RELEASE}) {
-        GdkEvent* event = gdk_event_new(type);
+    for (int i = 0; i <= repeats; ++i) {
+        GdkEvent* event = gdk_event_new(i < repeats ? GDK_KEY_PRESS : GDK_KEY_RELEASE);
         event->key.window = GDK_WINDOW(g_object_ref(gtk_widget_get_window(frame.GetHandle())));
         event->key.keyval = symbol;
         event->key.hardware_keycode = static_cast<guint16>(places[0].keycode);

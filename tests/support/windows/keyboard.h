@@ -26,5 +26,5 @@ void doubleClick();
 
 /// The same for sessions of thousands of keys: hands a key to the toolkit as if the window system had sent
 /// it, and is done when all of that is. `key` is a character or one of the toolkit's key codes, `modifiers`
-/// are wxMOD_…
-void strikeKey(wxWindow& frame, int key, int modifiers = 0);
+/// are wxMOD_… A key that is held down repeats itself.
+void strikeKey(wxWindow& frame, int key, int modifiers = 0, int repeats = 1);
