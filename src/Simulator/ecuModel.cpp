@@ -204,9 +204,9 @@ void EcuModel::sendLiveFrames(SimTime now) {
     }
 }
 
-void EcuModel::answer(FrameType type, std::span<const std::uint8_t> payload) {
-    if (m_faults.muted.contains(m_letters)) return;
-    if (m_state == State::working && m_faults.unconfirmed.contains(m_letters)) return;
+AckStatus EcuModel::answer(FrameType type, std::span<const std::uint8_t> payload) {
+    if (m_faults.muted.contains(m_letters)) return AckStatus::accepted;
+    if (m_state == State::working && m_faults.unconfirmed.contains(m_letters)) return AckStatus::accepted;
     std::vector<std::uint8_t> frame = eWireFormat::encodeFrame(type, payload);
     if (m_faults.hangUpInAnswerTo == m_letters) {
         m_faults.hangUpInAnswerTo.clear();
@@ -214,6 +214,7 @@ void EcuModel::answer(FrameType type, std::span<const std::uint8_t> payload) {
         frame.resize(frame.size() / 2);
     }
     m_line.sendAnswer(std::move(frame), m_now + m_faults.late);
+    return AckStatus::accepted;
 }
 
 void EcuModel::acknowledge(AckStage stage, AckStatus status, std::uint16_t check) {
@@ -236,32 +237,11 @@ AckStatus EcuModel::sendFirmwareRecord() {
     return AckStatus::accepted;
 }
 
-AckStatus EcuModel::sendVariables() {
-    answer(FrameType::variables, m_memory.variables());
-    return AckStatus::accepted;
-}
-
-AckStatus EcuModel::sendTables() {
-    answer(FrameType::tables, m_memory.tables());
-    return AckStatus::accepted;
-}
-
-AckStatus EcuModel::sendScope() {
-    answer(FrameType::scope, m_hardware.scopeCapture().bytes);
-    return AckStatus::accepted;
-}
-
-AckStatus EcuModel::sendLogbook() {
-    answer(FrameType::logbook, m_memory.logbook);
-    return AckStatus::accepted;
-}
-
 AckStatus EcuModel::sendChecksums() {
     std::array<std::uint8_t, 4> checks;
     writeLittleEndian(checks, 0, crc16Ccitt(m_memory.variables().subspan(4)));
     writeLittleEndian(checks, 2, crc16Ccitt(m_memory.tables()));
-    answer(FrameType::checksums, checks);
-    return AckStatus::accepted;
+    return answer(FrameType::checksums, checks);
 }
 
 AckStatus EcuModel::sendEepromPages() {
@@ -275,8 +255,7 @@ AckStatus EcuModel::sendEepromPages() {
         else
             std::ranges::copy(m_memory.eepromPage(page), std::back_inserter(payload));
     }
-    answer(FrameType::eepromPages, payload);
-    return AckStatus::accepted;
+    return answer(FrameType::eepromPages, payload);
 }
 
 AckStatus EcuModel::writeImage(std::span<std::uint8_t> image) {

@@ -62,14 +62,15 @@ private:
     void beginWork(SimTime now);
     void finishCommand(SimTime now);
     void sendLiveFrames(SimTime now);
-    void answer(FrameType type, std::span<const std::uint8_t> payload);
+    /// The command is accepted, whether or not a fault keeps the answer back.
+    AckStatus answer(FrameType type, std::span<const std::uint8_t> payload);
     void acknowledge(AckStage stage, AckStatus status, std::uint16_t check = 0);
 
     AckStatus sendFirmwareRecord();
-    AckStatus sendVariables();
-    AckStatus sendTables();
-    AckStatus sendScope();
-    AckStatus sendLogbook();
+    AckStatus sendVariables() { return answer(FrameType::variables, m_memory.variables()); }
+    AckStatus sendTables() { return answer(FrameType::tables, m_memory.tables()); }
+    AckStatus sendScope() { return answer(FrameType::scope, m_hardware.scopeCapture().bytes); }
+    AckStatus sendLogbook() { return answer(FrameType::logbook, m_memory.logbook); }
     AckStatus sendChecksums();
     AckStatus sendEepromPages();
     AckStatus writeVariables() { return writeImage(m_memory.variables()); }

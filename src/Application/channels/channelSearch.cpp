@@ -27,10 +27,6 @@ void addClientChannels(std::vector<ChannelChoice>& choices, const eLogMap& map) 
         choices.push_back({map.mathChannels->displayName(id), id});
 }
 
-void sortByText(std::vector<ChannelChoice>& choices) {
-    std::ranges::stable_sort(choices, {}, &ChannelChoice::text);
-}
-
 } // namespace
 
 std::vector<ChannelChoice> allChannelChoices(const eLogMap& map, bool withClientChannels) {

@@ -4,26 +4,13 @@
 
 #include <algorithm>
 
-namespace {
-
-template <typename Flags>
-bool isInEdition(const Flags& flags) {
-    return isVetrano() ? !flags.neroxOnly : !flags.vetranoOnly;
-}
-
-} // namespace
-
 bool eFeature::matches(std::uint8_t ecuFeatures) const {
     const bool excluded = featureExcl && (ecuFeatures & featureExcl) == featureExcl;
     return (ecuFeatures & featureIncl) == featureIncl && !excluded;
 }
 
-bool eTreeNode::isAvailable() const {
-    return isInEdition(*this);
-}
-
-bool eParamBlockItem::isAvailable() const {
-    return isInEdition(*this);
+bool eFeature::isAvailable() const {
+    return isVetrano() ? !neroxOnly : !vetranoOnly;
 }
 
 const eParamBlockItem* eParamBlock::findParam(const wxString& rowName) const {

@@ -9,12 +9,16 @@
 #include <vector>
 
 /// Which ECUs have an item or a parameter: those with all included features that do not have all excluded
-/// ones. An empty mask asks for nothing.
+/// ones, of one edition or of both. An empty mask asks for nothing.
 struct eFeature {
     std::uint8_t featureIncl = 0;
     std::uint8_t featureExcl = 0;
+    bool neroxOnly = false;
+    bool vetranoOnly = false;
 
     bool matches(std::uint8_t ecuFeatures) const;
+    /// Whether the edition of this run has it.
+    bool isAvailable() const;
 };
 
 enum class eTreeNodeKind { paramblock, table, wizard, item, logGroup, group, function };
@@ -34,12 +38,8 @@ struct eTreeNode : eFeature {
     wxString icon;
     wxString helpScope; ///< help file of the top-level item
     wxString path;      ///< id of the node's help in that file
-    bool neroxOnly = false;
-    bool vetranoOnly = false;
 
     bool isGroup() const { return kind == eTreeNodeKind::item || kind == eTreeNodeKind::group; }
-    /// Whether the edition of this run has the node.
-    bool isAvailable() const;
 };
 
 struct eTreeGroup : eTreeNode {
@@ -57,10 +57,6 @@ struct eParamBlockItem : eFeature {
     wxString name; ///< the row's label, unique in its block
     wxString variable;
     int color = 0; ///< tint of the row, see `eAppSettings::schemeColour`
-    bool neroxOnly = false;
-    bool vetranoOnly = false;
-
-    bool isAvailable() const;
 };
 
 /// Everything that opens a window: a parameter page, a table, a wizard, a user function or a log group. What

@@ -25,14 +25,11 @@ constexpr LeafElement leafElements[] = {
     {L"logGroup", eTreeNodeKind::logGroup, "log"},
 };
 
-/// Flags are set by any number but 0.
-bool flag(const SymbolAttributes& attributes, const char* name) {
-    return attributes.integer(name, 0) != 0;
-}
-
 void readFeatures(eFeature& feature, const SymbolAttributes& attributes) {
     feature.featureIncl = static_cast<std::uint8_t>(attributes.integer("featureIncl", 0));
     feature.featureExcl = static_cast<std::uint8_t>(attributes.integer("featureExcl", 0));
+    feature.neroxOnly = attributes.integer("neroxOnly", 0) != 0;
+    feature.vetranoOnly = attributes.integer("vetranoOnly", 0) != 0;
 }
 
 class Reader {
@@ -45,7 +42,6 @@ public:
         item->name = attributes.text("name", "undefined name");
         item->icon = attributes.text("icon", "configuration");
         readFeatures(*item, attributes);
-        item->neroxOnly = flag(attributes, "neroxOnly");
         m_helpScope = helpScopeOf(item->name);
         setHelp(*item, itemTitle(item->name));
         readChildren(element, *item);
@@ -114,8 +110,6 @@ private:
             break;
         }
         readFeatures(*node, attributes);
-        node->neroxOnly = flag(attributes, "neroxOnly");
-        node->vetranoOnly = flag(attributes, "vetranoOnly");
         const bool isLogGroup = leaf.kind == eTreeNodeKind::logGroup;
         setHelp(*node, (isLogGroup ? "logGroup_" : "") +
                            itemTitle(node->name, leaf.kind != eTreeNodeKind::function));
@@ -141,8 +135,6 @@ private:
         row.variable = attributes.text("variable", "undefined variable");
         row.color = attributes.integer("color", 0);
         readFeatures(row, attributes);
-        row.vetranoOnly = flag(attributes, "vetranoOnly");
-        row.neroxOnly = flag(attributes, "neroxOnly");
 
         const eMemoryMapEntry* variable = m_map.getVariable(row.variable);
         if (!variable || variable->isStructure())

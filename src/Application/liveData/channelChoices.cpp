@@ -8,16 +8,16 @@
 
 namespace {
 
-void sortByText(std::vector<ChannelChoice>& choices) {
-    std::ranges::stable_sort(choices, {}, &ChannelChoice::text);
-}
-
 bool canBeChosen(const eLogMapEntry& channel) {
     return !channel.userName.empty() && channel.userName != "None" && !channel.isPlaceholder() &&
            channel.isAvailable();
 }
 
 } // namespace
+
+void sortByText(std::vector<ChannelChoice>& choices) {
+    std::ranges::stable_sort(choices, {}, &ChannelChoice::text);
+}
 
 std::vector<ChannelChoice> buildChannelChoices(const eLogMap& map, bool withNone) {
     std::vector<ChannelChoice> choices;

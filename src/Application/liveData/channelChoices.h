@@ -13,6 +13,8 @@ struct ChannelChoice {
     int channel; ///< record index, or `noChannel`
 };
 
+void sortByText(std::vector<ChannelChoice>& choices);
+
 /// Every channel that can be shown, by name. `withNone` puts "<None>" first.
 std::vector<ChannelChoice> buildChannelChoices(const eLogMap& map, bool withNone);
 

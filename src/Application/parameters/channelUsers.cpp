@@ -4,6 +4,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/parameterRules.h"
 #include "Application/userLogic/canStreamEdit.h"
+#include "Application/userLogic/operatorFields.h"
 #include "Application/userLogic/userFunctions.h"
 
 #include <algorithm>
@@ -69,13 +70,14 @@ void addUserLogic(const EcuChannel& channel, ChannelKind kind, eMemoryMap& map,
     const auto role = isOutput ? ChannelUser::Role::owner : ChannelUser::Role::reader;
 
     const eUserFunctions functions(map);
-    const auto uses = [&](int n, int code) {
-        return code && n == (isOutput ? functions.findFunctionByOutput(n, code)
-                                      : functions.findFunctionByChannel(n, code));
+    const auto uses = [&](int n) {
+        if (isOutput) return isChannel(functions.function(n).output);
+        for (int i = 0; i < functions.operatorCount(n); ++i)
+            if (std::ranges::any_of(channelsOf(functions.operatorAt(n, i)), isChannel)) return true;
+        return false;
     };
     for (int n = 0; functions.isBound() && n < eUserFunctionsTable::functionCount; ++n)
-        if (uses(n, channel.code) || uses(n, channel.valueCode))
-            users.push_back({functions.functionLabel(n), role});
+        if (uses(n)) users.push_back({functions.functionLabel(n), role});
 
     const eUserCANStreamTable* const stream = isOutput ? nullptr : canStreamOf(map);
     for (int message = 0; stream && message < stream->messageCount(); ++message)

@@ -9,10 +9,6 @@ eUserCANStreamTable* canStreamOf(eMemoryMap& map) {
     return entry ? eUserCANStreamTable::in(entry->bytes()) : nullptr;
 }
 
-bool CanStreamEdit::isPossible(eMemoryMap& map) {
-    return canStreamOf(map);
-}
-
 CanStreamEdit::CanStreamEdit(eMemoryMap& map)
     : m_map(map), m_entry(*map.getTable(canStreamTableName)),
       m_table(*eUserCANStreamTable::in(m_entry.bytes())), m_step(map, "User CAN stream modification") {}

@@ -10,8 +10,7 @@ class eMemoryMap;
 /// A failure says that the connected ECU did not take the change, unless a function tells of another.
 class CanStreamEdit {
 public:
-    /// False for firmware without a user CAN stream.
-    static bool isPossible(eMemoryMap& map);
+    /// Of firmware that has a stream.
     explicit CanStreamEdit(eMemoryMap& map);
 
     const eUserCANStreamTable& table() const { return m_table; }

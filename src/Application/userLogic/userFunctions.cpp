@@ -2,7 +2,6 @@
 
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/userLogic/operatorFields.h"
 #include "Foundation/files/ansiText.h"
 #include "Foundation/texts/textNames.h"
 
@@ -135,19 +134,6 @@ void eUserFunctions::compactOrGroups(int n) {
     }
 }
 
-int eUserFunctions::findFunctionByChannel(int from, int channelId) const {
-    for (int n = from; n < functionCount; ++n)
-        for (int i = 0; i < operatorCount(n); ++i)
-            if (std::ranges::count(channelsOf(operatorAt(n, i)), channelId)) return n;
-    return -1;
-}
-
-int eUserFunctions::findFunctionByOutput(int from, int output) const {
-    for (int n = from; n < functionCount; ++n)
-        if (function(n).output == output) return n;
-    return -1;
-}
-
 Result<void> storeUserFunctions(eMemoryMap& map, const eUserFunctionsTable& table) {
     return editMap(map, "User function edit", [&](EcuSender& ecu) {
         const eMemoryMapTblEntry& entry = *map.getTable(tableName);
@@ -157,17 +143,7 @@ Result<void> storeUserFunctions(eMemoryMap& map, const eUserFunctionsTable& tabl
     });
 }
 
-int findFunctionNumberInName(const wxString& name) {
-    for (std::size_t i = 1; i < name.length(); ++i)
-        if (name[i] >= '1' && name[i] <= '9') return static_cast<int>(i) - 1;
-    return -1;
-}
-
 int functionIndexFromName(const wxString& name) {
-    const int before = findFunctionNumberInName(name);
-    if (before < 0) return -1;
-    const std::size_t second = before + 2;
-    const int tens = name[before + 1].GetValue() - '0';
-    if (second >= name.length() || name[second] < '0' || name[second] > '9') return tens - 1;
-    return tens * 10 + static_cast<int>(name[second].GetValue() - '0') - 1;
+    const std::size_t number = name.find_first_of("123456789", 1);
+    return number == wxString::npos ? -1 : wxAtoi(name.Mid(number, 2)) - 1;
 }

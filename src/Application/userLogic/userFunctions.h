@@ -55,10 +55,6 @@ public:
     /// Numbers the groups in use from 0 without gaps.
     void compactOrGroups(int n);
 
-    /// The first function from `from` on that reads the channel or drives the output; −1 when none does.
-    int findFunctionByChannel(int from, int channelId) const;
-    int findFunctionByOutput(int from, int output) const;
-
 private:
     using OperatorLists = std::array<std::vector<eUserOperatorRecord>, eUserFunctionsTable::functionCount>;
 
@@ -73,5 +69,3 @@ Result<void> storeUserFunctions(eMemoryMap& map, const eUserFunctionsTable& tabl
 
 /// Which function a label like "Fn 3 (PUMP2)" means, or −1.
 int functionIndexFromName(const wxString& name);
-/// Where the number's leading blank stands in such a label, or −1.
-int findFunctionNumberInName(const wxString& name);

@@ -1,6 +1,7 @@
 #include "Application/userLogic/userFunctionsXml.h"
 
 #include "Application/userLogic/userFunctions.h"
+#include "Foundation/helpers/textHelpers.h"
 #include "Foundation/helpers/xmlHelpers.h"
 
 namespace {
@@ -60,14 +61,6 @@ void read(const wxXmlNode& element, Record& record, const Field<Record> (&fields
         if (element.GetAttribute(field.attribute, "0").ToCLong(&value)) field.set(record, value);
 }
 
-/// A blank ECU's names can hold control characters, which no XML reader takes back.
-wxString withoutControlCharacters(const wxString& text) {
-    wxString clean;
-    for (const wxUniChar character : text)
-        if (character >= ' ') clean += character;
-    return clean;
-}
-
 } // namespace
 
 void saveUserFunctions(const eUserFunctions& functions, wxXmlNode& root, const std::set<int>& indexes) {
@@ -81,7 +74,8 @@ void saveUserFunctions(const eUserFunctions& functions, wxXmlNode& root, const s
     for (const int n : written) {
         wxXmlNode* element = addXmlChild(list, "function");
         element->AddAttribute("id", wxString::Format("%d", n));
-        element->AddAttribute("name", withoutControlCharacters(functions.functionName(n)));
+        // A blank ECU's names can hold control characters, which no XML reader takes back.
+        element->AddAttribute("name", withoutControls(functions.functionName(n)));
         write(element, functions.function(n), functionFields);
     }
     for (const int n : written) {

@@ -10,14 +10,6 @@ constexpr int ticksUntilRest = 2000 / period;
 
 } // namespace
 
-RefreshTimer::RefreshTimer(std::function<void()> tick) : m_tick(std::move(tick)) {
-    AddFilter(this);
-}
-
-RefreshTimer::~RefreshTimer() {
-    RemoveFilter(this);
-}
-
 void RefreshTimer::start() {
     m_quietTicks = 0;
     Start(period);

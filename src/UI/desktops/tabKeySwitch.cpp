@@ -23,14 +23,6 @@ std::optional<Direction> directionOf(int keyCode) {
 
 } // namespace
 
-TabKeySwitch::TabKeySwitch(eChildrenManager& manager, DesktopsHost& host) : m_manager(manager), m_host(host) {
-    wxEvtHandler::AddFilter(this);
-}
-
-TabKeySwitch::~TabKeySwitch() {
-    wxEvtHandler::RemoveFilter(this);
-}
-
 void TabKeySwitch::onCharHookChild(wxKeyEvent& event) {
     // Where Tab leads from value to value, it arrives here with Ctrl.
     const std::optional<Direction> direction = directionOf(event.GetKeyCode());

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <wx/event.h>
-#include <wx/eventfilter.h>
+#include "UI/framework/eventFilter.h"
 
 class DesktopsHost;
 class eChildrenManager;
@@ -10,10 +9,9 @@ class eChildrenManager;
 ///
 /// Pressed and released in a child window it leads to the explorer, and from there back. Held down, it lets
 /// the arrow keys go from one child window to the next.
-class TabKeySwitch : private wxEventFilter {
+class TabKeySwitch : private EventFilter {
 public:
-    TabKeySwitch(eChildrenManager& manager, DesktopsHost& host);
-    ~TabKeySwitch() override;
+    TabKeySwitch(eChildrenManager& manager, DesktopsHost& host) : m_manager(manager), m_host(host) {}
 
     /// Handlers for the keys that reach a child window, and those that reach the explorer.
     void onCharHookChild(wxKeyEvent& event);

@@ -18,14 +18,6 @@ bool isUserTyping() {
     return pause < pauseBetweenValues || (pause < pauseWithinValue && isValueBeingTyped());
 }
 
-KeyWatch::KeyWatch() {
-    wxEvtHandler::AddFilter(this);
-}
-
-KeyWatch::~KeyWatch() {
-    wxEvtHandler::RemoveFilter(this);
-}
-
 int KeyWatch::FilterEvent(wxEvent& event) {
     if (event.GetEventType() == wxEVT_CHAR_HOOK) lastKey = Clock::now();
     return Event_Skip;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <wx/eventfilter.h>
+#include "UI/framework/eventFilter.h"
 
 /// Whether a box that comes up by itself would come in between: a value stands half-typed, or a key was
 /// pressed just now. The box would take the keyboard, and the user's next Return would answer it. A value
@@ -8,11 +8,6 @@
 bool isUserTyping();
 
 /// Notes when keys are pressed. The main frame's link keeps one.
-class KeyWatch : private wxEventFilter {
-public:
-    KeyWatch();
-    ~KeyWatch() override;
-
-private:
+class KeyWatch : private EventFilter {
     int FilterEvent(wxEvent& event) override;
 };

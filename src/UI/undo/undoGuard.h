@@ -1,9 +1,7 @@
 #pragma once
 
 #include "Foundation/helpers/programObject.h"
-
-#include <wx/event.h>
-#include <wx/eventfilter.h>
+#include "UI/framework/eventFilter.h"
 
 #include <chrono>
 #include <memory>
@@ -18,13 +16,8 @@ class eUndoOperation;
 ///
 /// Undo works far from what it changes: what is older than the last edits may be on a page that nobody sees.
 /// So while the engine runs, older changes of settings are asked about. Cells and fresh edits never are.
-class UndoGuard : private wxEventFilter {
+class UndoGuard : private EventFilter {
 public:
-    UndoGuard() { wxEvtHandler::AddFilter(this); }
-    ~UndoGuard() override { wxEvtHandler::RemoveFilter(this); }
-    UndoGuard(const UndoGuard&) = delete;
-    UndoGuard& operator=(const UndoGuard&) = delete;
-
     /// Whether a step may go back or forth now: a key that is held down moves a single one.
     bool takePress();
 

@@ -287,7 +287,7 @@ void eUserCanStreamWindow::exportCanx() {
 }
 
 void editUserCanStream(wxWindow* parent) {
-    if (CanStreamEdit::isPossible(mainMemoryMap()))
+    if (canStreamOf(mainMemoryMap()))
         eUserCanStreamWindow(parent).run();
     else
         showInformation(parent, Text::canStreamNeedsNewerFirmware);

@@ -178,7 +178,6 @@ TEST(UserFunctionLabels, NameTheirFunction) {
                                                  {"Function", -1}, {"Fn 3 (PUMP2)", 2}, {"5", -1}};
     for (const auto& [label, index] : cases)
         EXPECT_EQ(functionIndexFromName(label), index) << label;
-    EXPECT_EQ(findFunctionNumberInName("Fn 3 (PUMP2)"), 2);
     EXPECT_STREQ(userFunctionOperationName(18), "Hysteresis");
     EXPECT_STREQ(userFunctionOperationName(19), "Unknown function");
 }
