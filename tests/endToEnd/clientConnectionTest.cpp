@@ -82,8 +82,33 @@ TEST_F(ClientConnectionTest, TheUserDecidesWhichDataStay) {
                   true);
         EXPECT_EQ(communication().isConnected(), answer != Text::onlyWatch);
         EXPECT_EQ(displacement() == projectValue, answer != Text::loadDataFromEcu);
+        if (answer == Text::onlyWatch) {
+            run(Command::makePermanent);
+            EXPECT_NE(answerLink(frame(), localizedText(Text::writeProjectToEcu)), "")
+                << "he has thought again";
+            EXPECT_TRUE(connects());
+        }
         stop();
     }
+}
+
+TEST_F(ClientConnectionTest, ACarGoesOnWithANewEcu) {
+    plugIn();
+    ASSERT_TRUE(connects());
+    EXPECT_TRUE(editMap(mainMemoryMap(), "Edit", [](EcuSender&) { changeProject(); }));
+    ecu().setFault("unplugged=1000000");
+    ecu().setFault("hangup");
+    ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
+    const SimulatedEcu next(
+        {"--engine=idle", "--device-id=515253494D00000000000002", "--link=" + ecu().port().utf8_string()});
+    ASSERT_TRUE(waitFor([&] { return linkQuestions(frame()).isAsking(); }));
+    findAll<TextField>(linkQuestions(frame())).back()->ChangeValue("Test car");
+    answerLink(frame(), localizedText(Text::ok));
+    EXPECT_NE(answerLink(frame(), localizedText(Text::ecuWasReplaced, "Test car")), "");
+    EXPECT_NE(answerLink(frame(), localizedText(Text::writeProjectToEcu)), "");
+    ASSERT_TRUE(connects());
+    EXPECT_EQ(frame().GetTitle(), "QOR NEROX. Device name = Test car");
+    EXPECT_EQ(displacement(), projectValue);
 }
 
 TEST_F(ClientConnectionTest, AnOlderFirmwareBringsItsDefinitionsAndKeepsTheProject) {

@@ -51,6 +51,18 @@ TEST_F(DeviceCommandsTest, WhatTheEcuDidNotStoreIsNotCalledPermanent) {
     EXPECT_EQ(quickSaves(), 0u);
 }
 
+TEST_F(DeviceCommandsTest, ARestartThatCostsEditsAsks) {
+    run(Command::resetEcu);
+    ASSERT_FALSE(communication().isConnected()) << "nothing is lost";
+    ASSERT_TRUE(connects());
+    eMemoryMapTblEntry& table = *mainMemoryMap().getTable("veTable");
+    table.setRawCell(3, 3, table.getRawCell(3, 3) + 5);
+    user.answers(wxNO);
+    run(Command::resetEcu);
+    EXPECT_TRUE(user.messages().back().StartsWith(localizedText(Text::flashLacksValues, "Test car")));
+    EXPECT_TRUE(communication().isConnected());
+}
+
 TEST_F(DeviceCommandsTest, ADevicePasswordComesAndGoes) {
     user.works(enter("secret"));
     run(Command::devicePassword);
@@ -168,6 +180,15 @@ protected:
 
     TestUser user;
 };
+
+TEST_F(RunningEngineTest, PressedTwiceTheKeyOpensOneBox) {
+    user.works([&](wxDialog& box) {
+        run(Command::killEngine);
+        press(box, wxID_OK);
+    });
+    run(Command::killEngine);
+    EXPECT_EQ(ecu.count("fkl"), 2);
+}
 
 TEST_F(RunningEngineTest, TheKeyThatKillsTheEngineWorksInDialogs) {
     user.works([&](wxDialog& comment) {

@@ -1,7 +1,10 @@
+#include "Application/memoryMap/mapEdit.h"
+#include "Application/memoryMap/memoryMap.h"
 #include "Application/shell/commandTable.h"
 #include "UI/logGraph/graphLog.h"
 #include "UI/logGraph/graphLogWindow.h"
 #include "support/endToEnd/connectedClient.h"
+#include "support/endToEnd/linkQuestions.h"
 #include "support/windows/keyboard.h"
 
 using LiveLogGraph = ConnectedClient;
@@ -22,5 +25,15 @@ TEST_F(LiveLogGraph, FollowsTheEcuUntilTheUserPauses) {
     EXPECT_EQ(view.position(), paused);
 
     strikeKey(frame(), ' ');
-    EXPECT_TRUE(waitFor([&] { return view.position() == frameStore().storedFrameCount() - 1; }));
+    const auto follows = [&] { return view.position() == frameStore().storedFrameCount() - 1; };
+    EXPECT_TRUE(waitFor(follows));
+
+    EXPECT_TRUE(editMap(mainMemoryMap(), "Edit", [](EcuSender& sender) {
+        mainMemoryMap().getTable("veTable")->setRawCell(0, 0, 901);
+        sender.sendTable(*mainMemoryMap().getTable("veTable"));
+    }));
+    ecu.setFault("reset=now");
+    ASSERT_TRUE(waitFor([&] { return linkQuestions(frame()).isAsking(); }));
+    const int restarted = view.position();
+    EXPECT_TRUE(waitFor([&] { return view.position() > restarted + 5 && follows(); })) << "behind a question";
 }

@@ -85,6 +85,43 @@ TEST_F(ReconnectionTest, ARestartAsksOnlyForWhatTheFlashLacks) {
     EXPECT_GE(wxDir::GetAllFiles(documentPaths().quickSaveFolder(), &copies), 1u);
 }
 
+TEST_F(ReconnectionTest, WhatTheFlashLacksIsMarkedAgainWhenTheEcuIsBack) {
+    start();
+    ASSERT_TRUE(connect());
+    enter(901);
+    pullCable();
+    EXPECT_FALSE(makeMapsPermanent(link, map).stored);
+    EXPECT_EQ(table().compareCellWithEcu(0, 0), 0);
+    EXPECT_FALSE(map.areChecksumsCurrent()) << "the next client would take them for permanent";
+    ASSERT_TRUE(connect());
+    EXPECT_EQ(table().compareCellWithEcu(0, 0), 1);
+    EXPECT_TRUE(map.home.isMissingInFlash());
+}
+
+TEST_F(ReconnectionTest, ANewEcuCostsNoMapThatOnlyABrokenOneHeld) {
+    for (const bool hasPassword : {false, true}) {
+        SCOPED_TRACE(hasPassword);
+        host.device = "Beetle";
+        host.choice = ValuesChoice::loadFromEcu;
+        if (hasPassword) host.passwords.push("secret");
+        start(hasPassword ? std::vector<std::string>{"--password=secret"} : std::vector<std::string>());
+        ASSERT_TRUE(connect());
+        enter(901 + hasPassword);
+        ASSERT_TRUE(makeMapsPermanent(link, map).stored);
+
+        host.device.clear();
+        host.questions.clear();
+        start({"--device-id=515253494D00000000000002"});
+        ASSERT_TRUE(connect());
+        ASSERT_EQ(host.questions.size(), hasPassword ? 2u : 1u) << "the first one is for its name";
+        const wxString loss = localizedText(Text::noCopyBehindPassword, "Beetle");
+        EXPECT_EQ(host.questions.back().text.Contains(loss), hasPassword);
+        wxArrayString copies;
+        documentPaths().setDeviceName("Beetle");
+        EXPECT_EQ(wxDir::GetAllFiles(documentPaths().quickSaveFolder(), &copies), 1u);
+    }
+}
+
 TEST_F(ReconnectionTest, AnUnfinishedUploadIsRemembered) {
     start();
     ASSERT_TRUE(connect());

@@ -84,7 +84,7 @@ LiveTuner::Step LiveTuner::realTimeAutotuneStep() {
     const eMemoryMap& map = m_model.map();
     const bool isAway = !map.ecu || !map.ecu->runsProject();
     if (isAway ? !m_stay : m_stay.value_or(map.home.stays()) != map.home.stays())
-        return stopFor(Stop::notConnected);
+        return stopFor(Text::liveAutotuneNeedsConnection);
     if (isAway) return {};
     m_stay = map.home.stays();
     if (m_locks.revision() != m_locksRevision || !isSame(MapImages(map), m_values)) startWatching();
@@ -97,8 +97,8 @@ LiveTuner::Step LiveTuner::realTimeAutotuneStep() {
     if (std::exchange(m_usedClosedLoop, usesClosedLoop) != usesClosedLoop) m_watchingSince = now;
     const Frames frames(m_live, usesClosedLoop);
     const float speed = frames.value(0, "RPM"), temperature = frames.value(0, "CLT");
-    if (speed < leastSpeed) return stopFor(Stop::lowSpeed);
-    if (temperature < TuningConditions::leastTemperature) return stopFor(Stop::coldEngine);
+    if (speed < leastSpeed) return stopFor(Text::liveAutotuneNeedsRpm);
+    if (temperature < TuningConditions::leastTemperature) return stopFor(Text::liveAutotuneNeedsWarmEngine);
 
     const wxString obstacle = findObstacle(frames);
     if (waited >= delay + aMoment) m_obstacle = obstacle;
@@ -116,7 +116,7 @@ LiveTuner::Step LiveTuner::realTimeAutotuneStep() {
     if (!mixture.isOnTarget()) {
         // Where the user wants quick steps, several of them may be on their way to the sensor.
         if (!hasLambdaFollowed(nearest, mixture, waited < sensorFrames ? 0.3 : 0.1))
-            return stopFor(Stop::deafSensor);
+            return stopFor(Text::autotuneLambdaDoesNotFollow);
         status = mixture.error() < 0.05F ? CellStatus::nearTarget : CellStatus::offTarget;
         return correct(*point, mixture);
     }
@@ -126,8 +126,9 @@ LiveTuner::Step LiveTuner::realTimeAutotuneStep() {
     return {.hasJudged = true};
 }
 
-LiveTuner::Step LiveTuner::stopFor(Stop reason) {
+LiveTuner::Step LiveTuner::stopFor(std::optional<Text> reason) {
     m_active = false;
+    m_obstacle = reason ? localizedText(*reason) : wxString();
     return {.stop = reason};
 }
 

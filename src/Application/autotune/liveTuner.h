@@ -11,6 +11,7 @@
 #include <vector>
 
 class eRtaCellLocks;
+enum class Text : int;
 
 /// Corrects a VE table while the engine runs.
 ///
@@ -31,30 +32,29 @@ public:
 
     /// Starts or stops. Only the VE tables can be tuned.
     void toggleRealTimeAutotune();
-    void stopRealTimeAutotune() { m_active = false; }
+    void stopRealTimeAutotune() { stopFor({}); }
     bool isActive() const { return m_active; }
 
     /// How the mixture was when the engine last ran in a cell.
     enum class CellStatus { none, offTarget, nearTarget, onTarget };
     CellStatus status(TableCell cell) const;
 
-    /// Why the tuner has stopped by itself.
-    enum class Stop { notConnected, lowSpeed, coldEngine, deafSensor };
     struct Step {
-        std::optional<Stop> stop{};
+        std::optional<Text> stop{};         ///< why the tuner has stopped by itself
         bool hasJudged = false;             ///< the mixture in a cell
         std::optional<Result<void>> sent{}; ///< when cells were changed
     };
     /// Looks at the newest frames. Call it as often as you like: the tuner's clock is the frames.
     Step realTimeAutotuneStep();
 
-    /// What it waits for when nothing happens for more than a moment; empty while it tunes.
-    wxString obstacle() const { return m_active ? m_obstacle : wxString(); }
+    /// What it waits for when nothing happens for more than a moment, or why it has stopped by itself; empty
+    /// while it tunes.
+    const wxString& obstacle() const { return m_obstacle; }
 
 private:
     class Frames;
 
-    Step stopFor(Stop reason);
+    Step stopFor(std::optional<Text> reason);
     void startWatching();
     wxString findObstacle(const Frames& frames) const;
     bool hasStayedNear(OperatingPoint point, double reach, int frameCount) const;

@@ -135,8 +135,9 @@ public:
                        const VariablesImage& variablesB, const TablesImage& tablesB) const;
     /// Copies the variables that belong to an ECU and to no project.
     void copyEcuOnlyVariables(std::span<const std::uint8_t> from, std::span<std::uint8_t> to) const;
-    /// From now on, cells count as edited when they differ from their present values.
-    void saveReferenceCopy();
+    /// From now on, cells count as edited when they differ from these, or from their present values.
+    void saveReferenceCopy() { saveReferenceCopy(tablesImage); }
+    void saveReferenceCopy(const TablesImage& tables) { m_referenceTables = tables; }
 
     // Init masks
 

@@ -72,10 +72,6 @@ bool eMemoryMap::compareImages(const VariablesImage& variablesA, const TablesIma
            std::equal(tablesA.begin(), tablesA.begin() + tablesSize(), tablesB.begin());
 }
 
-void eMemoryMap::saveReferenceCopy() {
-    m_referenceTables = tablesImage;
-}
-
 eMemoryMap::ProjectState eMemoryMap::projectState() const {
     return {variablesImage, tablesImage, m_referenceTables, userNames,
             ecuVariables,   ecuTables,   home.state(),      undo.history()};

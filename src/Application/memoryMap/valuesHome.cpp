@@ -38,15 +38,13 @@ ValuesHome::Memory ValuesHome::recognise(const eMemoryMap& ecu) const {
     });
 }
 
-/// The next ones go into the connected car, and soon into its flash.
 bool ValuesHome::needCopy() const {
-    const bool isCarsOnlyCopy = m_map.ecu && m_map.ecu->runsProject() && !isInFile();
-    return (isCarsOnlyCopy || !isSafe()) && !(isFromCar() && car().isSecret);
+    return !isInFile() && !areNobodys() && !(isFromCar() && car().isSecret);
 }
 
 void ValuesHome::giveWay() {
     const bool isEmpty = m_map.firmwareVersion() == 0; // at the start of the program
-    if (keepCopy && !isEmpty && needCopy()) keepCopy();
+    if (keepCopy && !isEmpty && needCopy()) keepCopy(m_map);
 }
 
 void ValuesHome::cameFrom(const wxString& file, int firmwareVersion) {
@@ -94,6 +92,19 @@ void ValuesHome::restarted() {
     m_map.ecuVariables = m_state.flash.variables;
     m_map.ecuTables = m_state.flash.tables;
     m_state.isMemoryKnown = true;
+}
+
+void ValuesHome::metNewEcu(const wxString& identity, const wxString& name) {
+    if (isSafe()) giveWay(); // else whoever replaces them asks
+    const bool isOfCar = isFromCar() && car().name == name;
+    if (isOfCar) m_state.car.identity = identity;
+    if (isOfCar || !isInFile()) m_state.flash = {};
+    m_state.isMemoryKnown &= !isOfCar;
+}
+
+void ValuesHome::markAgainstFlash() {
+    if (m_state.flash.firmwareVersion == m_map.firmwareVersion())
+        m_map.saveReferenceCopy(m_state.flash.tables);
 }
 
 void ValuesHome::tell(Successor successor) const {

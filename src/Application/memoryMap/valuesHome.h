@@ -71,12 +71,12 @@ public:
 
     // What has happened to them
 
-    /// Others are about to take their place. What nothing else holds then is copied first.
+    /// Others are about to take their place, or the client ends. What no file holds is copied first, but for
+    /// what a car keeps behind its password.
     void giveWay();
-    /// Whether the next ones cost a copy.
     bool needCopy() const;
-    /// Puts a copy into the quick saves of `car()`. The start-up sets it for the main memory map.
-    std::function<void()> keepCopy;
+    /// Puts a copy of the map into the quick saves of its car. The start-up sets it for the main memory map.
+    std::function<void(eMemoryMap& values)> keepCopy;
 
     /// They came out of this file, or out of none.
     void cameFrom(const wxString& file, int firmwareVersion);
@@ -92,6 +92,11 @@ public:
     void madePermanent();
     /// The car has started anew: its memory holds what its flash does.
     void restarted();
+    /// An ECU has come that was never seen before, and has got this name. It may stand in for a broken one,
+    /// with which a flash has gone.
+    void metNewEcu(const wxString& identity, const wxString& name);
+    /// From now on, cells count as edited when the car's flash has others.
+    void markAgainstFlash();
     /// A write to the car was not confirmed: nobody knows what its memory holds.
     void lostTrack() { m_state.isMemoryKnown = false; }
     /// The car that they were meant for has not taken them. So they are wanted, even if they are the

@@ -80,16 +80,17 @@ Connection::Milliseconds Connection::begin() {
 }
 
 Connection::Milliseconds Connection::meet() {
-    const Meeting::Result result = m_meeting->advance();
+    using enum Meeting::Step;
+    const Meeting::Step step = m_meeting->advance();
     m_hasLooked |= m_meeting->watching() != Watching::no;
-    if (result == Meeting::Result::underWay) return whileConnected;
+    if (step == done || step == underWay) return whileConnected;
     m_meeting.reset();
-    m_failures = result == Meeting::Result::failed ? m_failures + 1 : 0;
-    if (result != Meeting::Result::connected) closeLink();
-    if (result == Meeting::Result::refused) m_search.leaveAlone(localizedText(Text::ecuCannotBeServed));
+    m_failures = step == failed ? m_failures + 1 : 0;
+    if (step != connected) closeLink();
+    if (step == refused) m_search.leaveAlone(localizedText(Text::ecuCannotBeServed));
     expectLiveFrames();
     m_parts.host.linkChanged();
-    if (result == Meeting::Result::connected) return whileConnected;
+    if (step == connected) return whileConnected;
     return m_failures < failuresToTell ? EcuSearch::afterFailure : afterManyFailures;
 }
 

@@ -28,6 +28,10 @@ public:
     wxString problem() const;
     /// Why the client only watches the ECU.
     Watching watching() const { return m_meeting ? m_meeting->watching() : Watching::no; }
+    /// Takes the user's "Only watch" back.
+    void askAgain() {
+        if (m_meeting) m_meeting->askAgain();
+    }
     /// The first look for an ECU is over, whatever came of it.
     bool hasLooked() const { return m_hasLooked; }
 

@@ -12,7 +12,7 @@ struct LinkQuestion {
     enum class Field { none, name, password };
 
     wxString text;
-    std::vector<wxString> answers; ///< as buttons
+    std::vector<wxString> answers; ///< as buttons; an empty one has none
     Field field = Field::none;     ///< a line to type in, too
     wxString proposal = {};        ///< that stands there
 };
@@ -46,8 +46,11 @@ public:
     /// The name of the device that this ECU is; empty for one that was never connected before. `serial` is
     /// what its converter says.
     virtual wxString deviceName(const wxString& serial, const eFirmwareInfo& ecu) const = 0;
-    /// Makes it the current device. A new one gets this name; false when it cannot be one.
-    virtual bool selectDevice(const wxString& serial, const eFirmwareInfo& ecu, const wxString& newName) = 0;
+    /// Makes it the current device. A new one gets this name; false when it cannot be one. That of another
+    /// device it gets only with `replacesOther`, and with its folder.
+    virtual bool selectDevice(const wxString& serial, const eFirmwareInfo& ecu, const wxString& newName,
+                              bool replacesOther) = 0;
+    virtual bool isDevice(const wxString& name) const = 0;
 
     /// The loaded definitions do not fit this ECU: `eCommunication::firmware` has its record.
     virtual bool needsDefinitionSwitch(int firmwareVersion) const = 0;

@@ -108,10 +108,15 @@ bool eDeviceManager::isAcceptableName(const wxString& name) const {
     if (name.empty() || name.length() > longestName || !mayStandAtEnd(name[0]) || !mayStandAtEnd(name.Last()))
         return false;
     const auto isTaken = [&](const wxString& other) { return name.IsSameAs(other, false); };
-    return std::all_of(name.begin(), name.end(), isNameCharacter) &&
-           std::ranges::none_of(m_devices, isTaken, &Device::name) &&
+    return std::all_of(name.begin(), name.end(), isNameCharacter) && !isDevice(name) &&
            !isTaken(DocumentPaths::defaultDeviceName) && !isTaken(DocumentPaths::firmwareName) &&
            !isTaken(DocumentPaths::baseMapsName);
+}
+
+const eDeviceManager::Device* eDeviceManager::findNamed(const wxString& name) const {
+    const auto device =
+        std::ranges::find_if(m_devices, [&](const Device& each) { return name.IsSameAs(each.name, false); });
+    return device == m_devices.end() ? nullptr : &*device;
 }
 
 wxString eDeviceManager::nameOf(const wxString& serialField, const wxString& deviceIdText) {
@@ -123,13 +128,17 @@ wxString eDeviceManager::nameOf(const wxString& serialField, const wxString& dev
 }
 
 bool eDeviceManager::selectDevice(const wxString& serialField, const wxString& deviceIdText,
-                                  const wxString& newName) {
+                                  const wxString& newName, bool replacesOther) {
     const wxString id = ecuIdentity(serialField, deviceIdText), known = nameOf(serialField, deviceIdText);
-    if (known.empty() && newName != id && !isAcceptableName(newName)) return false;
+    Device device{id, known.empty() ? newName : known, {}};
+    if (const Device* const other = findNamed(newName); other && replacesOther)
+        device = {id, other->name, other->comment};
+    else if (known.empty() && newName != id && !isAcceptableName(newName))
+        return false;
     m_currentId = id.empty() ? wxString(DocumentPaths::defaultDeviceName) : id;
-    m_paths.setDeviceName(known.empty() ? newName : known);
+    m_paths.setDeviceName(device.name);
     if (!ensureFolder(m_paths.deviceFolder())) wxLogWarning("%s cannot be created", m_paths.deviceFolder());
-    if (known.empty()) storeDevice({id, newName, {}});
+    if (known.empty()) storeDevice(device);
     return true;
 }
 
@@ -155,6 +164,8 @@ void eDeviceManager::storeDevice(const Device& device) {
     const wxString path = m_paths.deviceListFile();
     const SharedFileLock lock(path);
     readDevices();
+    std::erase_if(m_devices,
+                  [&](const Device& each) { return each.name == device.name && each.id != device.id; });
     const auto known = std::ranges::find(m_devices, device.id, &Device::id);
     *(known == m_devices.end() ? m_devices.emplace(known) : known) = device;
 

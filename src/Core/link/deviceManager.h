@@ -59,8 +59,11 @@ public:
     /// that it reports itself. "Default" for one without either; empty for a new one.
     wxString nameOf(const wxString& serialField, const wxString& deviceIdText);
     /// Makes it the current device, also after its connection has ended. A new ECU is remembered by this
-    /// name; false when it cannot have it.
-    bool selectDevice(const wxString& serialField, const wxString& deviceIdText, const wxString& newName);
+    /// name; false when it cannot have it. The name of another one, with its folder, goes to the new ECU only
+    /// when it `replacesOther`.
+    bool selectDevice(const wxString& serialField, const wxString& deviceIdText, const wxString& newName,
+                      bool replacesOther = false);
+    bool isDevice(const wxString& name) const { return findNamed(name) != nullptr; }
 
     /// Makes this device current again, if it is known.
     void resumeDevice(const wxString& id);
@@ -76,9 +79,10 @@ public:
     const std::vector<Device>& devices() const { return m_devices; }
 
 private:
+    const Device* findNamed(const wxString& name) const;
     bool isAcceptableName(const wxString& name) const;
     void readDevices();
-    /// Puts a device into the list, in place of the one with its id.
+    /// Puts a device into the list, in place of the one with its id or name.
     void storeDevice(const Device& device);
 
     UserRegistry& m_registry;

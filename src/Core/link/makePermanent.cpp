@@ -44,9 +44,9 @@ int sendUserNames(eCommunication& link, eUserNames& names) {
 } // namespace
 
 PermanentResult makeMapsPermanent(eCommunication& link, eMemoryMap& map) {
-    map.updateChecksums();
     PermanentResult result;
     if (link.isConnected()) {
+        map.updateChecksums();
         if (!storeImages(link, map)) return {};
         result = {.stored = true, .pagesLeft = sendUserNames(link, map.userNames)};
         if (result.pagesLeft == 0) map.home.madePermanent();

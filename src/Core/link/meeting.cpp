@@ -20,7 +20,6 @@
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/helpers/littleEndian.h"
 #include "Foundation/texts/textNames.h"
-#include "Project/files/projectFile.h"
 
 #include <wx/log.h>
 
@@ -60,27 +59,17 @@ Meeting::~Meeting() {
     m_host.withdrawQuestion();
 }
 
-Meeting::Result Meeting::advance() {
+Meeting::Step Meeting::advance() {
     m_watching = Watching::no;
-    if (m_link.isPaused()) {
-        waitFor(Watching::userIsBusy);
-        return Result::underWay;
-    }
+    if (m_link.isPaused()) return waitFor(Watching::userIsBusy);
     const StepFunction step = steps[m_next];
-    switch ((this->*step)()) {
-    case Step::done:
-        ++m_next;
-        return Result::underWay;
-    case Step::underWay:
-        return Result::underWay;
-    case Step::connected:
-        return Result::connected;
-    case Step::refused:
-        return Result::refused;
-    case Step::failed:
-        break;
-    }
-    return Result::failed;
+    const Step outcome = (this->*step)();
+    m_next += outcome == Step::done;
+    return outcome;
+}
+
+void Meeting::askAgain() {
+    if (m_choice == ValuesChoice::onlyWatch) m_choice.reset();
 }
 
 Meeting::Step Meeting::waitFor(Watching reason) {
@@ -106,13 +95,11 @@ wxString Meeting::logsFolder() const {
 }
 
 void Meeting::showEngine() {
-    const int version = record().version;
-    if (m_host.liveVersion() != version || record().has(eFirmwareInfo::bootloaderOnly)) return;
-    const wxString folder = logsFolder();
-    if (m_link.isEngineInSight() && folder == m_shownFolder) return;
-    m_shownFolder = folder;
+    const bool isVisible =
+        m_host.liveVersion() == record().version && !record().has(eFirmwareInfo::bootloaderOnly);
+    if (m_link.isEngineInSight() || !isVisible) return;
     m_link.line()->worker().startLive(m_parts.liveMap.frameSize());
-    m_parts.recorder.beginLiveLog(folder);
+    m_parts.recorder.beginLiveLog(logsFolder());
     m_link.setEngineInSight();
     m_host.linkChanged();
 }
@@ -157,8 +144,7 @@ Meeting::Step Meeting::endTests() {
 
 bool Meeting::isTheirCar() const {
     const ValuesHome& home = m_map.home;
-    return home.isFromCar() && !m_link.identity().empty() && home.car().identity == m_link.identity() &&
-           m_map.firmwareVersion() == record().version;
+    return home.isFromCar() && !m_link.identity().empty() && home.car().identity == m_link.identity();
 }
 
 /// The cable was out, or the ignition: both sides know each other, and nothing has to be read.
@@ -210,25 +196,35 @@ Meeting::Step Meeting::selectDevice() {
     if (!m_device.empty()) {
         // Its own desktops come with it.
         if (m_device != documentPaths().deviceName() && isUserBusy()) return waitFor(Watching::userIsBusy);
-        m_host.selectDevice(serial(), record(), {});
+        m_host.selectDevice(serial(), record(), {}, false);
         return Step::done;
     }
-    const auto answer = answerTo([this] {
-        const wxString question = localizedText(Text::askEcuName);
-        const bool isFirst = m_refusedName.empty();
-        return LinkQuestion{
-            .text = isFirst ? question : localizedText(Text::nameNotUsable, m_refusedName) + " " + question,
-            .answers = {localizedText(Text::ok)},
-            .field = LinkQuestion::Field::name,
-            .proposal = isFirst ? m_link.identity() : m_refusedName};
-    });
+    const auto answer = answerTo([this] { return questionAboutName(); });
     if (!answer) return waitFor(Watching::questionIsOpen);
-    if (!m_host.selectDevice(serial(), record(), answer->typed)) {
-        m_refusedName = answer->typed;
+    const bool replacesOther = answer->choice == 1;
+    const wxString name = replacesOther ? m_refusedName : answer->typed;
+    if (!m_host.selectDevice(serial(), record(), name, replacesOther)) {
+        m_refusedName = name;
         return waitFor(Watching::questionIsOpen);
     }
-    m_device = answer->typed;
+    m_device = documentPaths().deviceName();
+    m_parts.recorder.moveLiveLog(logsFolder());
+    m_map.home.metNewEcu(m_link.identity(), m_device);
     return Step::done;
+}
+
+/// A name that another ECU has goes to this one when it takes that one's place.
+LinkQuestion Meeting::questionAboutName() const {
+    LinkQuestion question{.text = localizedText(Text::askEcuName),
+                          .answers = {localizedText(Text::ok)},
+                          .field = LinkQuestion::Field::name,
+                          .proposal = m_link.identity()};
+    if (m_refusedName.empty()) return question;
+    question.text = localizedText(Text::nameNotUsable, m_refusedName) + " " + question.text;
+    question.proposal = m_refusedName;
+    if (m_host.isDevice(m_refusedName))
+        question.answers.push_back(localizedText(Text::ecuWasReplaced, m_refusedName));
+    return question;
 }
 
 Meeting::Step Meeting::offerUpgrade(const wxString& question) {
@@ -349,10 +345,11 @@ Meeting::Step Meeting::settleValues() {
 }
 
 Meeting::Step Meeting::askWhichToKeep(Reunion reunion) {
-    if (!m_isAsking) m_question = questionAboutValues(reunion, m_map, *m_ecu, car());
-    if (m_question.choices.empty()) return loadFromEcu();
-    const auto answer = answerTo([this] { return m_question.question; });
-    if (answer) m_choice = m_question.choices[answer->choice];
+    std::optional<LinkQuestion> question;
+    if (!m_isAsking) question = questionAboutValues(reunion, m_map, *m_ecu, car());
+    if (!m_isAsking && !question) return loadFromEcu();
+    const auto answer = answerTo([&] { return *question; });
+    if (answer) m_choice = static_cast<ValuesChoice>(answer->choice);
     return answer ? Step::underWay : waitFor(Watching::questionIsOpen);
 }
 
@@ -374,6 +371,7 @@ void Meeting::moveIn() {
 
 /// Makes sure that the ECU runs on what the client shows.
 Meeting::Step Meeting::goOn() {
+    m_map.home.markAgainstFlash();
     const Step result = connect(false);
     if (!m_map.differsFromEcuImage()) return result;
     (void)repairEcuImages(m_map, m_link); // the check tells
@@ -408,8 +406,11 @@ Meeting::Step Meeting::sendOpenValues() {
             notice = converted->notice;
         }
     }
-    if (replacesEcus && !car().isSecret)
-        if (const auto kept = writeQuickSaveCopy(*m_ecu, car().name); !kept) m_host.warn(kept.error());
+    if (replacesEcus) {
+        m_ecu->home.movedTo(car(), nullptr);
+        m_ecu->home.keepCopy = m_map.home.keepCopy;
+        m_ecu->home.giveWay();
+    }
     if (isThrottleCalibrationUnderWay(m_map)) clearThrottleOverrides(m_map); // saved during a run
     moveIn();
     if (!notice.empty()) m_host.warn(notice);
@@ -420,6 +421,6 @@ Meeting::Step Meeting::sendOpenValues() {
 bool Meeting::fitDefinitions() {
     const int version = record().version;
     if (!m_host.needsDefinitionSwitch(version)) return true;
-    m_shownFolder.clear();
+    m_link.disconnect();
     return m_host.setFirmwareVersion(version);
 }

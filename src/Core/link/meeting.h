@@ -47,18 +47,20 @@ public:
     explicit Meeting(const ConnectionParts& parts);
     ~Meeting();
 
-    enum class Result {
+    enum class Step {
+        done, ///< the next one follows
         underWay,
         connected,
         refused, ///< the client cannot serve this ECU: the port is left alone
         failed   ///< the ECU did not answer as it should: worth another try
     };
-    Result advance();
+    Step advance();
     /// Why it does not advance.
     Watching watching() const { return m_watching; }
+    /// Takes "Only watch" back: the question comes again.
+    void askAgain();
 
 private:
-    enum class Step { done, underWay, connected, refused, failed };
     using StepFunction = Step (Meeting::*)();
     static const StepFunction steps[];
 
@@ -67,6 +69,7 @@ private:
     Step greetOldFriend();
     Step read();
     Step selectDevice();
+    LinkQuestion questionAboutName() const;
     Step finishUpgrade();
     Step unlock();
     Step settleValues();
@@ -103,17 +106,15 @@ private:
 
     std::size_t m_next = 0;
     Watching m_watching = Watching::no;
-    wxString m_device;      ///< its name; empty until the user has named a new one
-    wxString m_shownFolder; ///< the log that the live frames go to
+    wxString m_device; ///< its name; empty until the user has named a new one
     bool m_hasTriedChannels = false;
     bool m_isAsking = false;
     wxString m_refusedName;
     int m_wrongKeys = 0;
     std::chrono::steady_clock::time_point m_nextKey;
     EcuReading m_reading;
-    std::unique_ptr<eMemoryMap> m_ecu; ///< its values, under its own definitions
-    ValuesQuestion m_question;         ///< whose values stay
-    std::optional<ValuesChoice> m_choice;
+    std::unique_ptr<eMemoryMap> m_ecu;    ///< its values, under its own definitions
+    std::optional<ValuesChoice> m_choice; ///< whose values stay
     /// Whoever opens another project meanwhile is asked anew, about that one.
     ValuesHome::Listener m_listener;
 };

@@ -2,7 +2,7 @@
 
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
-#include "Project/files/projectFile.h"
+#include "Project/files/quickSaves.h"
 
 #include <wx/filefn.h>
 
@@ -15,5 +15,5 @@ bool hasUpgradeBackup() {
 }
 
 void retireUpgradeBackup() {
-    wxRenameFile(upgradeBackupFile(), quickSaveFile()); // logs its failure
+    wxRenameFile(upgradeBackupFile(), quickSaveFile(CopyReason::upgrade)); // logs its failure
 }

@@ -76,8 +76,8 @@ wxString originOf(const ValuesHome& home) {
 
 } // namespace
 
-ValuesQuestion questionAboutValues(Reunion why, const eMemoryMap& open, eMemoryMap& ecu,
-                                   const ValuesHome::Car& car) {
+std::optional<LinkQuestion> questionAboutValues(Reunion why, const eMemoryMap& open, eMemoryMap& ecu,
+                                                const ValuesHome::Car& car) {
     const bool isOtherFirmware = open.firmwareVersion() != ecu.firmwareVersion();
     eMemoryMap here(isOtherFirmware ? ecu : open); // the open values as this ECU would get them
     const Result<LoadedProject> converted =
@@ -86,28 +86,24 @@ ValuesQuestion questionAboutValues(Reunion why, const eMemoryMap& open, eMemoryM
     const bool hasRestarted = why == Reunion::askAfterRestart;
     wxString text = hasRestarted ? localizedText(Text::ecuHasRestarted, car.name)
                                  : localizedText(Text::valuesDiffer, originOf(open.home), car.name);
-    ValuesQuestion asked{.question = {}, .choices = {ValuesChoice::loadFromEcu, ValuesChoice::onlyWatch}};
+    wxString send;
     if (converted) {
         const DifferentPlaces places = compare(here, ecu);
         if (places.count == 0 && converted->lacking.empty()) return {};
         text += " " + localizedText(Text::differentPlaces, places.text());
         if (!converted->lacking.empty())
             text += "\n" + localizedText(Text::ecuLacksSettings, listOfEntries(converted->lacking));
-        asked.choices.insert(asked.choices.begin(), ValuesChoice::sendOpen);
-        asked.question.answers.push_back(hasRestarted ? localizedText(Text::sendChangesAgain, places.count)
-                                                      : localizedText(Text::writeProjectToEcu));
+        send = hasRestarted ? localizedText(Text::sendChangesAgain, places.count)
+                            : localizedText(Text::writeProjectToEcu);
     } else {
         text += "\n" + converted.error();
     }
     // One of the two is replaced.
-    const ValuesHome::Car& other = open.home.isFromCar() ? open.home.car() : car;
-    const ValuesHome::Car& secret = car.isSecret ? car : other;
-    if (!hasRestarted)
-        text += "\n" + (secret.isSecret ? localizedText(Text::noCopyBehindPassword, secret.name)
-                                        : localizedText(Text::replacedValuesAreKept));
-    asked.question.text = text;
-    asked.question.answers.push_back(
-        localizedText(hasRestarted ? Text::keepPermanentValues : Text::loadDataFromEcu));
-    asked.question.answers.push_back(localizedText(Text::onlyWatch));
-    return asked;
+    const ValuesHome::Car& secret = car.isSecret || !open.home.isFromCar() ? car : open.home.car();
+    text += "\n" + (secret.isSecret ? localizedText(Text::noCopyBehindPassword, secret.name)
+                                    : localizedText(Text::replacedValuesAreKept));
+    return LinkQuestion{text,
+                        {send,
+                         localizedText(hasRestarted ? Text::keepPermanentValues : Text::loadDataFromEcu),
+                         localizedText(Text::onlyWatch)}};
 }

@@ -67,6 +67,11 @@ void FrameRecorder::beginLiveLog(const wxString& logsFolder) {
     m_logsFolder = logsFolder;
 }
 
+void FrameRecorder::moveLiveLog(const wxString& logsFolder) {
+    m_logsFolder = logsFolder;
+    if (m_journal) m_journal->moveTo(logsFolder);
+}
+
 wxString FrameRecorder::liveLogsFolder() const {
     return m_live.recording().hasFrames() ? m_logsFolder : wxString();
 }

@@ -49,6 +49,8 @@ public:
     /// A connection begins. The frames recorded so far stay in front of the new ones, unless they are another
     /// device's. `logsFolder` is the "Logs" folder of the connected device.
     void beginLiveLog(const wxString& logsFolder);
+    /// The device has got its name, and the log that has begun without one belongs to this folder.
+    void moveLiveLog(const wxString& logsFolder);
     /// The "Logs" folder of the device that the recorded frames are from; empty when there are none.
     wxString liveLogsFolder() const;
     /// The opened log is the live one of a former run, and of the device with this folder.

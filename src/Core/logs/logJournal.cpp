@@ -86,6 +86,12 @@ void LogJournal::remove() {
     unlink(m_path.fn_str());
 }
 
+void LogJournal::moveTo(const wxString& logsFolder) {
+    const wxString path = logsFolder + "/" + wxFileNameFromPath(m_path);
+    ensureFolder(logsFolder);
+    if (!wxFileExists(path) && rename(m_path.fn_str(), path.fn_str()) == 0) m_path = path;
+}
+
 Result<wxString> finishJournal(const wxString& path) {
     const OpenFile journal(path);
     struct stat status;

@@ -29,6 +29,8 @@ public:
     /// False when the disk takes no more; the file then ends with the frames before.
     bool append(std::span<const eLogFrame> frames);
     void remove();
+    /// To another "Logs" folder, if that is possible.
+    void moveTo(const wxString& logsFolder);
     const wxString& path() const { return m_path; }
 
 private:

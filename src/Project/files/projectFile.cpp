@@ -1,8 +1,6 @@
 #include "Project/files/projectFile.h"
 
 #include "Application/memoryMap/memoryMap.h"
-#include "Foundation/files/documentPaths.h"
-#include "Foundation/files/fileNames.h"
 #include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/textNames.h"
@@ -89,24 +87,6 @@ Result<void> writeProjectFile(eMemoryMap& map, const wxString& path, bool record
     }
     const auto written = writePackageFile(path, bytesOf(file));
     if (written && recordName) map.home.savedAs(path);
-    return written;
-}
-
-wxString quickSaveFile(const wxString& device, wxDateTime time) {
-    DocumentPaths paths = documentPaths();
-    if (!device.empty()) paths.setDeviceName(device);
-    const wxString folder = paths.quickSaveFolder();
-    ensureFolder(folder); // without it the writer fails and tells the path
-    const auto path = [&] { return folder + time.Format("/%Y%m%d_%H%M_%S") + getProjectExtension(); };
-    while (wxFileExists(path()))
-        time += wxTimeSpan::Second();
-    return path();
-}
-
-Result<void> writeQuickSaveCopy(eMemoryMap& map, const wxString& device, const wxDateTime& time) {
-    const wxString path = quickSaveFile(device.empty() ? map.home.car().name : device, time);
-    Result<void> written = writeProjectFile(map, path, false);
-    if (written) map.home.copied();
     return written;
 }
 

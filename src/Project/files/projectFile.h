@@ -23,15 +23,6 @@ class wxXmlDocument;
 /// `recordName` the open values live in this file from now on; a copy made beside it passes false.
 Result<void> writeProjectFile(eMemoryMap& map, const wxString& path, bool recordName = true);
 
-/// Where a copy of this moment belongs: among the quick saves of a device, or of the current one. Their
-/// folder is made, too, and no other copy has this name.
-wxString quickSaveFile(const wxString& device = {}, wxDateTime time = wxDateTime::Now());
-
-/// Stores a copy of the project there: what every "make permanent" leaves behind, and whoever replaces values
-/// that nothing else holds. Without a device it goes to that of the project's car. None is ever deleted.
-Result<void> writeQuickSaveCopy(eMemoryMap& map, const wxString& device = {},
-                                const wxDateTime& time = wxDateTime::Now());
-
 /// Saves the project as plain XML.
 Result<void> writeProjectXmlFile(const eMemoryMap& map, const wxString& path);
 

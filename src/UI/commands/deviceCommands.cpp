@@ -12,6 +12,7 @@
 #include "UI/framework/messageBoxes.h"
 #include "UI/mainFrame/frameLink.h"
 #include "UI/mainFrame/mainFrame.h"
+#include "UI/mainFrame/unsavedWork.h"
 
 #include <wx/stopwatch.h>
 #include <wx/timer.h>
@@ -43,6 +44,19 @@ void removePassword(QorFrame& frame) {
     showInformation(&frame, Text::passwordRemoved, Text::information);
 }
 
+/// The stop key is pressed again and again: there is one box at most, and another answer follows it.
+void tellOfStop(QorFrame& frame, Text answer) {
+    static Text newest = Text::none;
+    static bool isTelling = false;
+    newest = answer;
+    if (std::exchange(isTelling, true)) return;
+    for (Text told = Text::none; told != newest;) {
+        told = newest;
+        (told == Text::ecuDidNotConfirm ? showError : showInformation)(&frame, told, Text::message);
+    }
+    isTelling = false;
+}
+
 /// A cable that slips for a moment must not cost the stop: it is sent as soon as the ECU answers again.
 class LateStop : public wxTimer {
 public:
@@ -65,7 +79,7 @@ private:
         if (m_frame && isBack)
             killEngine(*m_frame);
         else if (m_frame)
-            showInformation(m_frame, Text::ecuNotConnected, Text::message);
+            tellOfStop(*m_frame, Text::ecuNotConnected);
     }
 
     wxWeakRef<QorFrame> m_frame;
@@ -113,10 +127,9 @@ void calibrateWbo(QorFrame& frame) {
 void killEngine(QorFrame& frame) {
     eCommunication& link = communication();
     if (!link.line() && !link.identity().empty()) return LateStop::begin(frame);
-    if (!link.line()) return showInformation(&frame, Text::ecuNotConnected, Text::message);
-    const auto tell = [&frame, isKilled = killEngine(link)] {
-        isKilled ? showInformation(&frame, Text::engineKilled, Text::message)
-                 : showError(&frame, Text::ecuDidNotConfirm, Text::message);
+    if (!link.line()) return tellOfStop(frame, Text::ecuNotConnected);
+    const auto tell = [&frame, answer = killEngine(link) ? Text::engineKilled : Text::ecuDidNotConfirm] {
+        tellOfStop(frame, answer);
     };
     // In the middle of the connection's work a box would hold it up, and with it the gauges.
     if (frame.link().isInTick() && !link.isPaused())
@@ -126,10 +139,12 @@ void killEngine(QorFrame& frame) {
 }
 
 void resetEcu(QorFrame& frame) {
-    if (!isEngineStopped(liveData()) && !confirm(&frame, {.text = Text::askRestartRunningEcu,
-                                                          .caption = Text::pleaseConfirm,
-                                                          .preset = Answer::no,
-                                                          .isWarning = true}))
+    const wxString loss = lossAtRestart();
+    const bool isStopped = isEngineStopped(liveData());
+    const Text question = isStopped ? Text::askContinue : Text::askRestartRunningEcu;
+    if ((!isStopped || !loss.empty()) &&
+        !confirm(&frame,
+                 {.text = loss + localizedText(question), .caption = Text::pleaseConfirm, .isWarning = true}))
         return;
     if (!resetEcu(communication())) showError(&frame, Text::ecuDidNotConfirm, Text::message);
 }

@@ -7,9 +7,10 @@
 #include "Core/link/communication.h"
 #include "Core/link/makePermanent.h"
 #include "Foundation/texts/textNames.h"
-#include "Project/files/projectFile.h"
+#include "Project/files/quickSaves.h"
 #include "UI/framework/changeConsent.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/mainFrame/frameLink.h"
 #include "UI/mainFrame/linkDisplay.h"
 #include "UI/mainFrame/mainFrame.h"
 #include "UI/mainFrame/statusBar.h"
@@ -42,9 +43,8 @@ wxString storeMaps(QorFrame& frame) {
     wxLogStatus("Tables made permanent!");
     clearMarks(frame, isConnected ? Text::madePermanent : Text::onlyMarksCleared);
     // What an ECU keeps behind its password does not lie open on the PC.
-    if (!(map.home.isFromCar() && map.home.car().isSecret)) {
-        if (const auto copied = writeQuickSaveCopy(map); !copied) return copied.error();
-    }
+    if (!(map.home.isFromCar() && map.home.car().isSecret))
+        if (const auto copy = writeQuickSaveCopy(map, CopyReason::permanent); !copy) return copy.error();
     return result.pagesLeft ? localizedText(Text::userNamesNotWritten) : wxString();
 }
 
@@ -53,8 +53,10 @@ wxString storeMaps(QorFrame& frame) {
 void makePermanent(QorFrame& frame) {
     const eMemoryMap& map = mainMemoryMap();
     const eCommunication& link = communication();
-    if (!link.isConnected() && link.isEngineInSight()) // the link's field knows why
+    if (!link.isConnected() && link.isEngineInSight()) { // the link's field knows why
+        frame.link().askAgain();
         return frame.statusBar().say(frame.statusBar().field(StatusField::link).hint);
+    }
     if (link.isConnected() && map.home.isInFlash() && map.userNames.dirtyPages.none())
         return clearMarks(frame, Text::alreadyPermanent);
     if (const wxString problem = storeMaps(frame); !problem.empty()) showError(&frame, problem);

@@ -15,6 +15,7 @@
 #include "Foundation/texts/textNames.h"
 #include "Project/files/encryptedPackage.h"
 #include "UI/commands/editCommands.h"
+#include "UI/commands/projectCommands.h"
 #include "UI/framework/changeConsent.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
@@ -83,10 +84,8 @@ void savePackage(QorFrame& frame) {
     eCryptedPackageDialog dialog(&frame, map.firmwareVersion());
     if (dialog.ShowModal() != wxID_OK) return;
 
-    const wxString pattern = "*" + getPackageExtension();
-    const wxString path =
-        askFileToSave(&frame, {.title = localizedText(Text::savePackage),
-                               .filters = programTitle() + " packages (" + pattern + ")|" + pattern});
+    const wxString path = askWhereToSave(frame, localizedText(Text::savePackage),
+                                         programTitle() + " packages", getPackageExtension());
     if (path.empty()) return;
     wxString password = dialog.password();
     const auto written = [&] {

@@ -102,27 +102,31 @@ Result<void> switchDefinitions(QorFrame& frame, int version) {
     return {};
 }
 
-/// As the main frame's title calls the values: by their car while it is connected, else by their file.
-wxString nameInTitle() {
+/// The values are called by their file, else by their car.
+wxString nameToSave() {
     const ValuesHome& home = mainMemoryMap().home;
-    const wxString file = wxFileName(home.file()).GetName();
-    return communication().runsProject() || (file.empty() && home.isFromCar()) ? home.car().name : file;
+    const wxFileName file(home.file());
+    const bool isCopy = home.file().Contains("/QuickSave/"); // which the client has named
+    return !file.GetName().empty() && !isCopy ? file.GetName()
+           : home.isFromCar()                 ? home.car().name
+                                              : wxString();
 }
 
-wxString askWhereToSave(QorFrame& frame, const wxString& title, const wxString& extension) {
-    const wxString name = nameInTitle();
+} // namespace
+
+wxString askWhereToSave(QorFrame& frame, const wxString& title, const wxString& kind,
+                        const wxString& extension) {
+    const wxString name = nameToSave();
     // While another car is only watched, the values are still those of their own.
     const ValuesHome& home = mainMemoryMap().home;
     DocumentPaths paths = documentPaths();
     const bool isOtherCars = home.isFromCar() && home.car().name != paths.deviceName();
     if (isOtherCars) paths.setDeviceName(home.car().name);
     return askFileToSave(&frame, {.title = title,
-                                  .filters = "Project files (*" + extension + ")|*" + extension,
+                                  .filters = kind + " (*" + extension + ")|*" + extension,
                                   .folder = isOtherCars ? paths.deviceFolder() : wxString(),
                                   .fileName = name.empty() ? name : name + extension});
 }
-
-} // namespace
 
 void createProject(QorFrame& frame) {
     const eCommunication::Pause pause(communication());
@@ -192,8 +196,8 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
 }
 
 void saveProject(QorFrame& frame) {
-    const wxString path =
-        askWhereToSave(frame, commandTitle(Command::saveProject, "Save Project"), getProjectExtension());
+    const wxString path = askWhereToSave(frame, commandTitle(Command::saveProject, "Save Project"),
+                                         "Project files", getProjectExtension());
     if (path.empty()) return;
     eMemoryMap& map = mainMemoryMap();
     if (showFailure(&frame, writeProjectFile(map, path))) return;
@@ -202,8 +206,8 @@ void saveProject(QorFrame& frame) {
 }
 
 void saveProjectAsXml(QorFrame& frame) {
-    const wxString path =
-        askWhereToSave(frame, commandTitle(Command::saveProjectAsXml, "Save Project as XML"), ".xml.qorn3");
+    const wxString path = askWhereToSave(
+        frame, commandTitle(Command::saveProjectAsXml, "Save Project as XML"), "Project files", ".xml.qorn3");
     if (path.empty()) return;
     if (!showFailure(&frame, writeProjectXmlFile(mainMemoryMap(), path))) mainMemoryMap().home.copied();
 }

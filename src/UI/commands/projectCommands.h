@@ -1,7 +1,8 @@
 #pragma once
 
+#include <wx/string.h>
+
 class QorFrame;
-class wxString;
 
 /// The commands for the open project and its files. They tell the user what went wrong, and a command that
 /// fails leaves the open project as it was.
@@ -16,3 +17,8 @@ void saveProjectAsXml(QorFrame& frame);
 /// firmware versions differ. A connected ECU gets the project as well. False when it was not loaded, or did
 /// not reach the ECU.
 bool openProjectFile(QorFrame& frame, const wxString& path);
+
+/// Asks for a file to save the open values in, by the name of their file or else of their car. `kind` says
+/// what files with this extension are.
+wxString askWhereToSave(QorFrame& frame, const wxString& title, const wxString& kind,
+                        const wxString& extension);

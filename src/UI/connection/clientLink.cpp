@@ -52,11 +52,12 @@ void ClientLink::ask(const LinkQuestion& question) {
     if (question.field != none)
         asked.field = {.proposal = question.proposal, .isPassword = question.field == password};
     for (int i = 0; i < std::ssize(question.answers); ++i)
-        asked.buttons.push_back(
-            {question.answers[i], [this, i, field = question.field](const wxString& typed) {
-                 m_answer.emplace(field == password ? LinkAnswer{i, {}, hexToKeyBytes(typed)}
-                                                    : LinkAnswer{i, typed});
-             }});
+        if (!question.answers[i].empty())
+            asked.buttons.push_back(
+                {question.answers[i], [this, i, field = question.field](const wxString& typed) {
+                     m_answer.emplace(field == password ? LinkAnswer{i, {}, hexToKeyBytes(typed)}
+                                                        : LinkAnswer{i, typed});
+                 }});
     m_answer.reset();
     m_bar->ask(std::move(asked));
 }
@@ -64,6 +65,10 @@ void ClientLink::ask(const LinkQuestion& question) {
 void ClientLink::withdrawQuestion() {
     m_answer.reset();
     m_bar->withdraw();
+}
+
+bool ClientLink::focusQuestion() {
+    return m_bar->takeKeyboard();
 }
 
 /// Not while he is typing: his next Return would close the box.
@@ -87,12 +92,17 @@ wxString ClientLink::deviceName(const wxString& serial, const eFirmwareInfo& ecu
     return deviceManager().nameOf(serial, ecu.deviceIdText());
 }
 
-bool ClientLink::selectDevice(const wxString& serial, const eFirmwareInfo& ecu, const wxString& newName) {
+bool ClientLink::isDevice(const wxString& name) const {
+    return deviceManager().isDevice(name);
+}
+
+bool ClientLink::selectDevice(const wxString& serial, const eFirmwareInfo& ecu, const wxString& newName,
+                              bool replacesOther) {
     const wxString previous = deviceManager().getCurrentDeviceName();
     if (!m_frame.area().children().empty()) m_frame.desktopCommands().keepDesktops();
-    if (!deviceManager().selectDevice(serial, ecu.deviceIdText(), newName)) return false;
+    if (!deviceManager().selectDevice(serial, ecu.deviceIdText(), newName, replacesOther)) return false;
     const wxString name = deviceManager().getCurrentDeviceName();
-    if (!newName.empty()) { // it begins with the desktops as they are
+    if (!newName.empty() && !replacesOther) { // it begins with the desktops as they are
         const auto saved = m_frame.desktops().saveDesktops(documentPaths().desktopsFile(name));
         if (!saved) wxLogError("%s", saved.error());
     }

@@ -24,6 +24,8 @@ public:
     bool isInTick() const override { return m_connection.isInTick(); }
     bool isInputTaken() const override;
     void afterFirstLook(std::function<void()> work) override { m_waitingWork.push_back(std::move(work)); }
+    bool focusQuestion() override;
+    void askAgain() override { m_connection.askAgain(); }
 
 private:
     // What the connection asks
@@ -33,7 +35,9 @@ private:
     void withdrawQuestion() override;
     void warn(const wxString& text) override;
     wxString deviceName(const wxString& serial, const eFirmwareInfo& ecu) const override;
-    bool selectDevice(const wxString& serial, const eFirmwareInfo& ecu, const wxString& newName) override;
+    bool selectDevice(const wxString& serial, const eFirmwareInfo& ecu, const wxString& newName,
+                      bool replacesOther) override;
+    bool isDevice(const wxString& name) const override;
     bool needsDefinitionSwitch(int firmwareVersion) const override;
     bool setFirmwareVersion(int firmwareVersion) override;
     bool setLiveVersion(int firmwareVersion) override;

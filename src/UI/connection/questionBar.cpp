@@ -1,5 +1,6 @@
 #include "UI/connection/questionBar.h"
 
+#include "Application/shell/commandTable.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
@@ -9,6 +10,7 @@
 
 #include <wx/app.h>
 #include <wx/button.h>
+#include <wx/frame.h>
 #include <wx/sizer.h>
 #include <wx/stattext.h>
 
@@ -32,6 +34,7 @@ QuestionBar::QuestionBar(MdiArea& area) : wxPanel(area.GetParent()), m_area(area
         event.Skip();
         if (isAsking()) CallAfter([this] { place(); }); // its panel may be moved after that
     });
+    Bind(wxEVT_CHAR_HOOK, &QuestionBar::onKey, this);
 }
 
 QuestionBar::~QuestionBar() = default;
@@ -59,6 +62,37 @@ void QuestionBar::withdraw() {
     const bool hadKeyboard = IsDescendant(FindFocus());
     Hide();
     if (hadKeyboard && m_focusBefore && m_focusBefore->IsShownOnScreen()) m_focusBefore->SetFocus();
+}
+
+bool QuestionBar::takeKeyboard() {
+    if (!isAsking() || IsDescendant(FindFocus())) return false;
+    m_focusBefore = FindFocus();
+    for (const wxSizerItem* control : m_controls->GetChildren())
+        control->GetWindow()->SetCanFocus(true);
+    (m_field ? m_field : m_controls->GetChildren().back()->GetWindow())->SetFocus();
+    return true;
+}
+
+void QuestionBar::onKey(wxKeyEvent& event) {
+    const int key = event.GetKeyCode();
+    const bool isInField = m_field && m_field->HasFocus();
+    if (isInField && (key == WXK_RETURN || key == WXK_NUMPAD_ENTER))
+        answer(0);
+    else if (key == WXK_ESCAPE && m_focusBefore)
+        m_focusBefore->SetFocus();
+    else if (key == WXK_TAB && event.ControlDown())
+        static_cast<wxFrame*>(wxGetTopLevelParent(this))->ProcessCommand(Command::switchFocus);
+    else if (key == WXK_TAB || (!isInField && (key == WXK_LEFT || key == WXK_RIGHT)))
+        focusNeighbour(key == WXK_LEFT || event.ShiftDown() ? -1 : 1);
+    else
+        event.Skip();
+}
+
+void QuestionBar::focusNeighbour(int step) {
+    const int count = static_cast<int>(m_controls->GetItemCount());
+    for (int i = 0; i < count; ++i)
+        if (m_controls->GetItem(i)->GetWindow()->HasFocus())
+            return m_controls->GetItem((i + step + count) % count)->GetWindow()->SetFocus();
 }
 
 void QuestionBar::build() {
@@ -89,15 +123,6 @@ void QuestionBar::addField(const BarQuestion::Field& field) {
     m_field->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
         event.Skip();
         if (!IsDescendant(FindFocus())) m_focusBefore = FindFocus();
-    });
-    m_field->Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
-        const int key = event.GetKeyCode();
-        if (key == WXK_RETURN || key == WXK_NUMPAD_ENTER)
-            answer(0);
-        else if (key == WXK_ESCAPE && m_focusBefore)
-            m_focusBefore->SetFocus();
-        else
-            event.Skip();
     });
     m_controls->Add(m_field, 0, wxALIGN_CENTRE_VERTICAL);
 }

@@ -40,9 +40,9 @@ struct BarQuestion {
 ///
 /// Nobody has to answer it: behind it gauges, alarms, recording and every command work, and it waits until it
 /// is answered or withdrawn. It moves nothing, and takes neither the focus nor a key: whoever is typing when
-/// it comes, types on. Only a click leads into its field, and the keyboard stays there when the answer is
-/// refused and asked for anew. A click in its first moment was meant for what it
-/// covers, and does nothing.
+/// it comes, types on. Only a click into its field or `takeKeyboard` leads there, and the keyboard stays when
+/// the answer is refused and asked for anew. A click in its first moment was meant for what it covers, and
+/// does nothing.
 class QuestionBar : public wxPanel {
 public:
     explicit QuestionBar(MdiArea& area);
@@ -52,6 +52,9 @@ public:
     void ask(BarQuestion question);
     /// Takes the question back, as when its ECU has gone.
     void withdraw();
+    /// For a key that leads here: to the field, else to the last answer, which changes nothing. False without
+    /// a question, or when it has the keyboard already.
+    bool takeKeyboard();
     bool isAsking() const { return !m_question.buttons.empty(); }
     const wxString& text() const { return m_question.text; }
 
@@ -62,6 +65,8 @@ private:
     void addField(const BarQuestion::Field& field);
     void place();
     void answer(std::size_t button);
+    void onKey(wxKeyEvent& event);
+    void focusNeighbour(int step);
 
     MdiArea& m_area;
     BarQuestion m_question;
@@ -71,5 +76,5 @@ private:
     wxStopWatch m_sinceAsked;
     std::optional<wxStopWatch> m_sinceTyped; ///< an answer in the field
     bool m_wasPassword = false;              ///< that answer
-    wxWeakRef<wxWindow> m_focusBefore;       ///< had the keyboard before the field
+    wxWeakRef<wxWindow> m_focusBefore;       ///< had the keyboard before the bar
 };

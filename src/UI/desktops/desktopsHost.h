@@ -9,10 +9,9 @@ class DesktopsHost {
 public:
     virtual bool isClosing() const = 0;
 
-    /// The keyboard goes back and forth between the explorer and the child windows.
     virtual bool explorerHasFocus() const = 0;
-    virtual void focusExplorer() = 0;
-    virtual void focusLastChild() = 0;
+    /// The keyboard goes on: from the child windows to the explorer, by way of an open question, and back.
+    virtual void switchFocus() = 0;
 
     /// The display that shows the frame, and the size that the child windows' area has there when the frame
     /// is maximized. All zero when unknown.

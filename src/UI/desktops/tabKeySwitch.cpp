@@ -41,7 +41,7 @@ void TabKeySwitch::onCharHookTreeView(wxKeyEvent& event) {
     traceText("onCharHookTreeView: WXK_TAB\n");
     m_pending = true;
     m_switched = m_host.explorerHasFocus();
-    if (m_switched) m_host.focusLastChild();
+    if (m_switched) m_host.switchFocus();
 }
 
 int TabKeySwitch::FilterEvent(wxEvent& event) {
@@ -50,6 +50,6 @@ int TabKeySwitch::FilterEvent(wxEvent& event) {
     if (!m_pending || event.GetEventType() != wxEVT_KEY_UP) return Event_Skip;
     if (static_cast<wxKeyEvent&>(event).GetKeyCode() != WXK_TAB) return Event_Skip;
     m_pending = false;
-    if (!m_switched) m_host.focusExplorer();
+    if (!m_switched) m_host.switchFocus();
     return Event_Skip;
 }

@@ -107,7 +107,8 @@ wxString startFolder(FileDialogKind kind) {
     const bool isElsewhere = isWithin(last.path, documents.productFolder()) && !isWithin(last.path, home);
     const bool isMeant =
         last.device == documents.deviceName() && (kind == FileDialogKind::open || last.isSavedTo);
-    return last.path.empty() || (isElsewhere && !isMeant) ? home : last.path;
+    const bool isAmongCopies = kind == FileDialogKind::save && last.path == documents.quickSaveFolder();
+    return last.path.empty() || isAmongCopies || (isElsewhere && !isMeant) ? home : last.path;
 }
 
 FileQuestion withFolder(const FileQuestion& question, FileDialogKind kind) {

@@ -242,7 +242,7 @@ void eGraphLogWindow::toggleLogging() {
         liveData().closeLog();
         frameRecorder().restartLogging();
     } else {
-        frameRecorder().toggleLogging(communication().isConnected());
+        frameRecorder().toggleLogging(communication().isEngineInSight());
     }
     update();
 }

@@ -72,7 +72,7 @@ void eGraphLogWindow::rebuild() {
 }
 
 void eGraphLogWindow::update() {
-    frameRecorder().followLink(communication().isConnected());
+    frameRecorder().followLink(communication().isEngineInSight());
     m_graph->follow(followsDrive());
     const auto& [path, version] = std::tie(frameStore().logFileName, frameStore().logVersion);
     SetTitle(localizedText(Text::graphLogTitle, m_number) + " - [" +

@@ -19,4 +19,10 @@ public:
 
     /// Lets work wait until an ECU that is plugged in at the start is connected, or none was found.
     virtual void afterFirstLook(std::function<void()> work) = 0;
+
+    /// Gives the keyboard to the question that stands above the desktops; false without one, or when it has
+    /// it already.
+    virtual bool focusQuestion() = 0;
+    /// Brings the question back that the user has answered with "Only watch".
+    virtual void askAgain() = 0;
 };

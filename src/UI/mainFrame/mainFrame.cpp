@@ -131,6 +131,9 @@ QorFrame::QorFrame(const WindowFactories& windows, std::span<const CommandHandle
             event.Skip();
     });
     m_fullScreenTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { m_children.stretchDesktops(m_areaBefore); });
+    m_statusBar->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent&) {
+        if (m_link) m_link->askAgain();
+    });
     m_area->Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
         const eChildFrame* const child = m_area->activeChild();
         const bool isHelpKey = event.GetKeyCode() == WXK_F1 && !event.HasAnyModifiers();
@@ -195,7 +198,7 @@ void QorFrame::onClose(wxCloseEvent& event) {
         !wantsToExit(!m_area->children().empty()))
         return event.Veto();
     // Also for those who are not asked. At the end of a session `keepAllWork` has done it.
-    if (ValuesHome& home = mainMemoryMap().home; event.CanVeto() && !home.isSafe()) home.giveWay();
+    if (event.CanVeto()) showFailure(this, keepValues());
     if (const auto saved = saveSettings(); event.CanVeto())
         showFailure(this, saved);
     else
@@ -266,7 +269,7 @@ void QorFrame::focusLastChild() {
 void QorFrame::switchFocus() {
     if (explorerHasFocus())
         focusLastChild();
-    else
+    else if (!m_link || !m_link->focusQuestion())
         focusExplorer();
 }
 

@@ -94,7 +94,7 @@ public:
     void showExplorerPanel(bool show) override;
     void focusSearchBox() override;
     void showHelpOfSelection() override;
-    void switchFocus();
+    void switchFocus() override;
     /// Every progress dialog switches the frame off for a while. The focus then comes back to where it was,
     /// and what the user types on goes to no other window.
     bool Enable(bool enable = true) override;
@@ -109,8 +109,8 @@ public:
     // For those who keep the desktops
 
     bool explorerHasFocus() const override;
-    void focusExplorer() override;
-    void focusLastChild() override;
+    void focusExplorer();
+    void focusLastChild();
     eScreenInfo maximizedMdiArea() const override;
 
 private:

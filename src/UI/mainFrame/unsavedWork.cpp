@@ -4,20 +4,11 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/texts/textNames.h"
-#include "Project/files/projectFile.h"
+#include "Project/files/quickSaves.h"
 
 #include <algorithm>
 
 namespace {
-
-wxString sentence(bool applies, Text text) {
-    return applies ? localizedText(text) + "\n\n" : wxString();
-}
-
-/// The car has something else in its flash.
-wxString sentence(bool applies, const ValuesHome::Car& car) {
-    return applies ? localizedText(Text::flashLacksValues, car.name) + "\n\n" : wxString();
-}
 
 /// Of a running engine, among the frames that no file holds.
 int unsavedMinutes(const eFrameStore& log) {
@@ -34,28 +25,35 @@ int unsavedMinutes(const eFrameStore& log) {
 
 } // namespace
 
+wxString lossAtRestart() {
+    const ValuesHome& home = mainMemoryMap().home;
+    return home.isMissingInFlash() ? localizedText(Text::flashLacksValues, home.car().name) + "\n\n"
+                                   : wxString();
+}
+
 wxString lossOfValues() {
     const ValuesHome& home = mainMemoryMap().home;
-    if (home.isSafe()) return sentence(home.isMissingInFlash(), home.car());
-    return sentence(true, home.needCopy() ? Text::valuesGoToQuickSaves : Text::valuesWillBeLost);
+    if (home.isSafe()) return lossAtRestart();
+    return localizedText(home.needCopy() ? Text::valuesGoToQuickSaves : Text::valuesWillBeLost) + "\n\n";
 }
 
 std::vector<wxString> lossesAtExit() {
-    const ValuesHome& home = mainMemoryMap().home;
     std::vector<wxString> losses;
-    if (!home.isSafe())
-        losses.push_back(lossOfValues());
-    else if (home.isMissingInFlash())
-        losses.push_back(sentence(true, home.car()));
+    if (const wxString loss = lossOfValues(); !loss.empty()) losses.push_back(loss);
     if (const int minutes = unsavedMinutes(liveData().recording()))
         losses.push_back(localizedText(Text::recordingWillBeLost) +
                          wxString::Format(" (%d min)\n\n", minutes));
     return losses;
 }
 
+Result<void> keepValues() {
+    eMemoryMap& map = mainMemoryMap();
+    if (map.home.isSafe() || !map.home.needCopy()) return {};
+    const auto copy = writeQuickSaveCopy(map, CopyReason::exit);
+    return copy ? Result<void>() : Failure{copy.error()};
+}
+
 Result<void> keepAllWork() {
     frameRecorder().saveUnsavedFrames();
-    eMemoryMap& map = mainMemoryMap();
-    const bool keepsValues = !map.home.isSafe() && map.home.needCopy();
-    return keepsValues ? writeQuickSaveCopy(map) : Result<void>();
+    return keepValues();
 }

@@ -16,6 +16,11 @@ wxString lossOfValues();
 /// that has a minute of a running engine or more.
 std::vector<wxString> lossesAtExit();
 
-/// For an end at which nobody can be asked: the values go to the quick saves, unless an ECU keeps them behind
-/// its password, and the recorded log to the device's logs.
+/// The ECU starts anew: what its flash lacks of the open values.
+wxString lossAtRestart();
+
+/// At every end of the client: what is neither in a file nor in a flash goes to the quick saves, unless an
+/// ECU keeps it behind its password.
+Result<void> keepValues();
+/// For an end at which nobody can be asked. The recorded log goes to the device's logs.
 Result<void> keepAllWork();

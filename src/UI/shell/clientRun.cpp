@@ -9,7 +9,7 @@
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/settings/optionsFile.h"
 #include "Foundation/texts/textNames.h"
-#include "Project/files/projectFile.h"
+#include "Project/files/quickSaves.h"
 #include "UI/commands/clientWindows.h"
 #include "UI/commands/commandHandlers.h"
 #include "UI/connection/clientLink.h"
@@ -22,6 +22,7 @@
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/mainFrame.h"
+#include "UI/mainFrame/statusBar.h"
 #include "UI/updates/updateChecker.h"
 
 #include <wx/app.h>
@@ -83,7 +84,10 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings, const std::optional
     for (const wxString& folder : {documentPaths().productFolder(), m_devices->leftProductFolder()})
         m_recorder->recoverLogs(folder);
     m_map->ecu = &*m_link;
-    m_map->home.keepCopy = [this] { showFailure(m_frame, writeQuickSaveCopy(*m_map)); };
+    m_map->home.keepCopy = [this](eMemoryMap& values) {
+        const auto copy = writeQuickSaveCopy(values, CopyReason::replaced);
+        if (!showFailure(m_frame, copy)) m_frame->statusBar().say(localizedText(Text::copyIsKept, *copy));
+    };
 
     m_frame = new QorFrame(clientWindows(), commandHandlers());
     m_frame->definitions().setFirmwareVersion(newestFirmwareVersion);

@@ -6,9 +6,6 @@
 #include "Core/link/communication.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/settings/appSettings.h"
-#include "Foundation/texts/textNames.h"
-#include "UI/framework/messageBoxes.h"
-#include "UI/framework/typing.h"
 #include "UI/tables/surfaceGraph.h"
 #include "UI/tables/tableGrid.h"
 #include "UI/tables/tableWindows.h"
@@ -148,15 +145,6 @@ void eChildTable3D::stepLiveAutotune() {
         tableEdited(*step.sent);
     else if (step.hasJudged || step.stop)
         tableChanged();
-    if (step.stop)
-        m_untoldStop = step.stop == LiveTuner::Stop::notConnected ? Text::liveAutotuneNeedsConnection
-                       : step.stop == LiveTuner::Stop::lowSpeed   ? Text::liveAutotuneNeedsRpm
-                       : step.stop == LiveTuner::Stop::coldEngine ? Text::liveAutotuneNeedsWarmEngine
-                                                                  : Text::autotuneLambdaDoesNotFollow;
-    if (!m_untoldStop || isUserTyping()) return;
-    CallAfter([reason = *std::exchange(m_untoldStop, std::nullopt)] {
-        showWarning(nullptr, reason, Text::liveAutotuneTitle);
-    });
 }
 
 /// While the user selects among autotune's proposals, the VE table shows which of its cells are meant.

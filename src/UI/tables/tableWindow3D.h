@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Foundation/texts/localizedTexts.h"
 #include "UI/tables/tableChild.h"
 
 class eGraph3D;
@@ -39,5 +38,4 @@ private:
     wxSize m_wantedPane;  ///< the area may have had less room for two of them
     wxSize m_sizeForPane; ///< that the window got then
     eGraph3D* m_graph;
-    std::optional<Text> m_untoldStop; ///< why live autotune has ended
 };

@@ -159,13 +159,13 @@ TEST_F(LiveTunerTest, AMissingChannelMeansNoChange) {
 }
 
 TEST_F(LiveTunerTest, StopsWithoutLinkSpeedOrWarmth) {
-    EXPECT_EQ(run(15, {{"wboLambda", 1.1F}, {"RPM", 599}}).stop, LiveTuner::Stop::lowSpeed);
+    EXPECT_EQ(run(15, {{"wboLambda", 1.1F}, {"RPM", 599}}).stop, Text::liveAutotuneNeedsRpm);
     EXPECT_FALSE(run(15, lean).stop);
     tuner.toggleRealTimeAutotune();
     const Values killed{{"RPM", 0}, {"wboVS", 2.95F}, {"fuelCut", 1}};
-    EXPECT_EQ(run(15, killed).stop, LiveTuner::Stop::lowSpeed) << "whatever the sensor says";
+    EXPECT_EQ(run(15, killed).stop, Text::liveAutotuneNeedsRpm) << "whatever the sensor says";
     tuner.toggleRealTimeAutotune();
-    EXPECT_EQ(run(15, {{"wboLambda", 1.1F}, {"CLT", 69}}).stop, LiveTuner::Stop::coldEngine);
+    EXPECT_EQ(run(15, {{"wboLambda", 1.1F}, {"CLT", 69}}).stop, Text::liveAutotuneNeedsWarmEngine);
     tuner.toggleRealTimeAutotune();
     run(12, lean);
     ecu.connected = false;
@@ -174,7 +174,7 @@ TEST_F(LiveTunerTest, StopsWithoutLinkSpeedOrWarmth) {
     ecu.connected = true;
     EXPECT_FALSE(run(1, lean).stop);
     map.home.movedTo({}, nullptr);
-    EXPECT_EQ(run(1, lean).stop, LiveTuner::Stop::notConnected) << "it has started anew";
+    EXPECT_EQ(run(1, lean).stop, Text::liveAutotuneNeedsConnection) << "it has started anew";
 }
 
 TEST_F(LiveTunerTest, ItNamesWhatItWaitsFor) {
@@ -186,7 +186,7 @@ TEST_F(LiveTunerTest, ItNamesWhatItWaitsFor) {
 }
 
 TEST_F(LiveTunerTest, StopsWhenLambdaDoesNotFollow) {
-    EXPECT_EQ(run(300, {{"wboLambda", 0.85F}}).stop, LiveTuner::Stop::deafSensor);
+    EXPECT_EQ(run(300, {{"wboLambda", 0.85F}}).stop, Text::autotuneLambdaDoesNotFollow);
     EXPECT_GT(model.getValue(home), 42);
 }
 

@@ -113,6 +113,21 @@ TEST_F(DeviceManager, NamesANewDeviceOnce) {
     EXPECT_EQ(documentPaths().deviceFolder(), home + L"/QOR_NEROX_V3/Żółty 911 3.6");
 }
 
+TEST_F(DeviceManager, ACarKeepsItsFolderWithANewEcu) {
+    const auto manager = start();
+    EXPECT_TRUE(manager->selectDevice("12345670", "", "Golf"));
+    manager->setCurrentComment("red");
+    EXPECT_FALSE(manager->selectDevice("00000017", "", "golf"));
+    EXPECT_TRUE(manager->selectDevice("00000017", "", "golf", true));
+    EXPECT_EQ(manager->getCurrentDeviceName(), "Golf");
+
+    const auto next = start();
+    EXPECT_EQ(next->nameOf("00000017", ""), "Golf");
+    EXPECT_EQ(next->nameOf("12345670", ""), "") << "the old ECU may go into another car";
+    ASSERT_EQ(next->devices().size(), 1u);
+    EXPECT_EQ(next->devices()[0].comment, "red");
+}
+
 TEST_F(DeviceManager, SharesItsListWithOtherClients) {
     const auto one = start(), other = start();
     EXPECT_TRUE(one->selectDevice("12345670", "", "Car"));

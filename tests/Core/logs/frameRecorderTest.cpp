@@ -59,6 +59,16 @@ TEST_F(FrameRecorderTest, APauseShowsFramesButRecordsNone) {
     EXPECT_THAT(numbersIn(live.frames), ElementsAre(0, 1, 12, 13));
 }
 
+TEST_F(FrameRecorderTest, TheFirstDriveOfANewCarFollowsItIntoItsFolder) {
+    foundation.settings.setValue(Option::autosaveLog, 1);
+    recorder->add(numberedFrames(3));
+    const wxString nobodys = std::exchange(logs, foundation.folder.path("Golf/Logs"));
+    recorder->moveLiveLog(logs);
+    recorder->add(numberedFrames(2, 3));
+    EXPECT_THAT(savedFrames(), ElementsAre(0, 1, 2, 3, 4));
+    EXPECT_FALSE(wxDir(nobodys).HasFiles());
+}
+
 TEST_F(FrameRecorderTest, WithoutAnEcuNoLogRuns) {
     for (const bool pausedBefore : {false, true}) {
         recorder->restartLogging();

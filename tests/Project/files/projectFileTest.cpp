@@ -216,19 +216,6 @@ TEST_F(ProjectFile, AKilledSaveCostsNothing) {
     }
 }
 
-TEST_F(ProjectFile, QuickSaveCopiesAreProjectsNamedByTheirTime) {
-    map.home.cameFrom("open", 3075);
-    map.setRawValueByName("numCylinders", 6);
-    const wxDateTime time(16, wxDateTime::Dec, 2026, 9, 33, 42);
-    for (int twice = 0; twice < 2; ++twice)
-        ASSERT_TRUE(writeQuickSaveCopy(map, {}, time));
-    EXPECT_EQ(map.home.file(), "open");
-    eMemoryMap opened;
-    loadDelivered(opened);
-    ASSERT_TRUE(openProject(opened, foundation.documents.quickSaveFolder() + "/20261216_0933_42.qorn3"));
-    EXPECT_EQ(opened.getRawValueByName("numCylinders"), 6);
-}
-
 TEST_F(ProjectFile, APartialProjectHoldsTheSelectionOnly) {
     changeEverything(map);
     const ProjectSelection selection{.variables = {"numCylinders", "password", "nonsense"},

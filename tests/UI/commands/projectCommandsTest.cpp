@@ -186,7 +186,7 @@ TEST_F(ProjectCommandsTest, PermanentOfflineLeavesACopyAndClearsTheMarks) {
     wxDir::GetAllFiles(documentPaths().quickSaveFolder(), &copies);
     ASSERT_EQ(copies.size(), 1u);
     EXPECT_THAT(wxFileName(copies[0]).GetFullName().utf8_string(),
-                testing::MatchesRegex("[0-9]{8}_[0-9]{4}_[0-9]{2}\\.qorn3"));
+                testing::MatchesRegex("[0-9]{8}_[0-9]{4}_[0-9]{2}_permanent\\.qorn3"));
 }
 
 TEST_F(ProjectCommandsTest, DefaultsComeBackOnlyWhenTheUserMeansIt) {

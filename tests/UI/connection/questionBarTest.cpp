@@ -75,6 +75,25 @@ TEST_F(QuestionBarTest, TakesKeysOnlyInAFieldThatWasClicked) {
     EXPECT_EQ(answers.size(), 2u);
 }
 
+TEST_F(QuestionBarTest, AKeyThatLeadsThereCanAnswer) {
+    wxWindow& table = *openTableWindow("veTable");
+    EXPECT_FALSE(bar.takeKeyboard());
+    bar.ask({.text = "Which values?", .buttons = {button("Car"), button("File"), button("None")}});
+    settle();
+    ASSERT_TRUE(bar.takeKeyboard());
+    settle();
+    EXPECT_FALSE(bar.takeKeyboard()) << "the next key leads on";
+    pressKey(WXK_ESCAPE);
+    EXPECT_TRUE(table.IsDescendant(wxWindow::FindFocus()));
+    ASSERT_TRUE(bar.takeKeyboard());
+    pressKey(WXK_TAB);
+    pressKey(WXK_RIGHT);
+    pressKey(WXK_SPACE);
+    ASSERT_TRUE(waitFor([&] { return !bar.isAsking(); }));
+    EXPECT_EQ(answers, std::vector<wxString>{"File|"});
+    EXPECT_TRUE(table.IsDescendant(wxWindow::FindFocus()));
+}
+
 TEST_F(QuestionBarTest, ShowsAllOfALongQuestionAtEveryWidth) {
     wxString text;
     for (int i = 0; i < 40; ++i)

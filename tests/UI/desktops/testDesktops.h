@@ -58,8 +58,12 @@ protected:
 
     bool isClosing() const override { return closing; }
     bool explorerHasFocus() const override { return explorer->HasFocus(); }
-    void focusExplorer() override { explorer->SetFocus(); }
-    void focusLastChild() override { area->activateNext(); }
+    void switchFocus() override {
+        if (explorerHasFocus())
+            area->activateNext();
+        else
+            explorer->SetFocus();
+    }
     eScreenInfo maximizedMdiArea() const override { return screen; }
     eChildFrame* openWindowByName(const wxString& name, const wxString& key) override {
         if (eChildFrame* open = findWindow(name)) return open;

@@ -1,6 +1,7 @@
 #include "support/endToEnd/linkTest.h"
 
 #include "Project/files/fileCiphers.h"
+#include "Project/files/quickSaves.h"
 #include "support/common/paths.h"
 
 #include <wx/filefn.h>
@@ -45,12 +46,10 @@ std::optional<LinkAnswer> ScriptedHost::takeAnswer() {
         return answer;
     }
     if (question.field == LinkQuestion::Field::name) return LinkAnswer{0, "Golf"};
-    if (!choice) return std::nullopt;
-    const int lacking = 3 - static_cast<int>(question.answers.size()); // a project that cannot be converted
-    return LinkAnswer{static_cast<int>(*choice) - lacking};
+    return choice ? std::optional(LinkAnswer{static_cast<int>(*choice)}) : std::nullopt;
 }
 
-bool ScriptedHost::selectDevice(const wxString& number, const eFirmwareInfo&, const wxString& newName) {
+bool ScriptedHost::selectDevice(const wxString& number, const eFirmwareInfo&, const wxString& newName, bool) {
     serial = number;
     if (!newName.empty()) device = newName;
     documentPaths().setDeviceName(device);
@@ -59,6 +58,9 @@ bool ScriptedHost::selectDevice(const wxString& number, const eFirmwareInfo&, co
 
 LinkTest::LinkTest() {
     map.ecu = &link;
+    map.home.keepCopy = [](eMemoryMap& values) {
+        EXPECT_TRUE(writeQuickSaveCopy(values, CopyReason::replaced));
+    };
     EXPECT_TRUE(host.setFirmwareVersion(3075));
 }
 

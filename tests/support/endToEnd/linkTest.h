@@ -37,7 +37,8 @@ public:
     void withdrawQuestion() override { withdrawn += std::exchange(m_isAsked, false); }
     void warn(const wxString& text) override { warnings.push_back(text); }
     wxString deviceName(const wxString&, const eFirmwareInfo&) const override { return device; }
-    bool selectDevice(const wxString& number, const eFirmwareInfo&, const wxString& newName) override;
+    bool selectDevice(const wxString& number, const eFirmwareInfo&, const wxString& newName, bool) override;
+    bool isDevice(const wxString&) const override { return false; }
     bool needsDefinitionSwitch(int version) const override { return version != m_map.firmwareVersion(); }
     bool setFirmwareVersion(int version) override;
     bool setLiveVersion(int version) override;

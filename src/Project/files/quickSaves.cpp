@@ -1,0 +1,88 @@
+#include "Project/files/quickSaves.h"
+
+#include "Application/memoryMap/memoryMap.h"
+#include "Foundation/files/documentPaths.h"
+#include "Foundation/files/fileNames.h"
+#include "Project/files/projectFile.h"
+
+#include <wx/dir.h>
+#include <wx/filename.h>
+#include <wx/wfstream.h>
+#include <wx/zipstrm.h>
+
+#include <memory>
+
+namespace {
+
+constexpr char timeFormat[] = "%Y%m%d_%H%M_%S";
+constexpr std::size_t mostCopies = 100;
+
+wxString endingOf(CopyReason reason) {
+    constexpr const char* words[] = {"_permanent", "_replaced", "_exit", "_upgrade"};
+    return words[static_cast<int>(reason)] + getProjectExtension();
+}
+
+/// From the oldest to the newest.
+wxArrayString copiesIn(const wxString& folder, const wxString& ending) {
+    wxArrayString copies;
+    wxDir::GetAllFiles(folder, &copies, "*" + ending, wxDIR_FILES);
+    copies.Sort();
+    return copies;
+}
+
+/// Of the project's text. The archive around it holds the time, too.
+std::uint32_t checksumOf(const wxString& path) {
+    wxFFileInputStream file(path);
+    wxZipInputStream archive(file);
+    const std::unique_ptr<wxZipEntry> project(archive.GetNextEntry());
+    return project ? project->GetCrc() : 0;
+}
+
+wxString findTwin(const wxString& path) {
+    const wxULongLong size = wxFileName::GetSize(path);
+    const std::uint32_t checksum = checksumOf(path);
+    for (const wxString& other : copiesIn(wxPathOnly(path), getProjectExtension()))
+        if (other != path && wxFileName::GetSize(other) == size && checksumOf(other) == checksum)
+            return other;
+    return {};
+}
+
+/// The client has written it at the time in its name, and nobody since.
+bool isUntouched(const wxFileName& copy) {
+    wxDateTime time;
+    wxString::const_iterator end;
+    return time.ParseFormat(copy.GetName(), timeFormat, &end) &&
+           (copy.GetModificationTime() - time).Abs() < wxTimeSpan::Minute();
+}
+
+void removeOldest(const wxArrayString& copies) {
+    for (std::size_t i = 0; i + mostCopies < copies.size(); ++i)
+        if (isUntouched(copies[i])) wxRemoveFile(copies[i]);
+}
+
+} // namespace
+
+wxString quickSaveFile(CopyReason reason, const wxString& car) {
+    DocumentPaths paths = documentPaths();
+    if (!car.empty()) paths.setDeviceName(car);
+    const wxString folder = paths.quickSaveFolder() + "/";
+    ensureFolder(folder); // without it the writer fails and tells the path
+    wxDateTime time = wxDateTime::Now();
+    while (wxFileExists(folder + time.Format(timeFormat) + endingOf(reason)))
+        time += wxTimeSpan::Second();
+    return folder + time.Format(timeFormat) + endingOf(reason);
+}
+
+Result<wxString> writeQuickSaveCopy(eMemoryMap& map, CopyReason reason) {
+    eMemoryMap copy(map);
+    copy.copyEcuOnlyVariables(eMemoryMap::VariablesImage{}, copy.variablesImage); // they make no difference
+    const wxString path = quickSaveFile(reason, map.home.car().name);
+    if (const auto written = writeProjectFile(copy, path, false); !written) return Failure{written.error()};
+    map.home.copied();
+    if (const wxString twin = findTwin(path); !twin.empty()) {
+        wxRemoveFile(path);
+        return twin;
+    }
+    removeOldest(copiesIn(wxPathOnly(path), endingOf(reason)));
+    return path;
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Foundation/helpers/result.h"
+
+class eMemoryMap;
+
+/// The copies that the client makes by itself, in the folder "QuickSave" of each car: of what was made
+/// permanent, and of what no other file holds when it has to go. They are ordinary projects, named by date,
+/// time and reason:
+///
+///     20261216_1633_42_replaced.qorn3
+///
+/// A car keeps the newest hundred of each reason. One that the user has renamed, or saved over, is his own.
+enum class CopyReason { permanent, replaced, exit, upgrade };
+
+/// Where a copy of this moment belongs: with a car, else with the current device. The folder is made, too,
+/// and no other copy has this name.
+wxString quickSaveFile(CopyReason reason, const wxString& car = {});
+
+/// Copies the map for its car, unless a copy of the same content is there already. Returns the path of the
+/// one or the other.
+Result<wxString> writeQuickSaveCopy(eMemoryMap& map, CopyReason reason);
