@@ -2,6 +2,7 @@
 
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/longMessageBox.h"
+#include "UI/framework/typing.h"
 
 namespace {
 
@@ -13,6 +14,7 @@ wxString titleOf(const wxString& caption) {
 void showMessage(wxWindow* parent, const wxString& text, const wxString& caption, long icon) {
     const auto box = createMessageBox(parent, text, titleOf(caption), wxOK | wxCENTRE | icon);
     box->SetOKLabel(localizedText(Text::ok));
+    const TypingShield shield;
     box->ShowModal();
 }
 
@@ -47,6 +49,7 @@ Answer ask(wxWindow* parent, const Question& question) {
     const auto box = createMessageBox(parent, question.text, titleOf(question.caption), styleOf(question));
     box->SetYesNoCancelLabels(labelOr(question.yesLabel, Text::yes), labelOr(question.noLabel, Text::no),
                               localizedText(Text::cancel));
+    const TypingShield shield;
     const int button = box->ShowModal();
     if (button == wxID_YES) return Answer::yes;
     return button != wxID_NO && question.canCancel ? Answer::cancel : Answer::no;

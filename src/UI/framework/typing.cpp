@@ -2,14 +2,30 @@
 
 #include "UI/framework/typedEntry.h"
 
+#include <gtk/gtk.h>
+
 #include <chrono>
+#include <utility>
 
 namespace {
 
 using Clock = std::chrono::steady_clock;
 
 constexpr std::chrono::seconds pauseBetweenValues{2}, pauseWithinValue{10};
+constexpr guint32 pauseBetweenKeys = 700; ///< milliseconds
+
 Clock::time_point lastKey;
+guint32 timeOfLastKey = 0; ///< by the window system's clock, whatever has held up the client
+int shields = 0;
+
+/// A true answer ends the way of the key.
+int onKey(GtkWidget*, GdkEventKey* event, void*) {
+    if (event->type != GDK_KEY_PRESS) return false;
+    lastKey = Clock::now();
+    const bool goesOn = event->time - std::exchange(timeOfLastKey, event->time) < pauseBetweenKeys;
+    const bool isFunctionKey = event->keyval >= GDK_KEY_F1 && event->keyval <= GDK_KEY_F12;
+    return shields > 0 && goesOn && !isFunctionKey;
+}
 
 } // namespace
 
@@ -18,7 +34,19 @@ bool isUserTyping() {
     return pause < pauseBetweenValues || (pause < pauseWithinValue && isValueBeingTyped());
 }
 
-int KeyWatch::FilterEvent(wxEvent& event) {
-    if (event.GetEventType() == wxEVT_CHAR_HOOK) lastKey = Clock::now();
-    return Event_Skip;
+// Nothing else hears the keys of the toolkit's own message boxes before they do.
+G_GNUC_BEGIN_IGNORE_DEPRECATIONS
+KeyWatch::KeyWatch() : m_snooper(gtk_key_snooper_install(onKey, nullptr)) {}
+
+KeyWatch::~KeyWatch() {
+    gtk_key_snooper_remove(m_snooper);
+}
+G_GNUC_END_IGNORE_DEPRECATIONS
+
+TypingShield::TypingShield() {
+    ++shields;
+}
+
+TypingShield::~TypingShield() {
+    --shields;
 }

@@ -1,13 +1,28 @@
 #pragma once
 
-#include "UI/framework/eventFilter.h"
-
 /// Whether a box that comes up by itself would come in between: a value stands half-typed, or a key was
 /// pressed just now. The box would take the keyboard, and the user's next Return would answer it. A value
 /// that was left alone for a while holds nothing up: the ECU has to come back, whoever forgot it.
 bool isUserTyping();
 
-/// Notes when keys are pressed. The main frame's link keeps one.
-class KeyWatch : private EventFilter {
-    int FilterEvent(wxEvent& event) override;
+/// Notes when keys are pressed, wherever. The main frame's link keeps one.
+class KeyWatch {
+public:
+    KeyWatch();
+    ~KeyWatch();
+    KeyWatch(const KeyWatch&) = delete;
+    KeyWatch& operator=(const KeyWatch&) = delete;
+
+private:
+    unsigned m_snooper;
+};
+
+/// Keeps keys from a message box that an edit has opened, for as long as they follow each other as in typing:
+/// they were meant for what stood there before. Function keys always work.
+class TypingShield {
+public:
+    TypingShield();
+    ~TypingShield();
+    TypingShield(const TypingShield&) = delete;
+    TypingShield& operator=(const TypingShield&) = delete;
 };

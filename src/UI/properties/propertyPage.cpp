@@ -308,7 +308,11 @@ bool PropertyPage::enter(int key, bool isShiftDown) {
 /// the one just typed.
 bool PropertyPage::leave(int key, bool forward) {
     const bool isTyped = hasTypedValue();
-    if (!commitEdit() || selectNext(forward)) return true;
+    if (!commitEdit()) return true;
+    if (selectNext(forward)) {
+        m_grid->SetFocus(); // a question about the value has taken it along
+        return true;
+    }
     if (onAccept && (forward || key == WXK_TAB))
         Navigate(forward ? wxNavigationKeyEvent::IsForward : wxNavigationKeyEvent::IsBackward);
     else if (isTyped)
@@ -343,15 +347,15 @@ bool PropertyPage::press(int key) {
         openDialog(item, "");
     } else if (text && text->clear && !text->store && (key == WXK_DELETE || key == WXK_BACK)) {
         later(text->clear);
-    } else if (!state && !std::holds_alternative<ChoiceValue>(item.value)) {
+    } else if (state) { // Return changes nothing that he has not changed
+        if (key != WXK_SPACE) return key == WXK_RETURN;
+        later([store = state->store, on = !state->value] { store(on); });
+    } else if (std::holds_alternative<ChoiceValue>(item.value)) {
+        if (key != WXK_RETURN && key != WXK_SPACE && key != WXK_F4) return false;
+        m_grid->dropDown();
+    } else {
         if (key != WXK_RETURN || m_grid->isEditing()) return false;
         m_grid->edit(std::nullopt);
-    } else if (key != WXK_RETURN && key != WXK_SPACE && key != WXK_F4) {
-        return false;
-    } else if (state) {
-        later([store = state->store, on = !state->value] { store(on); });
-    } else {
-        m_grid->dropDown();
     }
     return true;
 }

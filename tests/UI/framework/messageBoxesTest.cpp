@@ -1,10 +1,12 @@
 #include "UI/framework/messageBoxes.h"
 
 #include "Foundation/texts/localizedTexts.h"
+#include "UI/framework/typing.h"
 #include "support/windows/windowTest.h"
 
 #include <gmock/gmock.h>
 #include <gtk/gtk.h>
+#include <wx/uiaction.h>
 
 namespace {
 
@@ -67,6 +69,19 @@ TEST(MessageBoxes, ALongListScrollsAboveItsQuestion) {
         press(dialog, wxID_NO);
     });
     EXPECT_EQ(ask(nullptr, {.text = "These clash:\n\n" + clashes + "\nProceed?"}), Answer::no);
+}
+
+TEST(MessageBoxes, TakeNoKeysThatWereMeantForWhatStoodThere) {
+    const KeyWatch keys;
+    TestUser user;
+    user.works([&](wxDialog&) {
+        ASSERT_TRUE(waitFor([] { return openBox() && gtk_window_is_active(GTK_WINDOW(openBox())); }));
+        wxUIActionSimulator().Text("7\t\t8\n"); // the second one would be Yes
+        settle();
+        EXPECT_TRUE(gtk_window_is_active(GTK_WINDOW(openBox())));
+        gtk_dialog_response(openBox(), GTK_RESPONSE_NO);
+    });
+    EXPECT_EQ(ask(nullptr, {.text = "Share the output?"}), Answer::no);
 }
 
 TEST(MessageBoxes, EnterAndEscapeAnswerTheMildestButton) {

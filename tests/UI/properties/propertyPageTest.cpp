@@ -126,6 +126,29 @@ TEST_F(ParameterSheetTest, BehindTheLastRowANumberGoesNowhere) {
     }
 }
 
+TEST_F(ParameterSheetTest, AQuestionAboutAValueGivesTheKeyboardBack) {
+    auto* elsewhere = new wxTextCtrl(sheet, wxID_ANY);
+    select("Parameter 2");
+    typeText("12");
+    gridOf(*sheet->page).Bind(wxEVT_PG_CHANGED, [&](wxPropertyGridEvent& event) {
+        event.Skip();
+        elsewhere->SetFocus();
+    });
+    pressKey(WXK_TAB);
+    typeText("13");
+    pressKey(WXK_TAB);
+    EXPECT_EQ(values[2], 12);
+    EXPECT_EQ(values[3], 13);
+}
+
+TEST_F(ParameterSheetTest, ReturnLeavesASwitchAsItIs) {
+    select("Parameter 4");
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(values[4], 0);
+    pressKey(WXK_SPACE);
+    EXPECT_EQ(values[4], 1);
+}
+
 TEST_F(ParameterSheetTest, APageThatGoesIsNotToldOfWhatWasTyped) {
     select("Parameter 2");
     typeText("12");
