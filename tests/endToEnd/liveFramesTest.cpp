@@ -7,6 +7,7 @@
 
 #include <wx/dir.h>
 #include <wx/filename.h>
+#include <wx/process.h>
 #include <wx/utils.h>
 
 namespace {
@@ -49,7 +50,7 @@ TEST_F(LiveFramesTest, WhatTheClientHasRecordedOutlivesItsDeath) {
                          " name=\"Known ECU\"/></devices>");
     (void)writeWholeFile(product + "/config.xml",
                          "<Configuration><config autosaveLog='1' isDarkMode='1'/></Configuration>");
-    const SimulatedEcu sender;
+    SimulatedEcu sender;
     const auto startClient = [&] {
         wxExecuteEnv surroundings;
         wxGetEnvMap(&surroundings.env);
@@ -63,18 +64,25 @@ TEST_F(LiveFramesTest, WhatTheClientHasRecordedOutlivesItsDeath) {
 
     constexpr int enough = 100;
     const long killed = startClient();
+    int told = 0, whole = 0; // from this frame on the ECU has told no more values
     const bool recorded = waitFor([&] {
         const wxString journal = findFile("*.part");
-        return !journal.empty() && wxFileName::GetSize(journal) > enough * sizeof(eLogFrame);
+        const int frames =
+            journal.empty() ? 0
+                            : static_cast<int>(wxFileName::GetSize(journal).GetValue() / sizeof(eLogFrame));
+        const int tellings = sender.count("gvr") + sender.count("gtb") + sender.count("gep");
+        if (std::exchange(told, tellings) < tellings) whole = frames + enough / 2;
+        return told > 0 && frames > whole + enough;
     });
     wxKill(killed, wxSIGKILL);
     ASSERT_TRUE(recorded);
+    ASSERT_TRUE(waitFor([&] { return !wxProcess::Exists(killed); })) << "its journal is locked so long";
 
     const long next = startClient();
     const bool saved = waitFor([&] { return !findFile("*.qornlog3").empty(); });
     wxKill(next, wxSIGKILL);
     ASSERT_TRUE(saved);
     ASSERT_TRUE(loadLogFile(live, findFile("*.qornlog3")));
-    EXPECT_GE(live.frames.recordedFrameCount(), enough);
-    expectWholeRecording(enough / 2);
+    EXPECT_GE(live.frames.recordedFrameCount(), whole + enough);
+    expectWholeRecording(whole);
 }

@@ -69,7 +69,9 @@ Result<void> eAutotuneRecord::runFromLog(LiveData& live, eMemoryMap& map, const 
     m_speeds = table->yBreakpoints;
     takeResults(std::move(proposals.cells));
     const int log = live.frames.generation();
-    m_isLogOfOtherTable = std::exchange(m_knownLog, log) != log && proposals.isFromOtherTable;
+    const bool isOfTheirCar = !live.isLogOpened() && map.home.isFromCar();
+    m_isLogOfOtherTable =
+        std::exchange(m_knownLog, log) != log && proposals.isFromOtherTable && !isOfTheirCar;
     return {};
 }
 

@@ -26,7 +26,8 @@ public:
     /// table for it, and once when lambda has not followed what was applied.
     Result<void> runFromLog(LiveData& live, eMemoryMap& map, const eConfigTreeStructure& tree);
     /// The last run was the first with this log and this project, and the log was driven with another VE
-    /// table than the project's: perhaps in another car.
+    /// table than the project's: perhaps in another car. What the open values' own car has sent is never
+    /// doubtful, however they were edited since.
     bool isLogOfOtherTable() const { return m_isLogOfOtherTable; }
 
     /// Drops the results.

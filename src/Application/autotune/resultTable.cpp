@@ -1,8 +1,11 @@
 #include "Application/autotune/resultTable.h"
 
+#include "Application/memoryMap/memoryMap.h"
+
 #include <cmath>
 
-ResultTable::ResultTable(const eParamBlock& tuned, const eAutotuneRecord& record) : m_record(record) {
+ResultTable::ResultTable(const eParamBlock& tuned, const eMemoryMap& map, const eAutotuneRecord& record)
+    : m_map(map), m_record(record) {
     table.width = eAutotuneRecord::columns;
     table.height = eAutotuneRecord::rows;
     table.isReadOnly = true;
@@ -21,6 +24,13 @@ void ResultTable::show(const eParamBlock& tuned, const ResultView& view) {
     table.max = view.highest;
     table.prec = view.decimals;
     table.divider = float(std::pow(10, view.decimals));
-    for (int i = 0; i < table.cellCount(); ++i)
-        table.setRawCell(i % table.width, i / table.width, m_record.proposals()[i].*view.number);
+    const eMemoryMapTblEntry& present = *m_map.getTable(tuned.variable);
+    for (int i = 0; i < table.cellCount(); ++i) {
+        const int x = i % table.width, y = i / table.width;
+        const CellProposal& cell = m_record.proposals()[i];
+        if (view.number == &CellProposal::proposedVe && !cell.hasData())
+            table.setCellValue(x, y, present.getCellValue(x, y));
+        else
+            table.setRawCell(x, y, cell.*view.number);
+    }
 }

@@ -32,17 +32,18 @@ inline constexpr ResultView resultViews[] = {
 class ResultTable {
 public:
     /// `tuned` is the node of the VE table.
-    ResultTable(const eParamBlock& tuned, const eAutotuneRecord& record);
+    ResultTable(const eParamBlock& tuned, const eMemoryMap& map, const eAutotuneRecord& record);
     ResultTable(const ResultTable&) = delete;
     ResultTable& operator=(const ResultTable&) = delete;
 
-    /// Takes the record's numbers as they are now.
+    /// Takes the record's numbers as they are now. Where it proposes nothing, the VE table's stay.
     void show(const eParamBlock& tuned, const ResultView& view);
 
     eParamBlock node{eTreeNodeKind::table};
     eMemoryMapTblEntry table;
 
 private:
+    const eMemoryMap& m_map;
     const eAutotuneRecord& m_record;
     std::array<std::uint8_t, 2 * eAutotuneRecord::columns * eAutotuneRecord::rows> m_cells{};
 };

@@ -23,7 +23,7 @@ constexpr WindowKind kinds[] = {
      .namesItself = true},
     {.kind = logGroup, .word = "RTLOG", .icon = "log"},
     {.kind = scope, .word = "SCOPE", .title = Text::scopeTitle, .icon = "scope", .namesItself = true},
-    {.kind = dyno, .word = "DYNO", .title = Text::dynoTitle, .icon = "dyno"},
+    {.kind = dyno, .word = "DYNO", .title = Text::dynoTitle, .icon = "dyno", .namesItself = true},
     {.kind = tuneDisplay,
      .word = "Tune Display",
      .title = Text::tuneDisplayTitle,

@@ -171,6 +171,8 @@ private:
             m_canvas.write({text, 50, y, colour});
             y += m_canvas.lineHeight() + 4;
         }
+        m_canvas.setFont(8);
+        m_canvas.write({m_result.log, 50, y});
     }
 
     ChartCanvas& m_canvas;

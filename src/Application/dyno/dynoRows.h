@@ -12,6 +12,7 @@ struct DynoPeak {
 struct DynoRows {
     static DynoRows of(std::span<const eDynoSample> samples, const DynoVehicle& vehicle);
 
+    wxString log;                  ///< by which the chart names the run
     std::vector<eDynoSample> rows; ///< one for each bin with a torque, rising
     bool speedRpmMismatch = false; ///< the result cannot be trusted
     /// The speed is taken from the engine's, as if all was driven in one known gear. But the run holds a gear

@@ -35,6 +35,7 @@ Result<std::vector<eDynoSample>> collectDynoSamples(const LiveData& live, int fr
 /// The run that the user last took from a log. It outlives the dyno window.
 struct DynoRun {
     std::vector<eDynoSample> samples;
+    wxString log;     ///< its title
     int revision = 0; ///< grows with every new run
 };
 

@@ -2,6 +2,7 @@
 
 #include "Application/liveData/channelPlaces.h"
 #include "Application/liveData/logMapEntry.h"
+#include "Foundation/helpers/firmwareVersions.h"
 
 #include <algorithm>
 #include <tuple>
@@ -62,7 +63,7 @@ void eFrameStore::clearStoredFrames() {
     m_offset = m_recorded = 0;
     m_hasProvisional = false;
     m_logMarker = unsavedFrames = logVersion = 0;
-    logFileName.clear();
+    logName.clear();
     m_generation = nextNumber();
     m_revision = nextNumber();
 }
@@ -77,6 +78,11 @@ void eFrameStore::copyFrames(int first, int count) {
     m_blocks.resize((m_offset + m_recorded + blockFrames - 1) / blockFrames);
     m_generation = nextNumber();
     m_revision = nextNumber();
+}
+
+wxString eFrameStore::logTitle() const {
+    return (logName.empty() ? wxString("Untitled") : logName.AfterLast('/')) +
+           (logVersion ? ", " + firmwareVersionText(logVersion) : wxString());
 }
 
 void eFrameStore::annotate(const eLogMapEntry& channel, int firstFrame, std::span<const int> raws) {
@@ -99,7 +105,7 @@ void eFrameStore::swap(eFrameStore& other) {
     const auto contents = [](eFrameStore& store) {
         return std::tie(store.m_blocks, store.m_offset, store.m_recorded, store.m_hasProvisional,
                         store.m_revision, store.m_generation, store.m_changeCount, store.m_logMarker,
-                        store.logFileName, store.logVersion, store.unsavedFrames);
+                        store.logName, store.logVersion, store.unsavedFrames);
     };
     auto mine = contents(*this), others = contents(other);
     mine.swap(others);

@@ -85,9 +85,12 @@ public:
         eFrameStore& m_store;
     };
 
-    wxString logFileName;  ///< path of the opened log; empty for the live one
+    /// The path of the opened log, with the names of those behind it; of the live one its car and start.
+    wxString logName;
     int logVersion = 0;    ///< of the firmware that the opened log is from, × 1000; 0: not known
     int unsavedFrames = 0; ///< live ones that no log file or journal holds: so many of the newest recorded
+    /// How windows call the log: "pull.qornlog3, 3.075".
+    wxString logTitle() const;
 
     /// The number that incoming frames carry from the user's last log marker on.
     int logMarker() const { return m_logMarker; }

@@ -8,6 +8,7 @@ void LiveData::openLog(int firstKept, int kept) {
     if (std::exchange(m_isLogOpened, true))
         return kept > 0 ? frames.copyFrames(firstKept, kept) : frames.clearStoredFrames();
     frames.swap(aside);
+    if (kept > 0) frames.logName = aside.logName;
     while (kept > 0) {
         const auto run = aside.recordedRun(firstKept);
         const int taken = frames.record(run.first(std::min<std::size_t>(run.size(), kept)));
@@ -25,5 +26,4 @@ void LiveData::closeLog() {
 void LiveData::resumeLog() {
     m_isLogOpened = false;
     aside.clearStoredFrames();
-    frames.logFileName.clear();
 }

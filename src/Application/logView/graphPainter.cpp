@@ -11,8 +11,8 @@ namespace {
 
 constexpr SchemeColour stripGrounds[] = {{{255, 254, 244}, {0, 0, 0}}, {{244, 254, 255}, {16, 16, 16}}};
 constexpr SchemeColour selectedGround{{224, 240, 240}, {38, 38, 38}};
-constexpr SchemeColour markedGround{{220, 220, 220}, {56, 56, 56}};
-constexpr SchemeColour markedSelectedGround{{188, 200, 200}, {80, 80, 80}};
+constexpr SchemeColour markedGround{{255, 232, 176}, {72, 56, 16}};
+constexpr SchemeColour markedSelectedGround{{224, 216, 160}, {96, 80, 40}};
 constexpr SchemeColour stripBorder{{144, 144, 144}, {128, 128, 128}};
 constexpr Rgb selectionEdge{144, 144, 144};
 constexpr Rgb stripTop{176, 176, 192};

@@ -4,6 +4,8 @@
 #include "Core/logs/logJournal.h"
 #include "Foundation/settings/appSettings.h"
 
+#include <wx/datetime.h>
+#include <wx/filefn.h>
 #include <wx/log.h>
 
 #include <utility>
@@ -62,7 +64,6 @@ void FrameRecorder::recoverLogs(const wxString& productFolder) {
 
 void FrameRecorder::beginLiveLog(const wxString& logsFolder) {
     m_journalFailed = false;
-    followLink(true);
     if (logsFolder != m_logsFolder) putLogAway();
     m_logsFolder = logsFolder;
 }
@@ -106,15 +107,13 @@ void FrameRecorder::endLiveLog() {
     endJournal();
 }
 
-void FrameRecorder::toggleLogging(bool isConnected) {
-    m_logRunning = !m_logRunning;
-    if (isConnected || m_logRunning) m_followsLink = m_logRunning;
+bool FrameRecorder::isLogRunning() const {
+    return !m_isPaused && !m_live.history.empty();
 }
 
 bool FrameRecorder::isRecorded(const eLogFrame& frame) {
     m_filtering = !isFrameInLoggingWindow(frame, m_live.liveMap);
-    const bool paused = !m_logRunning && appSettings().getValue(Option::stopLoggingWhenPaused) != 0;
-    return !m_filtering && !paused;
+    return !m_filtering && !(m_isPaused && appSettings().getValue(Option::stopLoggingWhenPaused) != 0);
 }
 
 void FrameRecorder::add(std::span<const eLogFrame> frames) {
@@ -135,6 +134,10 @@ void FrameRecorder::add(std::span<const eLogFrame> frames) {
     }
 
     const bool beginsLog = log.recordedFrameCount() == 0;
+    if (beginsLog) {
+        const wxString car = wxPathOnly(m_logsFolder).AfterLast('/');
+        log.logName = car + wxDateTime::Now().Format(" %Y%m%d_%H%M"); // as its file would be called
+    }
     const std::size_t taken = log.record(recorded);
     log.unsavedFrames += static_cast<int>(taken);
     if (taken > 0) writeJournal(beginsLog);

@@ -68,15 +68,12 @@ public:
     /// holds of it is saved first, unless that is shorter than ten seconds.
     void clearLog();
 
-    /// While logging is paused a log graph stands still; frames are still recorded unless the option says
-    /// otherwise.
-    bool isLogRunning() const { return m_logRunning; }
-    /// The user's start and pause. Once he has paused a connected ECU, only he starts it again.
-    void toggleLogging(bool isConnected);
-    /// Else logging runs for as long as there is a link.
-    void followLink(bool isConnected) { m_logRunning = m_followsLink ? isConnected : m_logRunning; }
-    /// Takes his pause back.
-    void restartLogging() { m_logRunning = m_followsLink = true; }
+    /// Live frames come, and the user has not paused the log. In a pause a log graph stands still; frames are
+    /// still recorded unless the option says otherwise.
+    bool isLogRunning() const;
+    /// The user's start and pause. Once he has paused, only he starts the log again.
+    void toggleLogging() { m_isPaused = isLogRunning(); }
+    void restartLogging() { m_isPaused = false; }
 
     /// The next frame starts a new log marker.
     void requestMarker() { m_markerRequested = true; }
@@ -106,8 +103,7 @@ private:
     bool m_journalFailed = false; ///< told once per connection
     bool m_wasOutOfSight = false; ///< the present log, behind an opened one
     std::vector<std::future<void>> m_finishing;
-    bool m_logRunning = true;
-    bool m_followsLink = true;
+    bool m_isPaused = false;
     bool m_markerRequested = false;
     bool m_filtering = false;
     bool m_full = false;

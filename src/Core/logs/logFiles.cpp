@@ -44,11 +44,11 @@ Result<LoadedLog> loadLogFile(LiveData& live, const wxString& path, bool append,
         damaged = !more && (size % sizeof(eLogFrame) != 0 || !stream.Eof());
         const auto some = std::span(frames).first(size / sizeof(eLogFrame));
         if (!origin) origin = findOrigin(some, live.liveMap);
+        loading.firmware = origin->firmware;
         if (origin->conversion) std::ranges::transform(some, some.begin(), *origin->conversion);
         more = loading.add(some) && more;
         if (onProgress) onProgress(file.TellI() / fileSize);
     }
-    if (live.frames.logFileName == path) live.frames.logVersion = origin->firmware;
     return loading.outcome(damaged);
 }
 

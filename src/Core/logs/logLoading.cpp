@@ -3,6 +3,8 @@
 #include "Application/liveData/liveData.h"
 #include "Foundation/texts/textNames.h"
 
+#include <wx/filefn.h>
+
 bool LogLoading::add(std::span<const eLogFrame> frames) {
     if (frames.empty()) return true;
     const bool isFirst = m_frameCount == 0;
@@ -11,7 +13,9 @@ bool LogLoading::add(std::span<const eLogFrame> frames) {
     m_frameCount += taken;
     m_full = taken < std::ssize(frames);
     if (isFirst && taken > 0) {
-        m_live.frames.logFileName = m_path;
+        wxString& name = m_live.frames.logName;
+        name += name.empty() ? m_path : " + " + wxFileNameFromPath(m_path);
+        if (!m_append) m_live.frames.logVersion = firmware;
         m_live.liveMap.resetObservedRanges();
     }
     return !m_full;

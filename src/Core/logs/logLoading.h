@@ -12,6 +12,7 @@ public:
     LogLoading(LiveData& live, const wxString& path, bool append)
         : m_live(live), m_path(path), m_append(append) {}
 
+    int firmware = 0; ///< see `eFrameStore::logVersion`
     /// False when the store takes no more.
     bool add(std::span<const eLogFrame> frames);
     /// What has come of it. `damaged`: the file has frames that cannot be read.

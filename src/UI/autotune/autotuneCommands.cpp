@@ -24,8 +24,7 @@ Text obstacle() {
 
 void runAutotune(wxWindow* parent) {
     if (obstacle() != Text::none) return showInformation(parent, obstacle(), "Autotune");
-    showAutotuneSettings(parent);
-    windowOpener().bringToFront({.kind = eChildKind::autotune});
+    if (showAutotuneSettings(parent)) windowOpener().bringToFront({.kind = eChildKind::autotune});
 }
 
 eChildFrame* openAutotuneWindow(MdiArea& area, const WindowSubject&) {
@@ -36,5 +35,6 @@ eChildFrame* openAutotuneWindow(MdiArea& area, const WindowSubject&) {
     }
     const eParamBlock* tuned = autotuneRecord().tunedNode(mainMemoryMap(), configTree());
     if (!tuned) return nullptr;
-    return openChild<eChildTable3DAutoTune>(area, std::make_unique<ResultTable>(*tuned, autotuneRecord()));
+    return openChild<eChildTable3DAutoTune>(
+        area, std::make_unique<ResultTable>(*tuned, mainMemoryMap(), autotuneRecord()));
 }

@@ -10,20 +10,11 @@
 #include "UI/properties/measureRow.h"
 #include "UI/properties/propertyWindow.h"
 
-namespace {
-
-wxString nameOfLog() {
-    const wxString& path = frameStore().logFileName;
-    return path.empty() ? wxString("Live log") : path.AfterLast('/');
-}
-
-} // namespace
-
-void showAutotuneSettings(wxWindow* parent) {
+bool showAutotuneSettings(wxWindow* parent) {
     eAutotuneRecord& record = autotuneRecord();
     AutotuneLimits& limits = record.limits;
     ePropertyWindow window(parent, localizedText(Text::autotune), [&] {
-        PropertyRows rows{infoRow("Log", nameOfLog()),
+        PropertyRows rows{infoRow("Log", frameStore().logTitle()),
                           numberRow("Minimum RPM", limits.minRpm, {500, 14900, 10}),
                           numberRow("Maximum RPM", limits.maxRpm, {1000, 15000, 10}),
                           measureRow("Minimum TPS", "TPS", limits.minTps, {0, 99}),
@@ -34,12 +25,15 @@ void showAutotuneSettings(wxWindow* parent) {
                           numberRow("VE table", record.veTableNumber, {1, 2})};
         return rows;
     });
-    if (!window.layoutAndShow(340, 220)) return;
+    if (!window.layoutAndShow(340, 220)) return false;
+    const eAutotuneRecord before = record;
     const auto analysed = record.runFromLog(liveData(), mainMemoryMap(), configTree());
-    if (!showFailure(parent, analysed, "Autotune") && record.isLogOfOtherTable() &&
-        !confirm(parent,
-                 {.text = localizedText(Text::logOfOtherTable) + "\n\n" + localizedText(Text::askContinue),
-                  .caption = Text::autotune}))
-        record.clear();
+    const wxString question =
+        localizedText(Text::logOfOtherTable) + "\n\n" + localizedText(Text::askContinue);
+    const bool isWanted =
+        !showFailure(parent, analysed, "Autotune") &&
+        (!record.isLogOfOtherTable() || confirm(parent, {.text = question, .caption = Text::autotune}));
+    if (analysed && !isWanted) record = before;
     childrenManager().updateAllChildren(); // the results, and in log graphs why frames were left out
+    return isWanted;
 }

@@ -3,5 +3,5 @@
 class wxWindow;
 
 /// Asks which frames of the log count and which VE table is tuned. OK runs the analysis; what was entered
-/// stays after Cancel, too.
-void showAutotuneSettings(wxWindow* parent);
+/// stays after Cancel, too. Answers whether there are new results; else the old ones stay.
+bool showAutotuneSettings(wxWindow* parent);

@@ -8,7 +8,10 @@ void eDynoGraph::update() {
     const DynoVehicle vehicle = DynoVehicle::of(mainMemoryMap());
     const DynoDisplay display = DynoDisplay::of(mainMemoryMap());
     const bool isStale = dynoRun().revision != m_runRevision || vehicle != m_vehicle;
-    if (isStale) m_result = DynoRows::of(dynoRun().samples, vehicle);
+    if (isStale) {
+        m_result = DynoRows::of(dynoRun().samples, vehicle);
+        m_result.log = dynoRun().log;
+    }
     if (isStale || display != m_display) Refresh(false);
     m_runRevision = dynoRun().revision;
     m_vehicle = vehicle;

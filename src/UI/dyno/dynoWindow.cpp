@@ -5,6 +5,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/wholeFiles.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/dyno/dynoGraph.h"
 #include "UI/explorer/windowOpener.h"
@@ -31,11 +32,13 @@ eDynoWindow::eDynoWindow(MdiArea& area)
     : eChildFrame(area, {.size = {620, 460}, .minimumSize = {500, 400}}), m_graph(new eDynoGraph(this)) {
     setTools({{.label = "Save dyno", .icon = "save", .run = [this] { savePicture(); }},
               {.label = "Help", .icon = "help", .run = [] { showHelp(ToolHelp::dyno); }}});
-    m_graph->update();
+    update();
 }
 
 void eDynoWindow::update() {
     m_graph->update();
+    const wxString& log = dynoRun().log;
+    SetTitle(localizedText(Text::dynoTitle) + (log.empty() ? log : " - [" + log + "]"));
 }
 
 void eDynoWindow::savePicture() {
@@ -62,6 +65,6 @@ void createDynoGraph(int firstFrame, int endFrame) {
     if (!firmwareHasDyno(true)) return;
     auto samples = collectDynoSamples(liveData(), firstFrame, endFrame);
     if (showFailure(nullptr, samples)) return;
-    dynoRun() = {std::move(*samples), dynoRun().revision + 1};
+    dynoRun() = {std::move(*samples), frameStore().logTitle(), dynoRun().revision + 1};
     windowOpener().bringToFront({.kind = eChildKind::dyno});
 }

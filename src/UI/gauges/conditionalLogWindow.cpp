@@ -37,7 +37,7 @@ void editConditionalLogging() {
         values[i] = settings.getValue(limits[i].option);
 
     ePropertyWindow window(nullptr, caption, [&] {
-        PropertyRows rows{switchRow("Enable conditional loging", enabled)};
+        PropertyRows rows{switchRow("Enable conditional logging", enabled)};
         for (std::size_t i = 0; i < limits.size(); ++i)
             rows.push_back(measureRow(
                 limits[i].label, limits[i].channel, values[i],

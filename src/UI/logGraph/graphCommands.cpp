@@ -3,7 +3,6 @@
 #include "Application/liveData/channelReferences.h"
 #include "Application/liveData/liveData.h"
 #include "Application/logView/timeScale.h"
-#include "Core/link/communication.h"
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
@@ -242,7 +241,7 @@ void eGraphLogWindow::toggleLogging() {
         liveData().closeLog();
         frameRecorder().restartLogging();
     } else {
-        frameRecorder().toggleLogging(communication().isEngineInSight());
+        frameRecorder().toggleLogging();
     }
     update();
 }

@@ -30,8 +30,9 @@ eGraphLog::eGraphLog(wxWindow* parent)
         refresh();
     });
     Bind(wxEVT_LEFT_DOWN, &eGraphLog::onPress, this);
-    for (const auto& type : {wxEVT_MOTION, wxEVT_ENTER_WINDOW, wxEVT_LEFT_UP})
+    for (const auto& type : {wxEVT_MOTION, wxEVT_LEFT_UP})
         Bind(type, &eGraphLog::onMotion, this);
+    Bind(wxEVT_ENTER_WINDOW, [this](wxMouseEvent& event) { m_restsAt = event.GetPosition(); });
     Bind(wxEVT_MOUSEWHEEL, &eGraphLog::onWheel, this);
     Bind(wxEVT_LEAVE_WINDOW, [this](wxMouseEvent&) { forgetMouse(); });
     Bind(wxEVT_MOUSE_CAPTURE_LOST, [this](wxMouseCaptureLostEvent&) { endDrag(); });
@@ -249,6 +250,7 @@ int eGraphLog::slotAt(wxPoint point) const {
 void eGraphLog::onPress(wxMouseEvent& event) {
     SetFocus();
     endDrag();
+    m_restsAt.reset();
     m_mouseX = event.GetX();
     const std::vector<Strip> shown = strips();
     if (const std::optional<int> border = borderAt(shown, event.GetY())) {
@@ -263,6 +265,8 @@ void eGraphLog::onPress(wxMouseEvent& event) {
 
 void eGraphLog::onMotion(wxMouseEvent& event) {
     const wxPoint point = event.GetPosition();
+    if (m_restsAt == point && !HasCapture()) return;
+    m_restsAt.reset();
     const bool hasMoved = m_mouseX != point.x;
     m_mouseX = GetClientRect().Contains(point) ? std::optional(point.x) : std::nullopt;
 

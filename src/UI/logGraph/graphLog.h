@@ -11,8 +11,8 @@
 /// The picture of a log graph: one page of strips over the stored frames, and what the mouse does in it.
 ///
 /// The picture is kept, and painted anew only when something that it shows has changed. The cursor is laid
-/// over it; while there is one, gauges, lists and tables show its frame. A drag selects a stretch of the log
-/// or moves the border between two strips, the wheel scrolls.
+/// over it once the mouse has moved there; while there is one, gauges, lists and tables show its frame. A
+/// drag selects a stretch of the log or moves the border between two strips, the wheel scrolls.
 ///
 /// Every function that changes the view shows the change.
 class eGraphLog : public wxWindow {
@@ -90,7 +90,8 @@ private:
     DrawMode m_drawMode = DrawMode::line;
     int m_logGeneration;
 
-    std::optional<int> m_mouseX; ///< while the mouse is inside
+    std::optional<int> m_mouseX;      ///< while the mouse is inside, and has moved there
+    std::optional<wxPoint> m_restsAt; ///< where a box over the graph has left the mouse
     std::optional<BorderDrag> m_borderDrag;
     std::optional<int> m_selectionX; ///< where the mouse has begun one
     bool m_showsBorderCursor = false;

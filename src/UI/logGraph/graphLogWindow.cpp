@@ -4,9 +4,7 @@
 #include "Application/desktops/sharedChannels.h"
 #include "Application/liveData/liveData.h"
 #include "Application/logView/graphLogState.h"
-#include "Core/link/communication.h"
 #include "Core/logs/frameRecorder.h"
-#include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
@@ -16,22 +14,13 @@
 #include "UI/logGraph/pageDialogs.h"
 #include "UI/plot/timeScrollBar.h"
 
-#include <wx/filename.h>
 #include <wx/sizer.h>
-
-#include <tuple>
-
-namespace {
-
-constexpr int framesOfScrollPage = 32;
-
-} // namespace
 
 eGraphLogWindow::eGraphLogWindow(MdiArea& area, int number)
     : eChildFrame(area, {.minimumSize = {200, 300}}), m_number(number),
       m_tabs(new eTabbedView(this, eTabbedView::Mode::graphPages)), m_graph(new eGraphLog(this)),
-      m_scrollBar(new eGraphLogHScrollBar(this, [this](int position) {
-          if (!followsDrive()) m_graph->scrollTo(position);
+      m_scrollBar(new eGraphLogHScrollBar(this, [this](int firstFrame) {
+          if (!followsDrive()) m_graph->scrollBy(firstFrame - m_graph->viewport().firstFrame());
       })) {
     setTools(tools());
     m_tabs->SetMinSize({1, m_tabs->barHeight()});
@@ -72,12 +61,8 @@ void eGraphLogWindow::rebuild() {
 }
 
 void eGraphLogWindow::update() {
-    frameRecorder().followLink(communication().isEngineInSight());
     m_graph->follow(followsDrive());
-    const auto& [path, version] = std::tie(frameStore().logFileName, frameStore().logVersion);
-    SetTitle(localizedText(Text::graphLogTitle, m_number) + " - [" +
-             (path.empty() ? wxString("Untitled") : wxFileName(path).GetFullName()) +
-             (version ? ", " + firmwareVersionText(version) : wxString()) + "]");
+    SetTitle(localizedText(Text::graphLogTitle, m_number) + " - [" + frameStore().logTitle() + "]");
 }
 
 void eGraphLogWindow::onActivate(bool active) {
@@ -98,7 +83,8 @@ bool eGraphLogWindow::Show(bool show) {
 
 void eGraphLogWindow::showPosition() {
     const LogViewport& viewport = m_graph->viewport();
-    m_scrollBar->setThumb(viewport.position(), viewport.range(), framesOfScrollPage);
+    const int first = viewport.firstFrame();
+    m_scrollBar->setThumb(first, viewport.position() + 1 - first, viewport.range());
 }
 
 void eGraphLogWindow::showTabs() {

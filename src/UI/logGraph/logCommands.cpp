@@ -83,7 +83,7 @@ void saveLog(wxWindow* parent) {
     const wxString pattern = wxString("*") + logExtension;
     const wxString path = askFileToSave(parent, {.title = "Save data log",
                                                  .filters = "Data log files (" + pattern + ")|" + pattern,
-                                                 .folder = wxPathOnly(frameStore().logFileName), // its car's
+                                                 .folder = wxPathOnly(frameStore().logName), // its car's
                                                  .fileName = fileNameOfNow()});
     if (path.empty()) return;
     const Result<void> saved = [&] {

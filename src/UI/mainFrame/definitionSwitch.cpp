@@ -54,7 +54,7 @@ Result<void> forUser(const Result<void>& read) {
 
 DefinitionSwitch::DefinitionSwitch(QorFrame& frame) : m_frame(frame) {
     liveData().followProject = [this] {
-        if (communication().isConnected() || m_liveVersion == m_loadedVersion) return;
+        if (communication().isEngineInSight() || m_liveVersion == m_loadedVersion) return;
         m_frame.desktopCommands().keepDesktops();
         if (switchLiveChannels(m_loadedVersion)) m_frame.desktopCommands().loadDesktops();
     };

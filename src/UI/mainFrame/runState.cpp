@@ -49,7 +49,7 @@ void forEachPart(State& state, auto&& part) {
     part(state.deviceId);
     part(state.desktop);
     part(state.recording);
-    part(state.logFileName);
+    part(state.logName);
     part(state.logVersion);
     part(state.unsavedFrames);
     part(state.liveLogsFolder);
@@ -151,7 +151,7 @@ Result<RunState> stateOfRun(QorFrame& frame) {
                    .deviceId = deviceManager().getCurrentDeviceId(),
                    .desktop = frame.desktopBar().activeTab(),
                    .recording = {},
-                   .logFileName = frameStore().logFileName,
+                   .logName = frameStore().logName,
                    .logVersion = frameStore().logVersion,
                    .unsavedFrames = frameStore().unsavedFrames,
                    .liveLogsFolder =
@@ -182,7 +182,7 @@ void resumeRun(QorFrame& frame, const RunState& state) {
     else if (loaded->warning.empty())
         wxRemoveFile(state.recording);
     if (!state.liveLogsFolder.empty()) frameRecorder().resumeLiveLog(state.liveLogsFolder);
-    frameStore().logFileName = state.logFileName;
+    frameStore().logName = state.logName;
     frameStore().logVersion = state.logVersion;
     frameStore().unsavedFrames = state.unsavedFrames;
 }

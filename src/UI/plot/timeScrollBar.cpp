@@ -18,7 +18,7 @@ constexpr SchemeColour thumb{{190, 190, 190}, {90, 90, 90}};
 constexpr SchemeColour hoveredThumb{{165, 191, 218}, {115, 115, 115}};
 constexpr SchemeColour arrow{{70, 70, 70}, {210, 210, 210}};
 
-constexpr int barHeight = 17, shortestThumb = 20;
+constexpr int barHeight = 17, shortestThumb = 20, page = 32;
 
 } // namespace
 
@@ -38,11 +38,11 @@ eGraphLogHScrollBar::eGraphLogHScrollBar(wxWindow* parent, std::function<void(in
     });
 }
 
-void eGraphLogHScrollBar::setThumb(int position, int range, int pageSize) {
+void eGraphLogHScrollBar::setThumb(int first, int shown, int all) {
     const wxRect before = thumbRect();
-    m_range = std::max(range, 1);
-    m_pageSize = std::max(pageSize, 1);
-    m_position = std::clamp(position, 0, m_range - 1);
+    m_all = std::max(all, 1);
+    m_shown = std::clamp(shown, 1, m_all);
+    m_first = std::clamp(first, 0, m_all - m_shown);
     if (thumbRect() != before) Refresh(false);
 }
 
@@ -55,10 +55,10 @@ int eGraphLogHScrollBar::trackWidth() const {
 }
 
 wxRect eGraphLogHScrollBar::thumbRect() const {
-    const int track = trackWidth(), last = m_range - 1;
-    const int length = std::min(std::max(track / m_range, scaled(shortestThumb)), track);
-    const int way =
-        last > 0 ? static_cast<int>(std::lround(double(m_position) * (track - length) / last)) : 0;
+    const int track = trackWidth(), last = m_all - m_shown;
+    const int share = static_cast<int>(double(track) * m_shown / m_all);
+    const int length = std::min(std::max(share, scaled(shortestThumb)), track);
+    const int way = last > 0 ? static_cast<int>(std::lround(double(m_first) * (track - length) / last)) : 0;
     return {buttonWidth() + way, scaled(1), length, GetClientSize().y - 2 * scaled(1)};
 }
 
@@ -104,13 +104,13 @@ void eGraphLogHScrollBar::onPress(wxMouseEvent& event) {
     hover(partAt(event.GetPosition()));
     switch (m_hovered) {
     case Part::leftButton:
-        return m_scrollTo(m_position - 1);
+        return m_scrollTo(m_first - 1);
     case Part::rightButton:
-        return m_scrollTo(m_position + 1);
+        return m_scrollTo(m_first + 1);
     case Part::leftTrack:
-        return m_scrollTo(m_position - m_pageSize);
+        return m_scrollTo(m_first - page);
     case Part::rightTrack:
-        return m_scrollTo(m_position + m_pageSize);
+        return m_scrollTo(m_first + page);
     case Part::thumb:
         m_dragging = true;
         m_grabOffset = event.GetX() - thumbRect().x;
@@ -125,7 +125,7 @@ void eGraphLogHScrollBar::onMotion(wxMouseEvent& event) {
     if (m_dragging && event.LeftIsDown()) {
         const int free = trackWidth() - thumbRect().width;
         const int way = std::clamp(event.GetX() - m_grabOffset - buttonWidth(), 0, free);
-        if (free > 0) m_scrollTo(static_cast<int>(std::lround(double(way) * (m_range - 1) / free)));
+        if (free > 0) m_scrollTo(static_cast<int>(std::lround(double(way) * (m_all - m_shown) / free)));
         return;
     }
     endDrag();

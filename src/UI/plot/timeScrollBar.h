@@ -10,12 +10,12 @@
 /// It only asks: the owner moves the view as far as he sees fit, and answers with `setThumb`.
 class eGraphLogHScrollBar : public wxControl {
 public:
-    /// `scrollTo` hears the position that the user wants: one unit further for an arrow, a page for the
-    /// track, or where he drags the thumb. It may lie outside the range.
-    eGraphLogHScrollBar(wxWindow* parent, std::function<void(int position)> scrollTo);
+    /// `scrollTo` hears where the user wants the view to begin: one unit further for an arrow, 32 for the
+    /// track, or where he drags the thumb. It may lie outside the plot.
+    eGraphLogHScrollBar(wxWindow* parent, std::function<void(int first)> scrollTo);
 
-    /// The position runs from 0 to `range` − 1.
-    void setThumb(int position, int range, int pageSize);
+    /// From `first` on, `shown` of `all` units are in view.
+    void setThumb(int first, int shown, int all);
 
     bool AcceptsFocus() const override { return false; }
 
@@ -34,9 +34,9 @@ private:
     void endDrag();
 
     std::function<void(int)> m_scrollTo;
-    int m_position = 0;
-    int m_range = 2;
-    int m_pageSize = 1;
+    int m_first = 0;
+    int m_shown = 1;
+    int m_all = 2;
     Part m_hovered = Part::none;
     bool m_dragging = false;
     int m_grabOffset = 0; ///< of the mouse in the dragged thumb

@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr int page = 32, keyStep = 2, longKeyStep = 10; ///< in tenths of a millisecond
+constexpr int keyStep = 2, longKeyStep = 10; ///< in tenths of a millisecond
 
 wxString scopeFilter() {
     return wxString::Format("Scope data files (*%s)|*%s", scopeExtension, scopeExtension);
@@ -120,7 +120,9 @@ void eScopeWindow::onKey(wxKeyEvent& event) {
 
 void eScopeWindow::showScrollBars() {
     const ScopeView& view = m_graph->view();
-    m_timeBar->setThumb(view.viewport.position(), view.viewport.length() + 1, page);
+    const int first = view.viewport.position();
+    m_timeBar->setThumb(first, static_cast<int>(view.viewport.timeAt(view.width)) - first,
+                        view.viewport.length());
     const bool isLow = view.height < ScopeView::leastHeight;
     if (isLow) m_laneBar->SetScrollbar(view.scrolledDown, view.height, ScopeView::leastHeight, view.height);
     if (m_laneBar->Show(isLow)) Layout();

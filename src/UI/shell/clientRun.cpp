@@ -105,9 +105,11 @@ ClientRun::~ClientRun() {
     wxASSERT_MSG(!m_frame, "the frame needs what goes now");
 }
 
-void ClientRun::clearMeasurements() {
-    *m_dynoRun = {{}, m_dynoRun->revision + 1};
-    if (m_scope->fileName.empty()) *m_scope = {.revision = m_scope->revision + 1};
+/// A pull counts with the mass and the gears of its car. Another map for the connected one has the same.
+void ClientRun::clearMeasurements(ValuesHome::Successor successor) {
+    const bool isOtherCar = successor == ValuesHome::Successor::car;
+    if (isOtherCar || !m_map->home.isFromCar()) *m_dynoRun = {.revision = m_dynoRun->revision + 1};
+    if (isOtherCar && m_scope->fileName.empty()) *m_scope = {.revision = m_scope->revision + 1};
 }
 
 void ClientRun::show() {

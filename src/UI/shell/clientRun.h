@@ -75,7 +75,7 @@ public:
     void endSession();
 
 private:
-    void clearMeasurements();
+    void clearMeasurements(ValuesHome::Successor successor);
 
     wxString m_wantedPorts;
     bool m_documentsFound = true;
@@ -105,13 +105,11 @@ private:
     RunObject<ScopeData> m_scope;
     RunObject<DynoRun> m_dynoRun;
 
-    // What they know of the open values goes with these; what was measured, with the car.
+    // What they know of the open values goes with these.
     ValuesHome::Listener m_locksForget{m_map->home, [this](auto) { m_cellLocks->clear(); }};
     ValuesHome::Listener m_autotuneForgets{m_map->home, [this](auto) { m_autotune->clear(); }};
-    ValuesHome::Listener m_measurementsGo{m_map->home, [this](ValuesHome::Successor successor) {
-                                              if (successor == ValuesHome::Successor::car)
-                                                  clearMeasurements();
-                                          }};
+    ValuesHome::Listener m_measurementsGo{m_map->home,
+                                          [this](auto successor) { clearMeasurements(successor); }};
 
     DialogChannelChooser m_channelChooser;
     ProgramObject<ChannelChooser> m_installedChooser{m_channelChooser};

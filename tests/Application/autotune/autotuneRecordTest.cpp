@@ -1,4 +1,5 @@
 #include "Application/autotune/fuelScale.h"
+#include "Application/autotune/resultTable.h"
 #include "Application/tables/tableSnapshot.h"
 #include "tuningBench.h"
 
@@ -200,8 +201,14 @@ TEST_F(AutotuneRecordTest, ALogOfAnotherTableIsToldOnce) {
     analyse();
     EXPECT_FALSE(autotune.isLogOfOtherTable());
     autotune.clear(); // another project
+    const ResultTable results(model.node(), map, autotune);
+    EXPECT_FLOAT_EQ(results.table.getCellValue(3, 4), table.getCellValue(3, 4)) << "nothing is proposed";
     analyse();
     EXPECT_TRUE(autotune.isLogOfOtherTable());
+    autotune.clear();
+    map.home.movedTo({.name = "Golf"}, nullptr);
+    analyse();
+    EXPECT_FALSE(autotune.isLogOfOtherTable()) << "its table was edited since";
 }
 
 TEST_F(AutotuneRecordTest, ALambdaThatIgnoresWhatWasAppliedEndsTheTuningOnce) {

@@ -86,7 +86,7 @@ TEST_F(FrameStore, CropsToAnyPartOfTheLog) {
 TEST_F(FrameStore, ClearWaitsWhileFramesComeIn) {
     store.record(frames(1, 5));
     store.startNextMarker();
-    store.logFileName = "a.qornlog3";
+    store.logName = "a.qornlog3";
     {
         const eFrameStore::Drain drain(store);
         store.clearStoredFrames();
@@ -96,7 +96,7 @@ TEST_F(FrameStore, ClearWaitsWhileFramesComeIn) {
     EXPECT_EQ(store.storedFrameCount(), 0);
     EXPECT_EQ(shownCount(), 0);
     EXPECT_EQ(store.logMarker(), 0);
-    EXPECT_EQ(store.logFileName, "");
+    EXPECT_EQ(store.logName, "");
 }
 
 TEST_F(FrameStore, ShowsTheFrameUnderTheCursorElseTheNewest) {

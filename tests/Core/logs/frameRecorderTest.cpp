@@ -49,12 +49,12 @@ protected:
 TEST_F(FrameRecorderTest, APauseShowsFramesButRecordsNone) {
     foundation.settings.setValue(Option::stopLoggingWhenPaused, 1);
     recorder->add(numberedFrames(2));
-    recorder->toggleLogging(true);
+    recorder->toggleLogging();
     recorder->add(numberedFrames(10, 2));
     EXPECT_THAT(numbersIn(live.frames), ElementsAre(0, 1, 11));
     EXPECT_EQ(live.frames.recordedFrameCount(), 2);
 
-    recorder->toggleLogging(true);
+    recorder->toggleLogging();
     recorder->add(numberedFrames(2, 12));
     EXPECT_THAT(numbersIn(live.frames), ElementsAre(0, 1, 12, 13));
 }
@@ -70,15 +70,15 @@ TEST_F(FrameRecorderTest, TheFirstDriveOfANewCarFollowsItIntoItsFolder) {
 }
 
 TEST_F(FrameRecorderTest, WithoutAnEcuNoLogRuns) {
+    recorder->add(numberedFrames(1));
     for (const bool pausedBefore : {false, true}) {
-        recorder->restartLogging();
-        if (pausedBefore) recorder->toggleLogging(true);
+        if (pausedBefore) recorder->toggleLogging();
+        recorder->endLiveLog();
         for (int press = 0; press < 3; ++press) {
-            recorder->followLink(false);
             EXPECT_FALSE(recorder->isLogRunning()) << pausedBefore << press;
-            recorder->toggleLogging(false);
+            recorder->toggleLogging();
         }
-        recorder->followLink(true);
+        recorder->add(numberedFrames(1));
         EXPECT_TRUE(recorder->isLogRunning()) << "he has started it";
     }
 }
@@ -162,6 +162,23 @@ TEST_F(FrameRecorderTest, WithoutAutosaveNothingIsWritten) {
     EXPECT_THAT(findJournals(logs), ElementsAre());
     recorder->endLiveLog();
     EXPECT_THAT(savedFrames(), ElementsAre());
+}
+
+TEST_F(FrameRecorderTest, ALogIsCalledByItsCarOrItsFiles) {
+    recorder->add(numberedFrames(1));
+    const wxString drive = live.frames.logTitle();
+    EXPECT_TRUE(drive.StartsWith(foundation.documents.deviceName() + " 20")) << drive;
+    const wxString first = foundation.folder.path("first.qornlog3"),
+                   second = foundation.folder.path("2.qornlog3");
+    for (const wxString& path : {first, second})
+        ASSERT_TRUE(saveLogFile(live, path));
+    ASSERT_TRUE(loadLogFile(live, first, true));
+    EXPECT_EQ(live.frames.logTitle(), drive + " + first.qornlog3");
+    for (const bool append : {false, true})
+        ASSERT_TRUE(loadLogFile(live, append ? second : first, append));
+    EXPECT_TRUE(live.frames.logTitle().StartsWith("first.qornlog3 + 2.qornlog3"));
+    recorder->clearLog();
+    EXPECT_EQ(live.frames.logTitle(), drive);
 }
 
 TEST_F(FrameRecorderTest, BehindAnOpenedLogTheDriveGoesOnIntoALogOfItsOwn) {

@@ -82,7 +82,7 @@ TEST(LogFiles, WhatIsWholeIsReadAndTheUserHearsWhatIsNot) {
         const wxString text = localizedText(row.text, row.frames);
         EXPECT_EQ(loaded ? loaded->warning : loaded.error(), text);
         EXPECT_EQ(numbersIn(live.frames), row.frames > 0 ? upTo(row.frames) : std::vector<int>{99});
-        EXPECT_EQ(live.frames.logFileName, row.frames > 0 ? path : wxString());
+        EXPECT_EQ(live.frames.logName, row.frames > 0 ? path : wxString());
     }
     LiveData live;
     const wxString missing = folder.path("missing.qornlog3");

@@ -52,6 +52,18 @@ TEST_F(DynoWindowTest, FollowsTheRunAndTheCar) {
     EXPECT_TRUE(waitFor([] { return peakPower().second == 4000; }));
 }
 
+TEST_F(DynoWindowTest, ARunIsCalledByItsLogAndGoesWithItsCar) {
+    frameStore().logName = "/cars/golf/pull.qornlog3";
+    createDynoGraph(0, 500);
+    frameStore().logName = "/cars/other.qornlog3";
+    window()->update();
+    EXPECT_EQ(window()->GetTitle(), "Dyno - [pull.qornlog3]");
+    mainMemoryMap().setDefaults();
+    window()->update();
+    EXPECT_EQ(window()->GetTitle(), "Dyno");
+    EXPECT_TRUE(window()->graph().result().rows.empty());
+}
+
 TEST_F(DynoWindowTest, ThePictureIsSavedOrTheUserLearnsWhyNot) {
     createDynoGraph(0, 500);
     settle();

@@ -5,6 +5,7 @@
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/logGraph/graphLog.h"
+#include "UI/plot/timeScrollBar.h"
 #include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/testClient.h"
@@ -111,14 +112,37 @@ TEST_F(GraphLogWindow, OtherWindowsShowTheFrameUnderTheMouseWhateverASecondGraph
     EXPECT_FALSE(liveData().showsCursor());
 }
 
-TEST_F(GraphLogWindow, GaugesGoLiveAgainWhenADialogTakesTheMouse) {
-    moveMouseTo(*graph, {53, 20});
-    ASSERT_TRUE(waitFor([] { return liveData().showsCursor(); }));
+TEST_F(GraphLogWindow, GaugesShowThePastOnlyWhenTheMouseHasMovedOverTheGraph) {
+    const auto moveMouse = [&] {
+        moveMouseTo(*graph, {50, 20});
+        moveMouseTo(*graph, {53, 20});
+        return waitFor([] { return liveData().showsCursor(); });
+    };
+    ASSERT_TRUE(moveMouse());
     user.works([&](wxDialog& dialog) {
         EXPECT_FALSE(liveData().showsCursor());
+        moveMouseTo(dialog, {20, 20});
         dialog.Close();
     });
     mouse(wxEVT_LEFT_DCLICK, {53, 20});
+    settle();
+    EXPECT_FALSE(liveData().showsCursor()) << "it lies there because the dialog has closed";
+    EXPECT_TRUE(moveMouse());
+}
+
+TEST_F(GraphLogWindow, TheThumbStandsWhereTheViewDoes) {
+    auto& bar = *findAll<eGraphLogHScrollBar>(*window).at(0);
+    const auto send = [&](wxEventType type, int x) {
+        wxMouseEvent event(type);
+        event.SetPosition({x, bar.GetClientSize().y / 2});
+        event.SetLeftDown(true);
+        bar.ProcessWindowEvent(event);
+    };
+    graph->scrollTo(0);
+    const int first = bar.GetClientSize().y; // behind the button
+    send(wxEVT_LEFT_DOWN, first);
+    send(wxEVT_MOTION, bar.GetClientSize().x);
+    EXPECT_EQ(position(), 4999);
 }
 
 TEST_F(GraphLogWindow, ASelectionGoesWithItsWindow) {

@@ -97,6 +97,7 @@ TEST_F(PreferencesWindow, ARestartIsTheSameRunAgain) {
     deviceManager().resumeDevice(deviceManager().devices().at(0).id);
     frameRecorder().beginLiveLog(documentPaths().logsFolder());
     frameRecorder().add(std::vector<eLogFrame>(40));
+    const wxString log = frameStore().logName;
     run(Command::selectDesktop + 3);
 
     user.works([](wxDialog& dialog) {
@@ -123,7 +124,7 @@ TEST_F(PreferencesWindow, ARestartIsTheSameRunAgain) {
     EXPECT_EQ(frame().desktopBar().activeTab(), 3);
     EXPECT_EQ(frameStore().recordedFrameCount(), 40);
     EXPECT_GT(frameStore().unsavedFrames, 0);
-    EXPECT_EQ(frameStore().logFileName, "");
+    EXPECT_EQ(frameStore().logName, log);
     EXPECT_EQ(frameRecorder().liveLogsFolder(), documentPaths().logsFolder())
         << "another car begins a new log";
     wxArrayString logs;
