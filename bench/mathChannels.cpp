@@ -48,9 +48,8 @@ void formulaAsMathChannel(benchmark::State& state) {
     Log log(Log::tenHours);
     const int id = *log.math.addOrUpdate(noChannel, {"x", formula});
     for (auto _ : state)
-        benchmark::DoNotOptimize(MathChannelValues(log.live.liveMap, log.live.frames, log.math.definitions())
-                                     .channelInfo(id)
-                                     .range);
+        benchmark::DoNotOptimize(
+            MathChannelValues(log.live, log.live.frames, log.math.definitions()).channelInfo(id).range);
 }
 BENCHMARK(formulaAsMathChannel)->Unit(benchmark::kMillisecond);
 

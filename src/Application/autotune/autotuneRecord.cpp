@@ -49,7 +49,7 @@ Result<void> eAutotuneRecord::runFromLog(LiveData& live, eMemoryMap& map, const 
     m_tableName = veTableNumber == 2 ? "veTable2" : "veTable";
     const auto table = surfaceOf(tunedNode(map, tree), map);
     const LoadKind load = map.getRawValueByName("fuelingType") == 0 ? LoadKind::pressure : LoadKind::throttle;
-    const VeTableUse use(map, live.liveMap);
+    const VeTableUse use(map, live.logMap());
     const auto samples = table ? collectSamples(live, limits, load, use, veTableNumber) : std::nullopt;
     if (!samples) {
         clear();

@@ -16,7 +16,7 @@ void FuelScaleWatch::follow(const eMemoryMap& map, LiveData& live, bool isOtherP
     if (isOtherProject || !live.isLogOpened())
         m_opened = {};
     else
-        judge(m_opened, live.frames, *before, map, *reason);
+        judge(m_opened, live.frames, *before, map, *live.logMap().findChannel("autoTuneRejectionReason"));
 }
 
 void FuelScaleWatch::judge(Log& log, eFrameStore& frames, const MapImages& before, const eMemoryMap& map,

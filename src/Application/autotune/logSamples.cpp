@@ -93,15 +93,16 @@ std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const 
                                                           LoadKind load, const VeTableUse& use, int veTable) {
     std::vector<Source> sources;
     for (const auto& [name, field] : channels)
-        if (!sources.emplace_back(Source{live.liveMap.findChannel(name), field}).channel) return std::nullopt;
-    const TuningConditions conditions(live.liveMap);
+        if (!sources.emplace_back(Source{live.logMap().findChannel(name), field}).channel)
+            return std::nullopt;
+    const TuningConditions conditions(live.logMap());
     if (!conditions.canTell()) return std::nullopt;
-    const eLogMapEntry* reasonChannel = live.liveMap.findChannel("autoTuneRejectionReason");
+    const eLogMapEntry* reasonChannel = live.logMap().findChannel("autoTuneRejectionReason");
     const int frameCount = live.frames.storedFrameCount();
 
     HugeVector<eAutotuneSample> samples;
     samples.reserve(frameCount);
-    const FrameGaps gaps(live.liveMap);
+    const FrameGaps gaps(live.logMap());
     FrameJudge judge(limits, use, veTable);
     Moments moments;
     std::array<bool, blockFrames> isBehindGap;

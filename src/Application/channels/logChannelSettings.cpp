@@ -31,22 +31,22 @@ bool isBitGroup(int id) {
     return group && group->bits;
 }
 
-} // namespace
-
-std::vector<const eLogMapEntry*> LogChannelSettings::groupElements(int groupId) const {
+std::vector<const eLogMapEntry*> groupElements(const eLogMap& map, int groupId) {
     std::vector<const eLogMapEntry*> elements;
     const eArrayChannelGroup* group = findArrayChannelGroup(groupId);
     for (int element = 1; group && element <= group->elementCount; ++element) {
-        const int index = liveMap().getSpecialChannelIndex(groupId, element);
-        if (index != noChannel) elements.push_back(&liveMap().entryAt(index));
+        const int index = map.getSpecialChannelIndex(groupId, element);
+        if (index != noChannel) elements.push_back(&map.entryAt(index));
     }
     return elements;
 }
 
+} // namespace
+
 /// A group has the unit of its elements; math channels are in the user's units already.
 ChannelDisplaySettings LogChannelSettings::convert(int channel, ChannelDisplaySettings settings,
                                                    bool toDisplay) const {
-    const auto elements = groupElements(channel);
+    const auto elements = groupElements(liveMap(), channel);
     const eLogMapEntry* const record = !isClientChannelId(channel) ? &liveMap().entryAt(channel)
                                        : elements.empty()          ? nullptr
                                                                    : elements.front();
@@ -64,7 +64,7 @@ ChannelDisplaySettings LogChannelSettings::clientDefaults(int id) const {
     } else {
         std::vector<ValueRange> ranges;
         settings.autoscale = false;
-        for (const eLogMapEntry* element : groupElements(id)) {
+        for (const eLogMapEntry* element : groupElements(liveMap(), id)) {
             ranges.push_back(definedRange(*element));
             settings.autoscale |= element->display.autoscale;
         }
@@ -95,9 +95,12 @@ Result<void> LogChannelSettings::set(int channel, const ChannelDisplaySettings& 
         m_client[channel] = metric;
         return {};
     }
-    eLogMapEntry& entry = liveMap().entryAt(channel);
-    entry.display = metric;
-    entry.observedMin = entry.observedMax = entry.getMinValue(false);
+    const wxString name = liveMap().entryAt(channel).name;
+    for (eLogMap* map : {&liveMap(), &m_liveData.logMap()}) // of an opened log, too
+        if (eLogMapEntry* entry = map->findChannel(ifDefined(name))) {
+            entry->display = metric;
+            entry->observedMin = entry->observedMax = entry->getMinValue(false);
+        }
     return {};
 }
 
@@ -113,7 +116,7 @@ ValueRange LogChannelSettings::displayRange(int clientChannel) const {
     if (isBitGroup(clientChannel)) return {};
 
     std::vector<ValueRange> ranges;
-    for (const eLogMapEntry* element : groupElements(clientChannel)) {
+    for (const eLogMapEntry* element : groupElements(m_liveData.logMap(), clientChannel)) {
         const bool isObserved = (isStored || element->display.autoscale) && m_liveData.frames.hasFrames() &&
                                 std::isfinite(element->observedMin) && std::isfinite(element->observedMax) &&
                                 element->observedMin < element->observedMax;
@@ -137,7 +140,7 @@ bool LogChannelSettings::isInAlarm(int channel, const eLogFrame& frame) const {
         return liveMap().mathChannels &&
                std::ranges::any_of(liveMap().mathChannels->samples(channel, MathChannelSource::newestFrame),
                                    isValueBeyond);
-    for (const eLogMapEntry* element : groupElements(channel))
+    for (const eLogMapEntry* element : groupElements(liveMap(), channel))
         for (int sample = 0; sample < element->elementCount; ++sample)
             if (isValueBeyond(element->valueIn(frame, true, sample))) return true;
     return false;

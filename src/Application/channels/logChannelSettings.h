@@ -41,7 +41,6 @@ private:
     bool isInAlarm(int channel, const eLogFrame& frame) const;
     ChannelDisplaySettings clientDefaults(int id) const;
     ChannelDisplaySettings convert(int channel, ChannelDisplaySettings settings, bool toDisplay) const;
-    std::vector<const eLogMapEntry*> groupElements(int groupId) const;
 
     LiveData& m_liveData;
     ClientSettings m_client;

@@ -20,12 +20,12 @@ float meanOfTwoSamples(const eLogMapEntry* channel, const eLogFrame& frame) {
 } // namespace
 
 Result<std::vector<eDynoSample>> collectDynoSamples(const LiveData& live, int from, int to) {
-    const auto find = [&](const char* name) { return live.liveMap.findChannel(name); };
+    const auto find = [&](const char* name) { return live.logMap().findChannel(name); };
     for (const char* needed : {"frameStamp", "RPM"})
         if (!find(needed)) return Failure{localizedText(Text::channelNotFound, needed)};
     const eLogMapEntry *rpm = find("RPM"), *map = find("MAP"), *boost = find("Boost"), *iat = find("IAT"),
                        *afr = find("wboAFR"), *lambda = find("wboLambda"), *speed = find("vssSpeed");
-    const FrameGaps gaps(live.liveMap);
+    const FrameGaps gaps(live.logMap());
 
     const int first = std::max(std::min(from, to), 0);
     const int end = std::min(std::max(from, to), live.frames.recordedFrameCount());

@@ -1,6 +1,5 @@
 #include "Application/liveData/frameStore.h"
 
-#include "Application/liveData/channelPlaces.h"
 #include "Application/liveData/logMapEntry.h"
 #include "Foundation/helpers/firmwareVersions.h"
 
@@ -92,12 +91,6 @@ void eFrameStore::annotate(const eLogMapEntry& channel, int firstFrame, std::spa
         writer.bindTo(at(firstFrame + i));
         writer.setRawValue(raws[i]);
     }
-    m_revision = nextNumber();
-}
-
-void eFrameStore::convert(const FrameConversion& conversion) {
-    for (int i = 0; i < storedFrameCount(); ++i)
-        at(i) = conversion(at(i));
     m_revision = nextNumber();
 }
 

@@ -7,7 +7,6 @@
 #include <span>
 #include <vector>
 
-class FrameConversion;
 class eLogMapEntry;
 
 /// The frames of the live log or of an opened one, in the order in which they came, index 0 the oldest.
@@ -57,8 +56,6 @@ public:
     void copyFrames(int first, int count);
     /// The two change places, each with all that is known about it.
     void swap(eFrameStore& other);
-    /// The channels lie elsewhere in the frames from now on.
-    void convert(const FrameConversion& conversion);
 
     /// Replaces the raw values of one channel from this frame on: for what the client itself finds out about
     /// frames, such as why autotune left them out.

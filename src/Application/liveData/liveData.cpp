@@ -5,6 +5,7 @@
 
 void LiveData::openLog(int firstKept, int kept) {
     lastFrameRead = eFrameStore::maxFrames;
+    if (kept == 0) forgetLogMap();
     if (std::exchange(m_isLogOpened, true))
         return kept > 0 ? frames.copyFrames(firstKept, kept) : frames.clearStoredFrames();
     frames.swap(aside);
@@ -19,11 +20,29 @@ void LiveData::openLog(int firstKept, int kept) {
 }
 
 void LiveData::closeLog() {
+    forgetLogMap();
     if (std::exchange(m_isLogOpened, false)) frames.swap(aside);
     aside.clearStoredFrames();
 }
 
 void LiveData::resumeLog() {
+    forgetLogMap();
     m_isLogOpened = false;
     aside.clearStoredFrames();
+}
+
+void LiveData::keepLogMap(const eLogMap& map) {
+    if (!m_isLogOpened) return;
+    if (!m_openedMap) m_openedMap = map;
+    m_conversion.emplace(m_openedMap->layout(), liveMap.layout());
+}
+
+void LiveData::forgetLogMap() {
+    m_openedMap.reset();
+    m_conversion.reset();
+}
+
+const eLogFrame& LiveData::storedFrame(int index) const {
+    const eLogFrame& frame = frames.getLogFrame(index);
+    return m_conversion ? m_converted = (*m_conversion)(frame) : frame;
 }

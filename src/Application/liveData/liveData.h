@@ -12,7 +12,8 @@
 /// The live channels of the run and the frames they are read from. The start-up builds and installs one.
 ///
 /// An opened log and the live recording are two things: `frames` is the one that log graphs, scatter plots,
-/// exports and autotune look at, and `recording()` the one that grows while an ECU is connected.
+/// exports and autotune look at, by its `logMap()`, and `recording()` the one that grows while an ECU is
+/// connected. An opened log keeps its own channels, whatever ECU connects.
 ///
 /// Gauges, lists and tables show one frame, the shown frame: the one under the log graph's cursor, else the
 /// newest. Alarms and the status bar show `newestFrame()`. Whatever decides about the running engine asks
@@ -23,13 +24,13 @@ struct LiveData {
     /// `project` calibrates the analog inputs that channels can be bound to.
     explicit LiveData(const eMemoryMap* project = nullptr) : liveMap(eLogMap::Role::live, project) {}
 
-    eLogMap liveMap; ///< of the frames
+    eLogMap liveMap; ///< of what an ECU sends
     /// Of the open project, while the frames are another firmware's.
     std::optional<eLogMap> projectMap;
     eLogMap referenceMap{eLogMap::Role::reference};
     eFrameStore frames;
     eFrameStore aside; ///< the live log, while an opened one is in its place
-    LogTimes times{liveMap, frames};
+    LogTimes times{*this};
     LiveHistory history{liveMap};
     /// Makes the live map the open project's again, before a log is opened. The main frame sets it.
     std::function<void()> followProject = [] {};
@@ -53,8 +54,19 @@ struct LiveData {
     /// The opened log is the live one of a former run.
     void resumeLog();
 
+    const eLogMap& channelsOf(const eFrameStore& store) const {
+        return m_openedMap && &store == &frames ? *m_openedMap : liveMap;
+    }
+    const eLogMap& logMap() const { return channelsOf(frames); } ///< of `frames`
+    eLogMap& logMap() { return m_openedMap ? *m_openedMap : liveMap; }
+    /// The opened log was recorded by this map, or by another one that it has already. The live map may have
+    /// become another one.
+    void keepLogMap(const eLogMap& map);
+
+    /// A frame of `frames` as the live map reads it, until the next call.
+    const eLogFrame& storedFrame(int index) const;
     /// What the ECU has sent last, else the end of the log.
-    const eLogFrame& newestFrame() const { return history.empty() ? frames.newestFrame() : history.ago(0); }
+    const eLogFrame& newestFrame() const { return history.empty() ? storedFrame(-1) : history.ago(0); }
     bool showsCursor() const { return cursorFrame != noCursor; }
     /// Whether the shown frame tells something: once a live engine has gone out of sight, nobody knows its
     /// present values.
@@ -62,12 +74,15 @@ struct LiveData {
         const bool hasLostEngine = history.empty() && history.clock() > 0 && !m_isLogOpened;
         return !history.empty() || (frames.hasFrames() && (showsCursor() || !hasLostEngine));
     }
-    const eLogFrame& shownFrame() const {
-        return showsCursor() ? frames.getLogFrame(cursorFrame) : newestFrame();
-    }
+    const eLogFrame& shownFrame() const { return showsCursor() ? storedFrame(cursorFrame) : newestFrame(); }
 
 private:
+    void forgetLogMap();
+
     bool m_isLogOpened = false;
+    std::optional<eLogMap> m_openedMap;          ///< when it is not the live one
+    std::optional<FrameConversion> m_conversion; ///< from there to the live map
+    mutable eLogFrame m_converted;
 };
 
 inline LiveData& liveData() {

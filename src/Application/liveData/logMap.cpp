@@ -8,6 +8,7 @@
 #include <wx/log.h>
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 Result<void> eLogMap::parseXMLFile(const wxString& path) {
@@ -20,13 +21,15 @@ Result<void> eLogMap::parseXMLFile(const wxString& path) {
 }
 
 void eLogMap::adopt(LogMapDefinition definition, const wxString& path) {
+    ChannelPlaces layout = placesOf(definition.channels);
+    const auto before = layout == m_layout ? std::nullopt : std::optional(*this);
+    m_layout = std::move(layout);
     ++m_revision;
     m_channels = std::move(definition.channels);
     m_presets = std::move(definition.presets);
     m_groups = std::move(definition.groups);
     m_frameSize = definition.frameSize;
     m_firmware = definition.firmware;
-    const ChannelPlaces before = std::exchange(m_layout, placesOf(m_channels));
 
     m_byName.clear(path);
     m_indexById.assign(lastFrameChannelId + 1, noChannel);
@@ -35,7 +38,7 @@ void eLogMap::adopt(LogMapDefinition definition, const wxString& path) {
         if (m_channels[i].guid != noChannelId) m_indexById[m_channels[i].guid] = i;
     }
     resetObservedRanges();
-    if (m_layout != before) layoutChanged(before);
+    if (before) layoutChanged(*before);
 }
 
 void eLogMap::resetObservedRanges() {

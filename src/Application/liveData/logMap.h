@@ -73,9 +73,9 @@ public:
     /// Record index of an array group's element, counted from 1, or `noChannel`.
     int getSpecialChannelIndex(int groupId, int element) const;
 
-    /// Told when a load has placed the channels elsewhere, and where they were: frames from before cannot be
-    /// read any more.
-    std::function<void(const ChannelPlaces& before)> layoutChanged = [](const ChannelPlaces&) {};
+    /// Told when a load has placed the channels elsewhere: frames from before can only be read by the map as
+    /// it was.
+    std::function<void(const eLogMap& before)> layoutChanged = [](const eLogMap&) {};
 
     /// Where math channels are looked up; null while the program knows none.
     MathChannelSource* mathChannels = nullptr;

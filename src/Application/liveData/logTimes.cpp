@@ -1,8 +1,7 @@
 #include "Application/liveData/logTimes.h"
 
 #include "Application/liveData/frameGaps.h"
-#include "Application/liveData/frameStore.h"
-#include "Application/liveData/logMap.h"
+#include "Application/liveData/liveData.h"
 
 #include <algorithm>
 #include <array>
@@ -10,25 +9,27 @@
 #include <utility>
 
 void LogTimes::update() {
-    const bool isOtherLog = std::exchange(m_log, m_frames.revision()) != m_frames.revision();
-    const bool isOtherLayout = std::exchange(m_layout, m_channels.revision()) != m_channels.revision();
+    const eFrameStore& frames = m_live.frames;
+    const eLogMap& channels = m_live.logMap();
+    const bool isOtherLog = std::exchange(m_log, frames.revision()) != frames.revision();
+    const bool isOtherLayout = std::exchange(m_layout, channels.revision()) != channels.revision();
     if (isOtherLog || isOtherLayout) {
         m_gaps.clear();
         m_known = 0;
     }
-    const int end = m_frames.recordedFrameCount();
+    const int end = frames.recordedFrameCount();
     if (m_known == end) return;
-    const FrameGaps gaps(m_channels);
+    const FrameGaps gaps(channels);
     std::array<bool, 4096> isBehindGap;
     while (m_known < end) {
         const int count = std::min<int>(isBehindGap.size(), end - m_known);
-        gaps.find(m_frames, m_known, std::span(isBehindGap).first(count));
+        gaps.find(frames, m_known, std::span(isBehindGap).first(count));
         for (int frame = m_known; frame < m_known + count; ++frame) {
             if (!isBehindGap[frame - m_known]) continue;
             const int before = m_gaps.empty() ? 0 : m_gaps.back().missing;
-            m_gaps.push_back({frame, before - 1 +
-                                         gaps.framesBetween(m_frames.getLogFrame(frame - 1),
-                                                            m_frames.getLogFrame(frame))});
+            m_gaps.push_back(
+                {frame,
+                 before - 1 + gaps.framesBetween(frames.getLogFrame(frame - 1), frames.getLogFrame(frame))});
         }
         m_known += count;
     }

@@ -2,15 +2,14 @@
 
 #include <vector>
 
-class eFrameStore;
-class eLogMap;
+struct LiveData;
 
 /// When the frames of a log were made. Where some are missing (a lost cable, a pause), the time goes on.
 ///
 /// Times are counted in frames from the log's start: those that are there, and those that are missing.
 class LogTimes {
 public:
-    LogTimes(const eLogMap& channels, const eFrameStore& frames) : m_channels(channels), m_frames(frames) {}
+    explicit LogTimes(const LiveData& live) : m_live(live) {}
 
     /// The time at a place in the log, which may lie between two frames.
     double at(double frame);
@@ -31,8 +30,7 @@ private:
     };
     void update();
 
-    const eLogMap& m_channels;
-    const eFrameStore& m_frames;
+    const LiveData& m_live;
     int m_log = 0;    ///< revision of the frames
     int m_layout = 0; ///< revision of the channels
     int m_known = 0;  ///< recorded frames that have been looked at

@@ -37,7 +37,7 @@ public:
         else if (isMathChannelId(m_slot.channel))
             writeMathChannel();
         else if (m_slot.channel != noChannel)
-            writeFrameChannel(m_sources.live.liveMap.entryAt(m_slot.channel));
+            writeFrameChannel(m_sources.live.logMap().entryAt(m_slot.channel));
         return std::move(m_labels);
     }
 
@@ -48,7 +48,7 @@ private:
         m_colour = groupText.in(appSettings().darkModeActive);
         if (m_slot.traces.empty()) return add({}, group.displayName, rowOfFraction(m_view, m_strip, 1));
 
-        const eLogMap& map = m_sources.live.liveMap;
+        const eLogMap& map = m_sources.live.logMap();
         const eLogMapEntry& first =
             map.entryAt(map.getSpecialChannelIndex(group.id, m_slot.traces[0].element));
         const Format numberText = [&](float value) { return formatChannelValue(first, value); };

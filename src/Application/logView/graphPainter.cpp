@@ -31,7 +31,7 @@ public:
 
     std::vector<StripTexts> paint() {
         m_picture.resize(m_view.width, m_view.height);
-        const bool isUsed = !usedStrips(m_view.channels, m_sources.live.liveMap).empty();
+        const bool isUsed = !usedStrips(m_view.channels, m_sources.live.logMap()).empty();
         if (isUsed) findTimeLines();
         eChannelSelection marking(m_sources.live, m_sources.math);
         marking.setChannel(m_view.markingChannel);

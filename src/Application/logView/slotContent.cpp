@@ -81,9 +81,9 @@ void Trace::observe(float highest) {
 }
 
 SlotContent::SlotContent(const GraphSources& sources, const GraphView& view, int slot)
-    : isLeft(slot % 2 == 0), channel(sources.live.liveMap.getChannelIndex(view.channels[slot])),
+    : isLeft(slot % 2 == 0), channel(sources.live.logMap().getChannelIndex(view.channels[slot])),
       colour(slotColours[slot].in(appSettings().darkModeActive)), m_sources(&sources) {
-    eLogMap& map = sources.live.liveMap;
+    eLogMap& map = sources.live.logMap();
     const auto add = [&](int index, Rgb traceColour, int element) {
         if (index != noChannel && map.entryAt(index).isAvailable())
             traces.emplace_back(sources, map.entryAt(index), traceColour, element);
@@ -103,7 +103,7 @@ SlotContent::SlotContent(const GraphSources& sources, const GraphView& view, int
 ValueRange SlotContent::range() const {
     if (channel == noChannel) return {};
     if (isClientChannelId(channel)) return m_sources->settings.displayRange(channel);
-    const eLogMapEntry& entry = m_sources->live.liveMap.entryAt(channel);
+    const eLogMapEntry& entry = m_sources->live.logMap().entryAt(channel);
     if (entry.display.autoscale)
         return {entry.toDisplayUnits(entry.observedMin), entry.toDisplayUnits(entry.observedMax)};
     return {entry.getMinValue(true), entry.getMaxValue(true)};

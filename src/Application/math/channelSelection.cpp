@@ -39,15 +39,16 @@ void eChannelSelection::setChannel(int id) {
 }
 
 int eChannelSelection::chooserIndex() const {
-    const bool exists = m_math.findById(m_channel) || usableLogChannel(m_live.liveMap, m_channel);
-    return exists ? m_live.liveMap.getChannelIndex(m_channel) : noChannel;
+    const bool exists =
+        m_math.findById(m_channel) || usableLogChannel(std::as_const(m_live).logMap(), m_channel);
+    return exists ? std::as_const(m_live).logMap().getChannelIndex(m_channel) : noChannel;
 }
 
 std::vector<PixelSpan> eChannelSelection::visibleMarkSpans(int firstFrame, double pixelsPerFrame, int width,
                                                            int frameLimit) const {
     if (chooserIndex() == noChannel || width <= 0 || !std::isfinite(pixelsPerFrame) || pixelsPerFrame <= 0)
         return {};
-    const eLogMapEntry* logged = usableLogChannel(m_live.liveMap, m_channel);
+    const eLogMapEntry* logged = usableLogChannel(std::as_const(m_live).logMap(), m_channel);
     const MathChannelCache& computed = m_math.channelInfo(m_channel);
     const int rate = logged ? logged->elementCount : computed.samplesPerFrame;
 

@@ -8,8 +8,8 @@
 #include <wx/log.h>
 
 MathChannelStore::MathChannelStore(LiveData& live)
-    : m_live(live), m_values(live.liveMap, live.frames, m_definitions),
-      m_valuesAside(live.liveMap, live.aside, m_definitions) {
+    : m_live(live), m_values(live, live.frames, m_definitions),
+      m_valuesAside(live, live.aside, m_definitions) {
     m_live.liveMap.mathChannels = this;
 }
 

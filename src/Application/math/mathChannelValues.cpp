@@ -171,7 +171,8 @@ ValueRange MathChannelCache::displayRange() const {
 }
 
 const MathChannelCache& MathChannelValues::channelInfo(int id) {
-    const Basis basis{m_frames.revision(), m_liveMap.revision(), appSettings().imperialUnits()};
+    const Basis basis{m_frames.revision(), m_live.channelsOf(m_frames).revision(),
+                      appSettings().imperialUnits()};
     if (basis != m_basis) m_channels.clear();
     m_basis = basis;
     return updateCache(id);
@@ -187,7 +188,7 @@ const MathChannelCache& MathChannelValues::updateCache(int id) {
 
     std::vector<Input> inputs;
     for (const int reference : channel->referenceIds)
-        inputs.push_back({usableLogChannel(m_liveMap, reference),
+        inputs.push_back({usableLogChannel(m_live.channelsOf(m_frames), reference),
                           isMathChannelId(reference) ? &updateCache(reference) : nullptr,
                           channel->program.referenceLookbacks[inputs.size()]});
     cache.isCondition = channel->program.booleanResult;
@@ -195,7 +196,7 @@ const MathChannelCache& MathChannelValues::updateCache(int id) {
     // Pages that were never written cost no memory, and a growing log never has its values moved.
     cache.values.reserve(std::size_t{eFrameStore::maxFrames + 1} * cache.samplesPerFrame);
 
-    Computation computation(m_liveMap, m_frames, channel->program, inputs);
+    Computation computation(m_live.channelsOf(m_frames), m_frames, channel->program, inputs);
     cache.values.resize(static_cast<std::size_t>(computed.framesDone) * cache.samplesPerFrame);
     cache.range = computed.recordedRange;
     computation.append(cache, computed.framesDone, m_frames.recordedFrameCount(), computed.filterStates);

@@ -7,7 +7,7 @@
 #include <optional>
 
 class eFrameStore;
-class eLogMap;
+struct LiveData;
 struct MathChannels;
 
 /// The values of a math channel in all stored frames, in the user's units.
@@ -30,8 +30,8 @@ struct MathChannelCache {
 /// definitions, another layout of the frames or other units.
 class MathChannelValues {
 public:
-    MathChannelValues(const eLogMap& liveMap, const eFrameStore& frames, const MathChannels& definitions)
-        : m_liveMap(liveMap), m_frames(frames), m_definitions(definitions) {}
+    MathChannelValues(const LiveData& live, const eFrameStore& frames, const MathChannels& definitions)
+        : m_live(live), m_frames(frames), m_definitions(definitions) {}
 
     /// Up to date with the stored frames, and valid until they or the definitions change. Without values for
     /// a channel that does not exist.
@@ -57,7 +57,7 @@ private:
 
     const MathChannelCache& updateCache(int id);
 
-    const eLogMap& m_liveMap;
+    const LiveData& m_live;
     const eFrameStore& m_frames;
     const MathChannels& m_definitions;
     Basis m_basis;

@@ -87,9 +87,10 @@ bool ScatterPicture::update(const LiveData& live, const ScatterSettings& setting
     const int first = isSelected ? std::clamp(live.selectionStart, 0, recorded) : 0;
     const int count = (isSelected ? std::clamp(live.selectionEnd, first, recorded) : recorded) - first;
 
-    Source source{.log = live.frames.revision(), .layout = live.liveMap.revision(), .firstFrame = first};
+    Source source{.log = live.frames.revision(), .layout = live.logMap().revision(), .firstFrame = first};
     for (std::size_t axis = 0; axis < m_axes.size(); ++axis)
-        source.scales[axis] = ScatterScale::of(live.liveMap, settings.channels[axis]);
+        source.scales[axis] = ScatterScale::of(
+            live.logMap(), live.logMap().getChannelIndex(live.liveMap.getChannelId(settings.channels[axis])));
     const bool keepsPicture =
         source == m_source && count >= m_plotted && settings == m_settings && format == m_format;
     if (keepsPicture && count == m_plotted) return false;
@@ -103,7 +104,7 @@ bool ScatterPicture::update(const LiveData& live, const ScatterSettings& setting
             m_axes[axis] = {source.scales[axis], seeds[axis], settings.filters[axis]};
         drawFrame(faces, count > 0);
     }
-    const FrameGaps gaps(live.liveMap);
+    const FrameGaps gaps(live.logMap());
     std::array<bool, framesAtOnce> isBehindGap;
     while (m_plotted < count) {
         const std::span piece = std::span(isBehindGap).first(std::min(framesAtOnce, count - m_plotted));

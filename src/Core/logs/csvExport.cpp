@@ -31,7 +31,7 @@ std::size_t formatCell(Cell& cell, double value) {
 class Column {
 public:
     Column(LiveData& live, int channel) : m_live(live), m_channel(channel) {
-        if (!isMathChannelId(channel)) m_entry = &std::as_const(live.liveMap).entryAt(channel);
+        if (!isMathChannelId(channel)) m_entry = &std::as_const(live.logMap()).entryAt(channel);
     }
 
     void append(std::string& text, int frame, const eLogFrame& bytes, int row, int rowsPerFrame) {
@@ -43,7 +43,7 @@ public:
                 m_lastRaw = raw;
             }
         } else {
-            const auto samples = m_live.liveMap.mathChannels->samples(m_channel, frame);
+            const auto samples = m_live.logMap().mathChannels->samples(m_channel, frame);
             m_length =
                 formatCell(m_cell, samples.empty() ? NAN : samples[row * samples.size() / rowsPerFrame]);
         }
@@ -61,7 +61,7 @@ private:
 
 /// Record 0 stands for "none" and is no column.
 std::vector<int> chosenChannels(const LiveData& live, const CsvOptions& options) {
-    const eLogMap& map = live.liveMap;
+    const eLogMap& map = live.logMap();
     if (options.channels) return expandSpecialChannels(map, *options.channels);
     std::vector<int> channels(std::max(map.channelCount() - 1, 0));
     std::iota(channels.begin(), channels.end(), 1);
@@ -97,7 +97,7 @@ Result<void> exportCsv(LiveData& live, const wxString& path, const CsvOptions& o
 
     bool cancelled = false;
     const auto written = replaceFile(path, [&](wxOutputStream& file) {
-        std::string text = header(live.liveMap, channels);
+        std::string text = header(live.logMap(), channels);
         const double start = live.times.at(first);
         for (int frame = first; frame < last; ++frame) {
             const eLogFrame& bytes = live.frames.getLogFrame(frame);

@@ -42,15 +42,15 @@ bool isFrameInLoggingWindow(const eLogFrame& frame, const eLogMap& channels) {
 }
 
 FrameRecorder::FrameRecorder(LiveData& live) : m_live(live) {
-    m_live.liveMap.layoutChanged = [this](const ChannelPlaces& before) {
+    m_live.liveMap.layoutChanged = [this](const eLogMap& before) {
         m_live.history.clear();
         putLogAway();
-        if (m_live.isLogOpened()) m_live.frames.convert(FrameConversion(before, m_live.liveMap.layout()));
+        m_live.keepLogMap(before);
     };
 }
 
 FrameRecorder::~FrameRecorder() {
-    m_live.liveMap.layoutChanged = [](const ChannelPlaces&) {};
+    m_live.liveMap.layoutChanged = [](const eLogMap&) {};
     endJournal();
 }
 

@@ -1,6 +1,5 @@
 #include "Core/logs/logLayout.h"
 
-#include "Application/liveData/logMap.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/helpers/firmwareVersions.h"
 
@@ -21,14 +20,20 @@ bool countsFrames(std::span<const eLogFrame> frames, const eLogMap& channels) {
 
 } // namespace
 
-LogOrigin findOrigin(std::span<const eLogFrame> frames, const eLogMap& liveMap) {
-    if (liveMap.channelCount() == 0) return {};
-    if (countsFrames(frames, liveMap)) return {.firmware = liveMap.firmware()};
+LogOrigin findOrigin(std::span<const eLogFrame> frames, const eLogMap& known) {
+    if (known.channelCount() == 0) return {};
+    if (countsFrames(frames, known)) return {.firmware = known.firmware()};
     wxArrayString definitions;
     wxDir::GetAllFiles(wxPathOnly(programPaths().liveDefinition(newestFirmwareVersion)), &definitions,
                        "version3_*.xml", wxDIR_FILES);
-    for (const wxString& path : definitions)
-        if (eLogMap other; other.parseXMLFile(path) && countsFrames(frames, other))
-            return {other.firmware(), FrameConversion(other.layout(), liveMap.layout())};
+    eLogMap other = known;
+    other.layoutChanged = [](const eLogMap&) {};
+    for (const wxString& path : definitions) {
+        if (!other.parseXMLFile(path) || !countsFrames(frames, other)) continue;
+        for (eLogMapEntry& channel : other.channels()) // as the user has set them
+            if (const eLogMapEntry* same = known.findChannel(ifDefined(channel.name)))
+                channel.display = same->display;
+        return {other.firmware(), std::move(other)};
+    }
     return {};
 }

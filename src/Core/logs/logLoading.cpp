@@ -16,7 +16,7 @@ bool LogLoading::add(std::span<const eLogFrame> frames) {
         wxString& name = m_live.frames.logName;
         name += name.empty() ? m_path : " + " + wxFileNameFromPath(m_path);
         if (!m_append) m_live.frames.logVersion = firmware;
-        m_live.liveMap.resetObservedRanges();
+        m_live.logMap().resetObservedRanges();
     }
     return !m_full;
 }

@@ -119,7 +119,11 @@ MenuRows eGraphLogWindow::contextMenu(int slot) {
     const auto channelIn = [=](int each) {
         return liveLogMap().getChannelIndex(graphPages().pages[page].channels[each]);
     };
-    const auto nameIn = [&](int each) { return menuLabelOf(getChannelName(liveLogMap(), channelIn(each))); };
+    const eLogMap& log = liveData().logMap();
+    const auto drawnIn = [&](int each) {
+        return log.getChannelIndex(graphPages().pages[page].channels[each]);
+    };
+    const auto nameIn = [&](int each) { return menuLabelOf(getChannelName(log, drawnIn(each))); };
     const bool hasSelection = !m_graph->selection().isEmpty();
 
     MenuRows settings;
@@ -141,7 +145,7 @@ MenuRows eGraphLogWindow::contextMenu(int slot) {
                           .enabled = hasSelection,
                           .icon = "zoomExtent"}};
     const auto hideStrip = [=] { std::fill_n(&graphPages().pages[page].channels[left], 2, noChannel); };
-    const wxString shown = channelIn(slot) == noChannel ? localizedText(Text::noneInBrackets) : nameIn(slot);
+    const wxString shown = drawnIn(slot) == noChannel ? localizedText(Text::noneInBrackets) : nameIn(slot);
 
     return {
         {localizedText(Text::setLogChannelPrefix) + shown + ")", [=] { chooseSlotChannel(page, slot); }},

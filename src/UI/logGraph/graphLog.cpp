@@ -100,7 +100,7 @@ std::vector<Strip> eGraphLog::strips() const {
     GraphView scales;
     scales.displayScale = getDpiScale();
     const int timeAxisHeight = scales.timeFont(m_faces).lineHeight();
-    return stripLayout(usedStrips(graphPages().pages[page()].channels, liveLogMap()),
+    return stripLayout(usedStrips(graphPages().pages[page()].channels, liveData().logMap()),
                        eGraphLogState::weightsOf(m_state, page()), GetClientSize().y - timeAxisHeight);
 }
 
@@ -186,7 +186,7 @@ eGraphLog::Shown eGraphLog::whatToShow() const {
     const bool showsEnd = view.endFrame() + logFrameRate >= frames.storedFrameCount();
     const int changes = static_cast<int>(frames.changeCount() / (showsEnd ? 1 : logFrameRate));
     return {std::move(view),
-            {changes, frames.revision(), liveLogMap().revision(), mathChannelStore().revision()}};
+            {changes, frames.revision(), liveData().logMap().revision(), mathChannelStore().revision()}};
 }
 
 void eGraphLog::repaint() {

@@ -92,10 +92,9 @@ void eVariablesWindow::update() {
     wxString text;
     for (const int index : findReadings(m_block, mainMemoryMap(), liveLogMap())) {
         const eLogMapEntry& channel = liveLogMap().entryAt(index);
-        const wxString value =
-            communication().isEngineInSight() && frameStore().hasFrames()
-                ? formatValue(channel, channel.rawValueIn(frameStore().newestFrame().bytes))
-                : wxString("-");
+        const wxString value = communication().isEngineInSight() && frameStore().hasFrames()
+                                   ? formatValue(channel, channel.rawValueIn(liveData().newestFrame().bytes))
+                                   : wxString("-");
         text += (text.empty() ? "" : "\n") + channel.userName + ": " + value;
     }
     if (text != m_readings->GetLabelText()) m_readings->SetLabelText(text);

@@ -59,11 +59,11 @@ Rgb colourOfStatus(LiveTuner::CellStatus status) {
 }
 
 /// So many frames before the one on show: in the log with a cursor there, else as the ECU sent them.
-const eLogFrame* frameBeforeShown(int ago) {
+std::optional<eLogFrame> frameBeforeShown(int ago) {
     const LiveData& live = liveData();
-    if (!live.showsCursor()) return ago < live.history.size() ? &live.history.ago(ago) : nullptr;
     const int index = live.cursorFrame - ago;
-    return index >= 0 ? &live.frames.getLogFrame(index) : nullptr;
+    if (live.showsCursor()) return index >= 0 ? std::optional(live.storedFrame(index)) : std::nullopt;
+    return ago < live.history.size() ? std::optional(live.history.ago(ago)) : std::nullopt;
 }
 
 /// Near the middle of a cell or the border between two.
@@ -192,10 +192,10 @@ void GridPainter::paintHistory() {
 
     const FrameGaps gaps(liveLogMap());
     cairo_set_line_width(m_cairo, scaled(2));
-    const eLogFrame* later = nullptr;
+    std::optional<eLogFrame> later;
     std::optional<OperatingPoint> next;
     for (int ago = 0; ago <= seconds * logFrameRate; ++ago) {
-        const eLogFrame* frame = frameBeforeShown(ago);
+        const std::optional<eLogFrame> frame = frameBeforeShown(ago);
         if (!frame || (later && gaps.framesBetween(*frame, *later) > 1)) break;
         const auto engine = m_table.model.operatingPoint(*frame);
         if (engine && next) {

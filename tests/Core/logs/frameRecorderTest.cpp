@@ -245,8 +245,13 @@ TEST_F(FrameRecorderTest, AnOpenedLogStaysWhateverEcuConnects) {
     live.frames.record({&frame, 1});
     ASSERT_TRUE(live.liveMap.parseXMLFile(foundation.program.liveDefinition(3070)));
     recorder->beginLiveLog(foundation.folder.path() + "/other");
-    EXPECT_EQ(live.liveMap.findChannel("frameStamp")->rawValueIn(live.frames.getLogFrame(0).bytes), 77);
+    EXPECT_EQ(live.logMap().findChannel("frameStamp")->rawValueIn(live.frames.getLogFrame(0).bytes), 77);
+    EXPECT_EQ(live.logMap().firmware(), 3075);
     EXPECT_NE(live.liveMap.findChannel("frameStamp")->byteOffset, stamp.byteOffset);
+    EXPECT_EQ(live.liveMap.findChannel("frameStamp")->rawValueIn(live.newestFrame().bytes), 77)
+        << "in gauges";
+    recorder->clearLog();
+    EXPECT_EQ(live.logMap().firmware(), 3070);
     EXPECT_THAT(savedFrames(), ElementsAre()) << "the user has it as a file";
 }
 

@@ -129,7 +129,9 @@ TEST(LogFiles, ALogOfAnotherFirmwareReadsAsItWasRecorded) {
     ASSERT_TRUE(saveLogFile(old, path));
     ASSERT_TRUE(loadLogFile(live, path));
     EXPECT_EQ(live.frames.logVersion, 3070);
-    const eLogFrame &before = old.frames.getLogFrame(299), &now = live.frames.getLogFrame(299);
+    EXPECT_EQ(live.frames.getLogFrame(299).bytes, old.frames.getLogFrame(299).bytes);
+    EXPECT_EQ(live.logMap().layout(), old.liveMap.layout());
+    const eLogFrame &before = old.frames.getLogFrame(299), &now = live.newestFrame();
     EXPECT_EQ(now.marker(), 7);
     for (const eLogMapEntry& channel : old.liveMap.channels()) {
         if (channel.isPlaceholder()) continue;
@@ -139,9 +141,11 @@ TEST(LogFiles, ALogOfAnotherFirmwareReadsAsItWasRecorded) {
                 << channel.name;
     }
 
-    ASSERT_TRUE(saveLogFile(live, path));
-    ASSERT_TRUE(loadLogFile(live, path));
-    EXPECT_EQ(live.frames.logVersion, 3075);
+    LiveData newer;
+    ASSERT_TRUE(newer.liveMap.parseXMLFile(foundation.program.liveDefinition(3075)));
+    newer.frames.record(std::vector(2, now));
+    ASSERT_TRUE(loadLogFile(newer, path, true));
+    EXPECT_EQ(newer.frames.getLogFrame(301).bytes, now.bytes) << "behind another log it reads as that";
 }
 
 TEST(LogFiles, WhatDoesNotFitIsTold) {
