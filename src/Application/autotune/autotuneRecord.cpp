@@ -11,7 +11,6 @@
 #include "Foundation/texts/textNames.h"
 
 #include <algorithm>
-#include <ranges>
 #include <utility>
 
 namespace {
@@ -28,13 +27,6 @@ std::optional<eTableSnapshot> surfaceOf(const eParamBlock* node, eMemoryMap& map
     for (double& cell : surface.cells)
         cell = table.fromRaw(float(cell));
     return surface;
-}
-
-std::vector<int> cellsOf(const eMemoryMapTblEntry& table) {
-    std::vector<int> cells;
-    for (int i = 0; i < table.cellCount(); ++i)
-        cells.push_back(table.getRawCell(i % table.width, i / table.width));
-    return cells;
 }
 
 } // namespace
@@ -81,23 +73,17 @@ void eAutotuneRecord::clear() {
     m_knownLog = -1;
 }
 
-void eAutotuneRecord::rememberState(const eMemoryMap& map) {
-    m_states.push_back({cellsOf(*map.getTable(m_tableName)), m_marks.applied});
-}
-
-void eAutotuneRecord::followUndo(const eMemoryMap& map) {
+void eAutotuneRecord::followTable(const eMemoryMap& map) {
     const eMemoryMapTblEntry* table = map.getTable(m_tableName);
-    if (!table) return;
-    const auto states = std::views::reverse(m_states);
-    const auto state = std::ranges::find(states, cellsOf(*table), &State::cells);
-    if (state != states.end()) m_marks.applied = state->applied;
+    for (int i = 0; table && i < columns * rows; ++i)
+        m_marks.applied[i] = m_applied[i] && *m_applied[i] == table->getRawCell(i % columns, i / columns);
 }
 
 void eAutotuneRecord::takeResults(std::vector<CellProposal> proposals) {
-    m_states.clear();
     m_proposals = std::move(proposals);
     for (std::size_t i = 0; i < m_proposals.size(); ++i) {
         m_marks.applied[i] = false;
+        m_applied[i].reset();
         m_marks.withoutData[i] = !m_proposals[i].hasData();
     }
 }
@@ -112,7 +98,6 @@ Result<void> eAutotuneRecord::applyAutotune(const CellRange& cells, int percent,
 
     eMemoryMapTblEntry& table = *map.getTable(m_tableName);
     const CellRange inside = cells.within({{0, 0}, {columns - 1, rows - 1}});
-    rememberState(map);
     const auto applied = editMap(map, "Autotune " + node->windowName, [&](EcuSender& ecu) {
         for (int y = inside.first.y; y <= inside.last.y; ++y)
             for (int x = inside.first.x; x <= inside.last.x; ++x) {
@@ -120,11 +105,11 @@ Result<void> eAutotuneRecord::applyAutotune(const CellRange& cells, int percent,
                 if (!proposal.hasData()) continue;
                 const float proposed = float(proposal.proposedVe) / 10, present = table.getCellValue(x, y);
                 table.setCellValue(x, y, (proposed * float(percent) + present * float(100 - percent)) / 100);
-                m_marks.applied[x + y * columns] = true;
+                m_applied[x + y * columns] = table.getRawCell(x, y);
                 m_corrections[x + y * columns] = {present, proposed};
             }
         ecu.sendTable(table);
     });
-    rememberState(map);
+    followTable(map);
     return applied;
 }

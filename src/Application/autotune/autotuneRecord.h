@@ -38,8 +38,8 @@ public:
     /// Row by row in the table's own order, as the marks. Before the first run no cell has data.
     const std::vector<CellProposal>& proposals() const { return m_proposals; }
     const AutotuneMarks& marks() const { return m_marks; }
-    /// An undo takes cells back that were applied: their marks go, too.
-    void followUndo(const eMemoryMap& map);
+    /// A cell is marked for as long as it holds what was applied: an undo takes its mark back, too.
+    void followTable(const eMemoryMap& map);
 
     /// Moves these cells of the VE table (in its own columns and rows) by so many percent of the way to their
     /// proposals, as one undo step. Cells without data stay. Refused when the table's breakpoints are no
@@ -51,21 +51,15 @@ public:
     std::optional<CellRange> publishedSelection;
 
 private:
-    /// The table's cells, and which of them were applied then.
-    struct State {
-        std::vector<int> cells;
-        std::vector<bool> applied;
-    };
-
     void takeResults(std::vector<CellProposal> proposals);
-    void rememberState(const eMemoryMap& map);
 
     wxString m_tableName = "veTable";
     std::vector<double> m_loads;
     std::vector<double> m_speeds;
     std::vector<CellProposal> m_proposals = std::vector<CellProposal>(columns * rows);
     AutotuneMarks m_marks{std::vector<bool>(columns * rows), std::vector<bool>(columns* rows, true)};
-    std::vector<State> m_states; ///< since the last run
+    /// Raw, since the last run.
+    std::vector<std::optional<int>> m_applied = std::vector<std::optional<int>>(columns * rows);
     /// What applied cells held before, and what they were to hold; zeros elsewhere.
     std::vector<std::pair<float, float>> m_corrections = std::vector<std::pair<float, float>>(columns * rows);
     bool m_isLogOfOtherTable = false;

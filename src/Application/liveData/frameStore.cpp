@@ -1,7 +1,6 @@
 #include "Application/liveData/frameStore.h"
 
 #include "Application/liveData/logMapEntry.h"
-#include "Foundation/helpers/firmwareVersions.h"
 
 #include <algorithm>
 #include <tuple>
@@ -56,12 +55,10 @@ std::span<const eLogFrame> eFrameStore::recordedRun(int first) const {
 }
 
 void eFrameStore::clearStoredFrames() {
-    m_clearPending = m_drains > 0;
-    if (m_clearPending) return;
     m_blocks.clear();
     m_offset = m_recorded = 0;
     m_hasProvisional = false;
-    m_logMarker = unsavedFrames = logVersion = 0;
+    m_logMarker = unsavedFrames = 0;
     logName.clear();
     m_generation = nextNumber();
     m_revision = nextNumber();
@@ -79,11 +76,6 @@ void eFrameStore::copyFrames(int first, int count) {
     m_revision = nextNumber();
 }
 
-wxString eFrameStore::logTitle() const {
-    return (logName.empty() ? wxString("Untitled") : logName.AfterLast('/')) +
-           (logVersion ? ", " + firmwareVersionText(logVersion) : wxString());
-}
-
 void eFrameStore::annotate(const eLogMapEntry& channel, int firstFrame, std::span<const int> raws) {
     eLogMapEntry writer = channel;
     const int count = std::min(static_cast<int>(raws.size()), storedFrameCount() - firstFrame);
@@ -98,16 +90,8 @@ void eFrameStore::swap(eFrameStore& other) {
     const auto contents = [](eFrameStore& store) {
         return std::tie(store.m_blocks, store.m_offset, store.m_recorded, store.m_hasProvisional,
                         store.m_revision, store.m_generation, store.m_changeCount, store.m_logMarker,
-                        store.logName, store.logVersion, store.unsavedFrames);
+                        store.logName, store.unsavedFrames);
     };
     auto mine = contents(*this), others = contents(other);
     mine.swap(others);
-}
-
-eFrameStore::Drain::Drain(eFrameStore& store) : m_store(store) {
-    ++m_store.m_drains;
-}
-
-eFrameStore::Drain::~Drain() {
-    if (--m_store.m_drains == 0 && m_store.m_clearPending) m_store.clearStoredFrames();
 }

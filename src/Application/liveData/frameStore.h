@@ -70,24 +70,9 @@ public:
     /// Changes whenever a frame is recorded or shown provisionally.
     unsigned changeCount() const { return m_changeCount; }
 
-    /// While one lives, frames come in, and a clear waits for its end.
-    class Drain {
-    public:
-        explicit Drain(eFrameStore& store);
-        ~Drain();
-        Drain(const Drain&) = delete;
-        Drain& operator=(const Drain&) = delete;
-
-    private:
-        eFrameStore& m_store;
-    };
-
     /// The path of the opened log, with the names of those behind it; of the live one its car and start.
     wxString logName;
-    int logVersion = 0;    ///< of the firmware that the opened log is from, × 1000; 0: not known
     int unsavedFrames = 0; ///< live ones that no log file or journal holds: so many of the newest recorded
-    /// How windows call the log: "pull.qornlog3, 3.075".
-    wxString logTitle() const;
 
     /// The number that incoming frames carry from the user's last log marker on.
     int logMarker() const { return m_logMarker; }
@@ -107,7 +92,5 @@ private:
     int m_revision;
     int m_generation;
     unsigned m_changeCount = 0;
-    int m_drains = 0;
-    bool m_clearPending = false;
     int m_logMarker = 0;
 };

@@ -1,5 +1,7 @@
 #include "Application/liveData/liveData.h"
 
+#include "Foundation/helpers/firmwareVersions.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -40,6 +42,11 @@ void LiveData::keepLogMap(const eLogMap& map) {
 void LiveData::forgetLogMap() {
     m_openedMap.reset();
     m_conversion.reset();
+}
+
+wxString LiveData::logTitle() const {
+    const wxString name = frames.logName.empty() ? wxString("Untitled") : frames.logName.AfterLast('/');
+    return m_isLogOpened ? name + ", " + firmwareVersionText(logMap().firmware()) : name;
 }
 
 const eLogFrame& LiveData::storedFrame(int index) const {

@@ -63,6 +63,8 @@ struct LiveData {
     /// become another one.
     void keepLogMap(const eLogMap& map);
 
+    /// How windows call the log: "pull.qornlog3, 3.075".
+    wxString logTitle() const;
     /// A frame of `frames` as the live map reads it, until the next call.
     const eLogFrame& storedFrame(int index) const;
     /// What the ECU has sent last, else the end of the log.

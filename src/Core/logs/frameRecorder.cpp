@@ -119,7 +119,6 @@ bool FrameRecorder::isRecorded(const eLogFrame& frame) {
 void FrameRecorder::add(std::span<const eLogFrame> frames) {
     if (frames.empty()) return;
     eFrameStore& log = m_live.recording();
-    const eFrameStore::Drain drain(log);
     if (std::exchange(m_markerRequested, false)) log.startNextMarker();
 
     std::vector<eLogFrame> recorded;

@@ -2,7 +2,6 @@
 
 #include "Application/liveData/liveData.h"
 #include "Core/logs/logFormat.h"
-#include "Core/logs/logLayout.h"
 #include "Core/logs/logLoading.h"
 #include "Core/logs/packedStream.h"
 #include "Foundation/texts/textNames.h"
@@ -33,10 +32,7 @@ Result<LoadedLog> loadLogFile(LiveData& live, const wxString& path, bool append,
     if (head->version > LogHead::newestVersion) return Failure{localizedText(Text::logFileTooNew)};
     if (head->version < LogHead::oldestVersion) return Failure{localizedText(Text::logFileTooOld)};
 
-    const bool joins = append && live.frames.recordedFrameCount() > 0;
-    LogLoading loading(live, path, joins);
-    std::optional<LogOrigin> origin;
-    std::optional<FrameConversion> conversion; // one log has one layout
+    LogLoading loading(live, path, append);
     std::vector<eLogFrame> frames(framesAtOnce);
     const auto fileSize = static_cast<double>(file.GetLength());
     bool damaged = false;
@@ -45,16 +41,7 @@ Result<LoadedLog> loadLogFile(LiveData& live, const wxString& path, bool append,
         const std::size_t size = stream.LastRead();
         damaged = !more && (size % sizeof(eLogFrame) != 0 || !stream.Eof());
         const auto some = std::span(frames).first(size / sizeof(eLogFrame));
-        const bool isFirst = !origin;
-        if (isFirst) {
-            origin = findOrigin(some, joins ? live.logMap() : live.liveMap);
-            loading.firmware = origin->firmware;
-            if (joins && origin->channels)
-                conversion.emplace(origin->channels->layout(), live.logMap().layout());
-        }
-        if (conversion) std::ranges::transform(some, some.begin(), *conversion);
         more = loading.add(some) && more;
-        if (isFirst && !joins && origin->channels) live.keepLogMap(*origin->channels);
         if (onProgress) onProgress(file.TellI() / fileSize);
     }
     return loading.outcome(damaged);

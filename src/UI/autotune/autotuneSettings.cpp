@@ -14,7 +14,7 @@ bool showAutotuneSettings(wxWindow* parent) {
     eAutotuneRecord& record = autotuneRecord();
     AutotuneLimits& limits = record.limits;
     ePropertyWindow window(parent, localizedText(Text::autotune), [&] {
-        PropertyRows rows{infoRow("Log", frameStore().logTitle()),
+        PropertyRows rows{infoRow("Log", liveData().logTitle()),
                           numberRow("Minimum RPM", limits.minRpm, {500, 14900, 10}),
                           numberRow("Maximum RPM", limits.maxRpm, {1000, 15000, 10}),
                           measureRow("Minimum TPS", "TPS", limits.minTps, {0, 99}),

@@ -39,7 +39,7 @@ void eChildTable3DAutoTune::showView(const ResultView& view) {
 }
 
 void eChildTable3DAutoTune::rebuild() {
-    autotuneRecord().followUndo(mainMemoryMap());
+    autotuneRecord().followTable(mainMemoryMap());
     eChildTable3D::rebuild();
     showView(*m_shown);
 }

@@ -65,6 +65,6 @@ void createDynoGraph(int firstFrame, int endFrame) {
     if (!firmwareHasDyno(true)) return;
     auto samples = collectDynoSamples(liveData(), firstFrame, endFrame);
     if (showFailure(nullptr, samples)) return;
-    dynoRun() = {std::move(*samples), frameStore().logTitle(), dynoRun().revision + 1};
+    dynoRun() = {std::move(*samples), liveData().logTitle(), dynoRun().revision + 1};
     windowOpener().bringToFront({.kind = eChildKind::dyno});
 }

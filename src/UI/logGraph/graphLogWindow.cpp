@@ -62,7 +62,7 @@ void eGraphLogWindow::rebuild() {
 
 void eGraphLogWindow::update() {
     m_graph->follow(followsDrive());
-    SetTitle(localizedText(Text::graphLogTitle, m_number) + " - [" + frameStore().logTitle() + "]");
+    SetTitle(localizedText(Text::graphLogTitle, m_number) + " - [" + liveData().logTitle() + "]");
 }
 
 void eGraphLogWindow::onActivate(bool active) {

@@ -50,7 +50,6 @@ void forEachPart(State& state, auto&& part) {
     part(state.desktop);
     part(state.recording);
     part(state.logName);
-    part(state.logVersion);
     part(state.unsavedFrames);
     part(state.liveLogsFolder);
 }
@@ -152,7 +151,6 @@ Result<RunState> stateOfRun(QorFrame& frame) {
                    .desktop = frame.desktopBar().activeTab(),
                    .recording = {},
                    .logName = frameStore().logName,
-                   .logVersion = frameStore().logVersion,
                    .unsavedFrames = frameStore().unsavedFrames,
                    .liveLogsFolder =
                        liveData().isLogOpened() ? wxString() : frameRecorder().liveLogsFolder()};
@@ -183,6 +181,5 @@ void resumeRun(QorFrame& frame, const RunState& state) {
         wxRemoveFile(state.recording);
     if (!state.liveLogsFolder.empty()) frameRecorder().resumeLiveLog(state.liveLogsFolder);
     frameStore().logName = state.logName;
-    frameStore().logVersion = state.logVersion;
     frameStore().unsavedFrames = state.unsavedFrames;
 }

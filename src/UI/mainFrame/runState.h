@@ -23,7 +23,6 @@ struct RunState {
     int desktop = 0;
     wxString recording; ///< a file with the shown log; empty when there is none
     wxString logName;
-    int logVersion = 0; ///< see `eFrameStore`
     int unsavedFrames = 0;
     wxString liveLogsFolder; ///< of the device whose live frames these are; empty for an opened log
 

@@ -226,7 +226,7 @@ TEST_F(AutotuneRecordTest, AnUndoTakesTheMarksOfAppliedCellsBack) {
     record(5, lean);
     analyse();
     const auto isMarked = [&] {
-        autotune.followUndo(map);
+        autotune.followTable(map);
         return autotune.marks().applied[home.x + 16 * home.y];
     };
     ASSERT_TRUE(apply(50));

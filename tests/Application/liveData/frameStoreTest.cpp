@@ -83,16 +83,11 @@ TEST_F(FrameStore, CropsToAnyPartOfTheLog) {
     }
 }
 
-TEST_F(FrameStore, ClearWaitsWhileFramesComeIn) {
+TEST_F(FrameStore, AClearLeavesNothing) {
     store.record(frames(1, 5));
     store.startNextMarker();
     store.logName = "a.qornlog3";
-    {
-        const eFrameStore::Drain drain(store);
-        store.clearStoredFrames();
-        store.record(frames(6, 1));
-        EXPECT_EQ(store.storedFrameCount(), 6);
-    }
+    store.clearStoredFrames();
     EXPECT_EQ(store.storedFrameCount(), 0);
     EXPECT_EQ(shownCount(), 0);
     EXPECT_EQ(store.logMarker(), 0);

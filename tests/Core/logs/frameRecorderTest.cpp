@@ -166,19 +166,19 @@ TEST_F(FrameRecorderTest, WithoutAutosaveNothingIsWritten) {
 
 TEST_F(FrameRecorderTest, ALogIsCalledByItsCarOrItsFiles) {
     recorder->add(numberedFrames(1));
-    const wxString drive = live.frames.logTitle();
+    const wxString drive = live.logTitle();
     EXPECT_TRUE(drive.StartsWith(foundation.documents.deviceName() + " 20")) << drive;
     const wxString first = foundation.folder.path("first.qornlog3"),
                    second = foundation.folder.path("2.qornlog3");
     for (const wxString& path : {first, second})
         ASSERT_TRUE(saveLogFile(live, path));
     ASSERT_TRUE(loadLogFile(live, first, true));
-    EXPECT_EQ(live.frames.logTitle(), drive + " + first.qornlog3");
+    EXPECT_EQ(live.logTitle(), drive + " + first.qornlog3, 3.075");
     for (const bool append : {false, true})
         ASSERT_TRUE(loadLogFile(live, append ? second : first, append));
-    EXPECT_TRUE(live.frames.logTitle().StartsWith("first.qornlog3 + 2.qornlog3"));
+    EXPECT_EQ(live.logTitle(), "first.qornlog3 + 2.qornlog3, 3.075");
     recorder->clearLog();
-    EXPECT_EQ(live.frames.logTitle(), drive);
+    EXPECT_EQ(live.logTitle(), drive);
 }
 
 TEST_F(FrameRecorderTest, BehindAnOpenedLogTheDriveGoesOnIntoALogOfItsOwn) {

@@ -128,7 +128,7 @@ TEST(LogFiles, ALogOfAnotherFirmwareReadsAsItWasRecorded) {
     }
     ASSERT_TRUE(saveLogFile(old, path));
     ASSERT_TRUE(loadLogFile(live, path));
-    EXPECT_EQ(live.frames.logVersion, 3070);
+    EXPECT_EQ(live.logMap().firmware(), 3070);
     EXPECT_EQ(live.frames.getLogFrame(299).bytes, old.frames.getLogFrame(299).bytes);
     EXPECT_EQ(live.logMap().layout(), old.liveMap.layout());
     const eLogFrame &before = old.frames.getLogFrame(299), &now = live.newestFrame();
