@@ -88,9 +88,12 @@ bool ScatterPicture::update(const LiveData& live, const ScatterSettings& setting
     const int count = (isSelected ? std::clamp(live.selectionEnd, first, recorded) : recorded) - first;
 
     Source source{.log = live.frames.revision(), .layout = live.logMap().revision(), .firstFrame = first};
-    for (std::size_t axis = 0; axis < m_axes.size(); ++axis)
-        source.scales[axis] = ScatterScale::of(
-            live.logMap(), live.logMap().getChannelIndex(live.liveMap.getChannelId(settings.channels[axis])));
+    for (std::size_t axis = 0; axis < m_axes.size(); ++axis) {
+        const int channel = settings.channels[axis];
+        const bool exists = channel >= 0 && channel < live.liveMap.channelCount();
+        const ChannelId id = exists ? live.liveMap.getChannelId(channel) : noChannelId;
+        source.scales[axis] = ScatterScale::of(live.logMap(), live.logMap().getChannelIndex(id));
+    }
     const bool keepsPicture =
         source == m_source && count >= m_plotted && settings == m_settings && format == m_format;
     if (keepsPicture && count == m_plotted) return false;

@@ -180,7 +180,7 @@ void QorFrame::showHelpOfSelection() {
 void QorFrame::updateTitle() {
     const ValuesHome& home = mainMemoryMap().home;
     const wxString project = home.file().empty() && home.isFromCar() ? home.car().name : home.title();
-    const wxString& log = frameStore().logName;
+    const wxString log = liveData().isLogOpened() ? frameStore().logName : wxString();
     wxString title = programTitle();
     if (communication().runsProject()) {
         title += ". Device name = " + deviceManager().getCurrentDeviceName();

@@ -135,13 +135,14 @@ TEST_F(GraphLogWindow, TheThumbStandsWhereTheViewDoes) {
     const auto send = [&](wxEventType type, int x) {
         wxMouseEvent event(type);
         event.SetPosition({x, bar.GetClientSize().y / 2});
-        event.SetLeftDown(true);
+        event.SetLeftDown(type != wxEVT_LEFT_UP);
         bar.ProcessWindowEvent(event);
     };
     graph->scrollTo(0);
     const int first = bar.GetClientSize().y; // behind the button
     send(wxEVT_LEFT_DOWN, first);
     send(wxEVT_MOTION, bar.GetClientSize().x);
+    send(wxEVT_LEFT_UP, bar.GetClientSize().x);
     EXPECT_EQ(position(), 4999);
 }
 
