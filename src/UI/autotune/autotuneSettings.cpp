@@ -25,7 +25,7 @@ bool showAutotuneSettings(wxWindow* parent) {
                           numberRow("VE table", record.veTableNumber, {1, 2})};
         return rows;
     });
-    if (!window.layoutAndShow(340, 220)) return false;
+    if (!window.layoutAndShow(460, 220)) return false;
     const eAutotuneRecord before = record;
     const auto analysed = record.runFromLog(liveData(), mainMemoryMap(), configTree());
     const wxString question =
