@@ -122,6 +122,20 @@ TEST_F(DeviceCommandsTest, AProjectThatTheEcuDoesNotTakeIsReported) {
     EXPECT_EQ(limit(), 6100);
 }
 
+TEST_F(DeviceCommandsTest, AnotherCoilTypeIsAskedAboutWhoeverBringsIt) {
+    const wxString path = folder.path("other.qorn3");
+    eMemoryMap other(mainMemoryMap());
+    const auto& type = *other.getVariable("coilsType");
+    other.setRawValueByName("coilsType", 1);
+    ASSERT_TRUE(writeProjectFile(other, path));
+    user.answers(wxYES);
+    user.answers(wxNO);
+    EXPECT_FALSE(openProjectFile(frame(), path));
+    EXPECT_TRUE(user.messages().back().StartsWith(
+        localizedText(Text::coilTypeWouldChange, type.getValueText(0), type.getValueText(1))));
+    EXPECT_TRUE(ecuAgrees());
+}
+
 TEST_F(DeviceCommandsTest, CommandsTellWhetherTheEcuTookThem) {
     mainMemoryMap().setRawValueByName("extPortDeviceID", 4);
     mainMemoryMap().setRawValueByName("oxygenSensorType", 1);

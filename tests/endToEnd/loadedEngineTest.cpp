@@ -36,6 +36,7 @@ TEST_F(LoadedEngine, KeepsItsFiringOrderWhoeverWritesIt) {
     const auto before = ecu.memory();
     EXPECT_EQ(set("firingOrder2", 4).error(), refusal);
     EXPECT_EQ(map.getRawValueByName("firingOrder2"), 3) << "nothing is kept for later";
+    EXPECT_EQ(set("cam2Pattern", 1).error(), refusal);
     EXPECT_FALSE(map.undo.canUndo());
     EXPECT_EQ(ecu.memory(), before);
     EXPECT_TRUE(set("triggerAngle", 66)) << "what is tuned is free";
@@ -57,8 +58,7 @@ TEST_F(LoadedEngine, TakesAnotherMapAtIdle) {
     other.setRawValueByName("rpmLimit", 6500);
     ASSERT_TRUE(writeProjectFile(other, path, false));
     ASSERT_TRUE(waitFor(isLoaded));
-    user.answers(wxYES);
-    user.answers(wxOK); // the refusal
+    user.answers(wxOK); // the refusal, before anything is asked
     EXPECT_FALSE(openProjectFile(frame(), path));
     EXPECT_EQ(user.messages().back(), localizedText(Text::idleOrStopEngine));
     EXPECT_NE(map.getRawValueByName("rpmLimit"), 6500);
@@ -70,9 +70,9 @@ TEST_F(LoadedEngine, TakesAnotherMapAtIdle) {
 
     other.setRawValueByName("ignCyl1", 2);
     ASSERT_TRUE(writeProjectFile(other, path, false));
-    user.answers(wxYES);
     user.answers(wxOK); // the refusal
     EXPECT_FALSE(openProjectFile(frame(), path));
-    EXPECT_EQ(user.messages().back(), localizedText(Text::turnOffEngineFirst));
+    EXPECT_TRUE(user.messages().back().StartsWith(localizedText(Text::turnOffEngineFirst)));
+    EXPECT_TRUE(user.messages().back().EndsWith("\nIgnition/Coils/Ignition outputs"));
     EXPECT_EQ(map.getRawValueByName("ignCyl1"), 1);
 }

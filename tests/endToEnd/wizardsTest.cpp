@@ -203,9 +203,11 @@ TEST_F(Wizards, EachOutputOfATestSaysWhatHangsThereAndBeginsWithTimesOfItsOwn) {
         enter(dialog, "Output", 3L);
         enter(dialog, "Cycle on time  (ms) ", 500.0);
         enter(dialog, "Output", 7L);
-        EXPECT_THAT(value("Output").utf8_string(), testing::EndsWith(": Injectors phase/Cylinder 1"));
+        EXPECT_THAT(value("Output").utf8_string(), testing::EndsWith("Injectors phase/Cylinder 1"));
         EXPECT_EQ(value("Cycle on time  (ms) "), "10");
         enter(dialog, "Cycle on time  (ms) ", 20.0);
+        enter(dialog, "Output", 17L);
+        EXPECT_EQ(value("Cycle on time  (ms) "), "2") << "the coil's dwell at 14 V";
         press(dialog, wxID_CANCEL);
     });
     run(Command::testOutputs);

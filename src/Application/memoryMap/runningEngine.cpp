@@ -10,8 +10,9 @@ namespace {
 
 /// Families end at the number of the cylinder or of the event.
 constexpr const char* engineSettings[] = {
-    "numCylinders",   "firingOrder", "primTrigerType", "secTrigerPattern", "numTeeth",    "sparkDistribution",
-    "ignOutputsMode", "coilsType",   "ignCyl",         "injCyl",           "secInjBank1", "secInjBank2",
+    "numCylinders", "firingOrder",       "primTrigerType", "secTrigerPattern", "cam2Pattern",
+    "numTeeth",     "sparkDistribution", "ignOutputsMode", "coilsType",        "ignCyl",
+    "injCyl",       "secInjBank1",       "secInjBank2",
 };
 
 bool isEngineSetting(const eMemoryMapEntry& variable) {
@@ -33,18 +34,20 @@ bool isSameEngine(const eMemoryMap& map, std::span<const std::uint8_t> before) {
     });
 }
 
-bool isSameEngine(const eMemoryMap& map, const eMemoryMap& other) {
-    return std::ranges::none_of(map.variables(), [&](const eMemoryMapEntry& variable) {
-        const int raw = variable.getRawValue();
-        return isEngineSetting(variable) && other.getRawValueByName(ifDefined(variable.name), raw) != raw;
-    });
+std::set<wxString> settingsOfOtherEngine(const eMemoryMap& map, const eMemoryMap& other) {
+    std::set<wxString> names;
+    for (const eMemoryMapEntry& variable : map.variables())
+        if (const int raw = variable.getRawValue();
+            isEngineSetting(variable) && other.getRawValueByName(ifDefined(variable.name), raw) != raw)
+            names.insert(variable.name);
+    return names;
 }
 
-Result<void> runningEngineTakesProject(const eMemoryMap& project, const eMemoryMap& present) {
+std::set<wxString> refusedByRunningEngine(const eMemoryMap& project, const eMemoryMap& present) {
     const char* const flow = "injectorsSize";
-    const bool isSame =
-        isSameEngine(project, present) && project.getRawValueByName(flow) == present.getRawValueByName(flow);
-    return verdict(isSame, present.ecu);
+    std::set<wxString> names = settingsOfOtherEngine(project, present);
+    if (project.getRawValueByName(flow) != present.getRawValueByName(flow)) names.insert(flow);
+    return verdict(names.empty(), present.ecu) ? std::set<wxString>() : names;
 }
 
 Result<void> runningEngineTakes(const eMemoryMap& map, std::span<const std::uint8_t> before, EcuWriter* ecu) {

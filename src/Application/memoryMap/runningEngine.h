@@ -3,6 +3,7 @@
 #include "Foundation/helpers/result.h"
 
 #include <cstdint>
+#include <set>
 #include <span>
 
 class eMemoryMap;
@@ -11,12 +12,12 @@ class EcuWriter;
 /// Whether the map describes the engine that an ECU with these variables runs on: cylinders, firing order,
 /// trigger wheel, outputs of coils and injectors.
 bool isSameEngine(const eMemoryMap& map, std::span<const std::uint8_t> before);
-/// The same for two maps, which may be of different firmware.
-bool isSameEngine(const eMemoryMap& map, const eMemoryMap& other);
+/// The settings by which two maps, which may be of different firmware, describe different engines.
+std::set<wxString> settingsOfOtherEngine(const eMemoryMap& map, const eMemoryMap& other);
 
-/// Whether the running engine of an ECU can go on with another project as a whole. That brings the flow of
-/// other injectors, too, which a tuner may correct at any time.
-Result<void> runningEngineTakesProject(const eMemoryMap& project, const eMemoryMap& present);
+/// The settings for which the running engine of an ECU cannot go on with another project as a whole. That
+/// brings the flow of other injectors, too, which a tuner may correct at any time.
+std::set<wxString> refusedByRunningEngine(const eMemoryMap& project, const eMemoryMap& present);
 
 /// Whether an ECU whose variables were `before` can go on with those of the map.
 ///

@@ -81,6 +81,18 @@ void followFuelRail(eMemoryMap& map, EcuSender& ecu) {
     ecu.sendTable(*pressures);
 }
 
+/// The prime pulse is stored as a time, and means an amount of fuel.
+void followInjectorFlow(eMemoryMap& map, const MapImages& before, EcuSender& ecu) {
+    const eMemoryMapEntry& flow = *map.getVariable("injectorsSize");
+    eMemoryMapTblEntry* const pulses = map.getTable("primePulseTable");
+    if (!pulses || ecu.hasSent(*pulses) || flow.getRawValue() <= 0) return;
+    const double ratio = double(flow.rawValueIn(before.variables)) / flow.getRawValue();
+    std::vector<int> cells;
+    for (int x = 0; x < pulses->width; ++x)
+        cells.push_back(static_cast<int>(std::lround(pulses->getRawCell(x, 0) * ratio)));
+    if (replaceFirstRow(*pulses, cells)) ecu.sendTable(*pulses);
+}
+
 void limitGearboxTorque(eMemoryMap& map, EcuSender& ecu) {
     eMemoryMapEntry* torque = map.getVariable("dsgMDNorm");
     const int largest = largestGearboxTorque(map);
@@ -109,6 +121,7 @@ void DependentSettings::follow(const MapImages& before, EcuSender& ecu) {
     };
     if (haveChanged({"primTrigerType"})) followTriggerType(m_map, ecu);
     if (haveChanged({"fuelRailBasepressure", "fuelRailType"})) followFuelRail(m_map, ecu);
+    if (haveChanged({"injectorsSize"})) followInjectorFlow(m_map, before, ecu);
     if (haveChanged({"dsgEnable", "dsgMDNorm"})) limitGearboxTorque(m_map, ecu);
     selectFuelTrimAxes(m_map);
     rescaleTables(m_map, m_tree, before, ecu);

@@ -9,8 +9,8 @@ class eMemoryMap;
 class eMemoryMapEntry;
 
 /// What follows from the values of the open project: the teeth of a trigger wheel, the tables of a fuel rail,
-/// the breakpoints of an axis that measures something else, the tables over an axis, the unit of nitrous
-/// fuel, the torque scale of a gearbox.
+/// the prime pulse of other injectors, the breakpoints of an axis that measures something else, the tables
+/// over an axis, the unit of nitrous fuel, the torque scale of a gearbox.
 class DependentSettings : public EditFollower {
 public:
     /// From now on, and for as long as this lives, they follow every edit of the map.

@@ -27,6 +27,12 @@ struct Need {
     Choice function;
     std::initializer_list<Choice> sources; ///< one of them; the first is what it mostly is
 
+    Lack lack() const {
+        const Choice& source = *sources.begin();
+        return {function.setting, source.setting,
+                source.values.size() ? std::optional(*source.values.begin()) : std::nullopt};
+    }
+
     bool isUnmet(const eMemoryMap& map) const {
         const auto isMade = [&](const Choice& source) { return source.isMade(map, true); };
         return function.isMade(map, false) && std::ranges::none_of(sources, isMade);
@@ -74,6 +80,9 @@ constexpr Need needs[] = {
     {{"boostControlType", {1}}, {{"boostOutput"}}},
     {{"boostControlType", {2}}, {{"ewgPositionInput"}}},
     {{"dbwMode"}, {{"ppsFunction", {1}}, {"enableDBWCANControl"}}},
+    {{"dbwMode"}, {{"ppsInputCheck"}, {"enableDBWCANControl"}}},
+    {{"dbwMode"}, {{"tpsInputCheck"}}},
+    {{"dbwMode"}, {{"idleValveType", {6}}}},
     {{"dbwMode", {3}}, {{"dbwBMWITBOutput"}}},
     {{"cruiseControlEnable"}, {{"cruiseControlInput"}}},
     {{"cruiseControlEnable"}, {{"dbwMode"}, {"etcEnable"}}},
@@ -153,7 +162,7 @@ void findOpenInputs(const eMemoryMap& map, std::vector<Lack>& lacks) {
 std::vector<Lack> findLacks(const eMemoryMap& map) {
     std::vector<Lack> lacks;
     for (const Need& need : needs)
-        if (need.isUnmet(map)) lacks.push_back({need.function.setting, need.sources.begin()->setting});
+        if (need.isUnmet(map)) lacks.push_back(need.lack());
     findBareCylinders(map, lacks);
     findOpenInputs(map, lacks);
     return lacks;

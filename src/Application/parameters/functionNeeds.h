@@ -2,6 +2,7 @@
 
 #include <wx/string.h>
 
+#include <optional>
 #include <set>
 #include <vector>
 
@@ -10,7 +11,8 @@ class eMemoryMap;
 /// A function that is on, and a setting that it cannot act without: its sensor, switch or output.
 struct Lack {
     wxString function;
-    wxString source; ///< not set
+    wxString source;             ///< not set
+    std::optional<int> wanted{}; ///< its value, where not any will do
 };
 std::vector<Lack> findLacks(const eMemoryMap& map);
 

@@ -106,6 +106,12 @@ wxString checkAntiLag(const eMemoryMap& map) {
     return endsItself ? localizedText(Text::antiLagEndsItself) : wxString();
 }
 
+wxString checkIgnitionLock(const eMemoryMap& map) {
+    if (map.getRawValueByName("lockIgnition") == 0) return {};
+    return localizedText(Text::ignitionIsLocked,
+                         wxString::Format("%g", map.getVariableValue("lockIgnitionAngle")));
+}
+
 /// What several settings make together. All of their rows are red.
 struct Combination {
     wxString (*check)(const eMemoryMap&);
@@ -124,6 +130,7 @@ std::span<const Combination> combinations() {
         {checkSingleSpark, {"ignOutputsMode", "secTrigerPattern"}},
         {checkOverboost, {"fuelCutAbovePressure"}},
         {checkAntiLag, {"alsThrottleOpening", "alsMaxTPS"}},
+        {checkIgnitionLock, {"lockIgnition"}},
     };
     return table;
 }
@@ -138,11 +145,14 @@ public:
                 if (const wxString problem = combination.check(m_map); !problem.empty())
                     add(Fault::Kind::conflict, problem,
                         {combination.variables.begin(), combination.variables.end()});
-        for (const Lack& lack : findLacks(m_map))
+        for (const Lack& lack : findLacks(m_map)) {
+            wxString source = m_tree.variablePathText(lack.source);
+            if (lack.wanted) source += ": " + m_map.getVariable(lack.source)->getValueText(*lack.wanted);
             add(Fault::Kind::lack,
                 localizedText(Text::settingNeeds, m_tree.variablePathText(lack.function).AfterLast('/'),
-                              m_tree.variablePathText(lack.source)),
+                              source),
                 {lack.function, lack.source});
+        }
         return std::move(m_faults);
     }
 

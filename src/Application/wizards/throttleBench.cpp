@@ -55,29 +55,6 @@ Result<void> checkThrottleSettings(const eMemoryMap& map, const eConfigTreeStruc
     return {};
 }
 
-wxString missingForThrottle(const eMemoryMap& map, const eConfigTreeStructure& tree) {
-    constexpr int anyInput = -1;
-    constexpr struct {
-        const char* variable;
-        int needed;
-    } needs[] = {{"ppsFunction", 1},
-                 {"ppsInputMain", anyInput},
-                 {"ppsInputCheck", anyInput},
-                 {"tpsInputCheck", anyInput},
-                 {"idleValveType", 6}};
-    wxString lines;
-    for (const auto& [name, needed] : needs) {
-        const eMemoryMapEntry* const variable = map.getVariable(name);
-        if (!variable ||
-            (needed == anyInput ? variable->getRawValue() != 0 : variable->getRawValue() == needed))
-            continue;
-        lines += "- " + tree.variablePathText(name) + ": " + variable->getValueText();
-        if (needed != anyInput) lines += L" → " + variable->getValueText(needed);
-        lines += "\n";
-    }
-    return lines;
-}
-
 bool isThrottleCalibrationUnderWay(const eMemoryMap& map) {
     return map.getRawValueByName(throttleCalibrationMark) != 0;
 }

@@ -54,10 +54,6 @@ private:
 /// Whether the throttle is set up so that it can be calibrated.
 Result<void> checkThrottleSettings(const eMemoryMap& map, const eConfigTreeStructure& tree);
 
-/// The settings that keep a calibrated throttle from its work, since it gets no pedal or idle goes elsewhere:
-/// a line each, with the setting's place, what it is and what it has to be.
-wxString missingForThrottle(const eMemoryMap& map, const eConfigTreeStructure& tree);
-
 /// The variable that says that a calibration is under way. It is set before all that a run writes and cleared
 /// after all that has to be taken back: an ECU without it holds nothing of a broken-off run.
 inline constexpr const char* throttleCalibrationMark = "calToolState";

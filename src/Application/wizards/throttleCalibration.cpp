@@ -1,5 +1,8 @@
 #include "Application/wizards/throttleCalibration.h"
 
+#include "Application/configTree/configTree.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/settingFaults.h"
 #include "Foundation/texts/textNames.h"
 
 ThrottleCalibration::ThrottleCalibration(const eMemoryMap& map, ThrottlePreset preset)
@@ -31,6 +34,22 @@ void ThrottleCalibration::rest(ThrottleBench& bench) {
     bench.writeVariable("dbwOverrideTarget", 0);
     bench.writeVariable("dbwPIDTuning", 0);
     std::tie(m_step, m_found) = m_beginningOfStep;
+}
+
+wxString ThrottleCalibration::obstacles(const eMemoryMap& map, const eConfigTreeStructure& tree) const {
+    constexpr int tolerance = 10; // of 1/51 V
+    wxString lines;
+    for (const Fault& fault : findSettingFaults(map, tree))
+        if (fault.kind == Fault::Kind::lack &&
+            (fault.rows.contains("dbwMode") || fault.rows.contains("ppsFunction")))
+            lines += "- " + *fault.details.begin() + "\n";
+    if (map.getRawValueByName("tpsInputCheck") == 0) return lines;
+    for (const auto& [name, found] :
+         {std::pair("tpsCheckMin", m_found.checkClosed), {"tpsCheckMax", m_found.checkOpen}})
+        if (const int set = map.getRawValueByName(name); std::abs(found - set) > tolerance)
+            lines += "- " + tree.variablePathText(name) +
+                     wxString::Format(L": %.2f V → %.2f V\n", set / 51.0, found / 51.0);
+    return lines;
 }
 
 wxString ThrottleCalibration::log() const {

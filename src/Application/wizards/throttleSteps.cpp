@@ -75,6 +75,7 @@ bool StopsStep::advance(ThrottleBench& bench, ThrottleFindings& found) {
         bench.setOverrideDc(std::min(8 * m_tick, 160));
         if (m_tick <= 30) break;
         m_positive = bench.readTpsVoltage();
+        m_positiveCheck = bench.readChannel("tpsCheckVoltage");
         ++found.progress;
         enter(Phase::driveNegative);
         break;
@@ -127,6 +128,9 @@ void StopsStep::findDirection(ThrottleBench& bench, ThrottleFindings& found, int
     m_motorInverted = std::abs(m_rest - negative) >= std::abs(m_rest - m_positive);
     found.closed = m_motorInverted ? m_positive : negative;
     found.open = m_motorInverted ? negative : m_positive;
+    found.checkClosed = bench.readChannel("tpsCheckVoltage");
+    found.checkOpen = m_positiveCheck;
+    if (m_motorInverted) std::swap(found.checkClosed, found.checkOpen);
     found.limp = m_rest;
     found.tpsInverted = found.open < found.closed;
     found.log += m_motorInverted ? "    Motor direction inverted!\n" : "    Motor direction normal!\n";

@@ -18,6 +18,8 @@ struct ThrottleFindings {
     int limp = 0;             ///< where the springs hold it
     bool tpsInverted = false; ///< the voltage falls as it opens
     bool hasLimp = true;      ///< it rests a little open
+    int checkClosed = 0;      ///< the check signal at the stops
+    int checkOpen = 0;
 
     wxString log{};
     bool waits = false; ///< for the throttle to reach a mark
@@ -42,6 +44,7 @@ private:
     int m_tick = 0;
     int m_rest = 0;
     int m_positive = 0;
+    int m_positiveCheck = 0;
     bool m_motorInverted = false;
 };
 

@@ -10,13 +10,15 @@ struct OutputPulses {
     int offMilliseconds = 200;
 };
 
-/// The most that a test may ask for. Behind an injector lies a cylinder that fills with fuel: together it
-/// opens for a second at most.
+/// The most that a test may ask for, and what it begins with: a relay is to be heard. Behind an injector lies
+/// a cylinder that fills with fuel: together it opens for a second at most. A motor that pushes against its
+/// stop gets short pulses first.
 struct PulseLimits {
     int cycles = 2000;
     int onMilliseconds = 500;
+    int firstOnMilliseconds = 200;
 };
-inline constexpr PulseLimits injectorLimits{50, 20};
+inline constexpr PulseLimits injectorLimits{50, 20, 10}, motorLimits{.firstOnMilliseconds = 10};
 
 /// The ECU's own sequence that bleeds the oil circuit of the differential.
 struct BleedCycles {

@@ -102,7 +102,7 @@ void ThrottleTuner::end(const Result<void>& outcome) {
     m_outcome &= sent;
     if (!succeeded) return;
     const std::chrono::duration<double> time = std::chrono::steady_clock::now() - m_started;
-    const wxString missing = missingForThrottle(m_parts.map, m_parts.tree);
+    const wxString missing = m_calibration->obstacles(m_parts.map, m_parts.tree);
     m_closingLines = wxString::Format("\nCalibration time %.1f s\n", time.count());
     m_closingLines +=
         missing.empty() ? "FINISHED!" : "\nThe throttle cannot work yet. Still to be set:\n" + missing;

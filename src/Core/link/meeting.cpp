@@ -317,7 +317,8 @@ Arrival Meeting::arrival() const {
 /// project only at idle.
 Text Meeting::obstacleTo(bool isOtherProject) const {
     const LiveData& live = m_parts.recorder.live();
-    const bool isSame = m_ecu ? isSameEngine(m_map, *m_ecu) : isSameEngine(m_map, m_map.ecuVariables);
+    const bool isSame =
+        m_ecu ? settingsOfOtherEngine(m_map, *m_ecu).empty() : isSameEngine(m_map, m_map.ecuVariables);
     const auto isStopped = [&] {
         return m_link.isEngineInSight() ? isEngineStopped(live) : isEngineOfEcuStopped(m_link);
     };

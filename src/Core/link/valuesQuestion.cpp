@@ -91,8 +91,12 @@ std::optional<LinkQuestion> questionAboutValues(Reunion why, const eMemoryMap& o
         const DifferentPlaces places = compare(here, ecu);
         if (places.count == 0 && converted->lacking.empty()) return {};
         text += " " + localizedText(Text::differentPlaces, places.text());
-        if (!converted->lacking.empty())
-            text += "\n" + localizedText(Text::ecuLacksSettings, listOfEntries(converted->lacking));
+        if (!converted->lacking.empty()) {
+            eMemoryMap own(open); // the ECU's definition may lack their rows
+            eConfigTreeStructure tree;
+            (void)tree.parseXMLFile(programPaths().projectDefinition(own.firmwareVersion()), own);
+            text += "\n" + localizedText(Text::ecuLacksSettings, listOfEntries(converted->lacking, &tree));
+        }
         send = hasRestarted ? localizedText(Text::sendChangesAgain, places.count)
                             : localizedText(Text::writeProjectToEcu);
     } else {

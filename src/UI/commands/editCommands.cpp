@@ -24,9 +24,13 @@
 namespace {
 
 void clearMarks(QorFrame& frame, Text answer) {
-    mainMemoryMap().saveReferenceCopy();
+    eMemoryMap& map = mainMemoryMap();
+    map.saveReferenceCopy();
     frame.desktops().updateAllChildren();
-    frame.statusBar().say(localizedText(answer));
+    // The engine runs with a forgotten lock, and nothing else tells of it.
+    const eMemoryMapEntry* const lock = map.getVariable(ifDefined("lockIgnition"));
+    const wxString warning = lock ? faultOf(*lock, faultsOf(map)) : wxString();
+    frame.statusBar().say(localizedText(answer) + (warning.empty() ? warning : ". " + warning));
 }
 
 /// What went wrong; empty when all is well.
@@ -64,13 +68,15 @@ void makePermanent(QorFrame& frame) {
 
 void restoreDefaults(QorFrame& frame) {
     const bool isForEcu = communication().isConnected();
-    const bool isWanted = confirm(&frame, {.text = lossOfValues() + localizedText(Text::askRestoreDefaults),
-                                           .caption = Text::pleaseConfirm,
-                                           .isWarning = true});
-    if (!isWanted) return;
     eMemoryMap defaults(mainMemoryMap());
     defaults.setDefaults();
-    if (mayReplaceProject(&frame, defaults)) resetProject(frame, isForEcu);
+    const auto isWanted = [&] {
+        return confirm(&frame, {.text = lossOfValues() + localizedText(Text::askRestoreDefaults),
+                                .caption = Text::pleaseConfirm,
+                                .isWarning = true}) &&
+               acceptsFaults(&frame, defaults, faultsOf(defaults));
+    };
+    if (mayReplaceProject(&frame, defaults, isWanted)) resetProject(frame, isForEcu);
 }
 
 void resetProject(QorFrame& frame, bool isForEcu) {

@@ -50,7 +50,7 @@ bool mayUpload(QorFrame& frame) {
 /// A damaged one is told of when it is uploaded.
 bool acceptsFaultsOf(QorFrame& frame, const eCryptedPackage& package) {
     eMemoryMap trial(mainMemoryMap());
-    return !applyCryptedPackage(trial, package) || acceptsFaults(&frame, faultsOf(trial));
+    return !applyCryptedPackage(trial, package) || acceptsFaults(&frame, trial, faultsOf(trial));
 }
 
 /// Puts the package in place of the project and of what the ECU keeps.

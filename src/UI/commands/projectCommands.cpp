@@ -80,20 +80,29 @@ std::optional<int> askTarget(QorFrame& frame, const wxString& path, const OpenPr
                                   : std::nullopt;
 }
 
-/// Tries the project under the definitions of a version, before anything is given up for it.
-bool isFitToOpen(QorFrame& frame, const wxXmlDocument& project, int version) {
+/// The firmware version under which the project comes in place of the open one; nothing when the user, or a
+/// connected ECU, does not take it. It is tried on a copy, before anything is given up for it.
+std::optional<int> agreeOnOpening(QorFrame& frame, const wxXmlDocument& project, const wxString& path,
+                                  const OpenProjectPlan& plan) {
+    const bool isChoice = plan.ifNo.has_value();
+    const std::optional<int> target = isChoice ? askTarget(frame, path, plan) : plan.target;
+    if (!target) return std::nullopt;
     eMemoryMap trial(eMemoryMap::Use::scratch);
-    const auto tried = tryProjectValues(project, version, trial);
-    if (showFailure(&frame, tried, Text::openProject)) return false;
+    const auto tried = tryProjectValues(project, *target, trial);
+    if (showFailure(&frame, tried, Text::openProject)) return std::nullopt;
     const auto accepts = [&](Text question, const std::set<wxString>& entries) {
         return entries.empty() ||
                confirm(&frame, {.text = localizedText(question, listOfEntries(entries, &configTree())),
                                 .caption = Text::openProject,
                                 .isWarning = true});
     };
-    return accepts(Text::askOpenDamagedProject, tried->damaged) &&
-           accepts(Text::askLoseLackingSettings, tried->lacking) && acceptsFaults(&frame, tried->faults) &&
-           mayReplaceProject(&frame, trial);
+    const auto isWanted = [&] {
+        return (isChoice || askTarget(frame, path, plan)) &&
+               accepts(Text::askOpenDamagedProject, tried->damaged) &&
+               accepts(Text::askLoseLackingSettings, tried->lacking) &&
+               acceptsFaults(&frame, trial, tried->faults);
+    };
+    return mayReplaceProject(&frame, trial, isWanted) ? target : std::nullopt;
 }
 
 Result<void> switchDefinitions(QorFrame& frame, int version) {
@@ -177,8 +186,9 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
 
     const int loadedVersion = frame.definitions().loadedVersion();
     const auto ecuVersion = link.runsProject() ? std::optional<int>(link.firmware().version) : std::nullopt;
-    const auto target = askTarget(frame, path, planProjectOpening(version, loadedVersion, ecuVersion));
-    if (!target || !isFitToOpen(frame, project, *target)) return false;
+    const auto target =
+        agreeOnOpening(frame, project, path, planProjectOpening(version, loadedVersion, ecuVersion));
+    if (!target) return false;
     if (*target != loadedVersion)
         if (showFailure(&frame, switchDefinitions(frame, *target), Text::openProject)) return false;
 

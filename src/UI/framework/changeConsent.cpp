@@ -5,6 +5,7 @@
 #include "Application/memoryMap/runningEngine.h"
 #include "Core/link/communication.h"
 #include "Foundation/texts/textNames.h"
+#include "Project/values/projectReader.h"
 #include "UI/framework/messageBoxes.h"
 
 namespace {
@@ -15,30 +16,54 @@ bool isSameEngine(wxWindow* parent, const eMemoryMap& changed) {
     return !showFailure(parent, runningEngineTakes(changed, map.variablesImage, map.ecu));
 }
 
+/// A page or wizard changes it before the user's eyes.
+wxString coilTypeChange(const eMemoryMap& changed, ChangeSource source) {
+    const eMemoryMapEntry* const now = mainMemoryMap().getVariable(ifDefined("coilsType"));
+    const eMemoryMapEntry* const next = changed.getVariable(ifDefined("coilsType"));
+    const bool isSilent = source == ChangeSource::other && communication().runsProject() && now && next;
+    if (!isSilent || now->getRawValue() == next->getRawValue()) return {};
+    return localizedText(Text::coilTypeWouldChange, now->getValueText(), next->getValueText()) + "\n\n";
+}
+
+/// If not, the user knows why.
+bool ecuTakesProject(wxWindow* parent, const eMemoryMap& project) {
+    if (!communication().runsProject()) return true;
+    if (const auto settings = refusedByRunningEngine(project, mainMemoryMap()); !settings.empty()) {
+        std::set<wxString> pages;
+        for (const wxString& name : settings)
+            pages.insert(configTree().variablePathText(name).BeforeLast('/'));
+        showError(parent, localizedText(Text::turnOffEngineFirst) + "\n\n" +
+                              localizedText(Text::isForOtherEngine, listOfEntries(pages)));
+        return false;
+    }
+    const auto now = communication().awaitLiveFrame();
+    const bool isLoaded = now && isEngineLoaded(liveLogMap(), *now);
+    if (isLoaded) showWarning(parent, Text::idleOrStopEngine);
+    return !isLoaded;
+}
+
 } // namespace
 
 std::vector<Fault> faultsOf(eMemoryMap& map) {
     return findFaults(map, configTree(), &projectLogMap());
 }
 
-bool acceptsFaults(wxWindow* parent, std::span<const Fault> faults, ChangeSource source) {
-    const wxString trouble = describeNewFaults(faultsOf(mainMemoryMap()), faults, source);
+bool acceptsFaults(wxWindow* parent, const eMemoryMap& changed, std::span<const Fault> faults,
+                   ChangeSource source) {
+    const wxString trouble =
+        coilTypeChange(changed, source) + describeNewFaults(faultsOf(mainMemoryMap()), faults, source);
     return trouble.empty() || confirm(parent, {.text = trouble + localizedText(Text::askChangeAllTheSame),
                                                .caption = Text::warning,
                                                .isWarning = true});
 }
 
 bool acceptsChange(wxWindow* parent, eMemoryMap& changed, ChangeSource source) {
-    return isSameEngine(parent, changed) && acceptsFaults(parent, faultsOf(changed), source);
+    return isSameEngine(parent, changed) && acceptsFaults(parent, changed, faultsOf(changed), source);
 }
 
-bool mayReplaceProject(wxWindow* parent, const eMemoryMap& project) {
-    if (!communication().runsProject()) return true;
-    if (showFailure(parent, runningEngineTakesProject(project, mainMemoryMap()))) return false;
-    const auto now = communication().awaitLiveFrame();
-    const bool isLoaded = now && isEngineLoaded(liveLogMap(), *now);
-    if (isLoaded) showWarning(parent, Text::idleOrStopEngine);
-    return !isLoaded;
+bool mayReplaceProject(wxWindow* parent, const eMemoryMap& project, const std::function<bool()>& isWanted) {
+    return ecuTakesProject(parent, project) &&
+           (!isWanted || (isWanted() && ecuTakesProject(parent, project)));
 }
 
 void warnOfDangers(wxWindow* parent, const std::map<wxString, ParameterNotice>& before) {

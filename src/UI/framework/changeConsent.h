@@ -6,6 +6,7 @@
 #include "Application/parameters/faults.h"
 #include "Application/parameters/parameterEdit.h"
 
+#include <functional>
 #include <optional>
 #include <type_traits>
 
@@ -15,17 +16,20 @@ class wxWindow;
 std::vector<Fault> faultsOf(eMemoryMap& map);
 
 /// Whether the user wants a project with these faults in place of the open one. He is only asked about those
-/// that the open one does not have.
-bool acceptsFaults(wxWindow* parent, std::span<const Fault> faults,
+/// that the open one does not have, and about another coil type for a connected ECU: a wrong one burns coils.
+bool acceptsFaults(wxWindow* parent, const eMemoryMap& changed, std::span<const Fault> faults,
                    ChangeSource source = ChangeSource::other);
 
 /// Whether the open project may become what the copy is: the engine that runs on it takes that, and the user
 /// wants it with all its faults. If not, he knows why.
 bool acceptsChange(wxWindow* parent, eMemoryMap& changed, ChangeSource source = ChangeSource::other);
 
-/// Whether the running engine takes another project as a whole: one for the same engine, at idle or
-/// standstill. If not, the user hears why. Ask last, right before the project is replaced.
-bool mayReplaceProject(wxWindow* parent, const eMemoryMap& project);
+/// Whether another project may come in place of the open one as a whole: a running engine takes one for the
+/// same engine, at idle or standstill. If it does not, the user hears why before he is asked whether he wants
+/// it, and once more when his answer took so long that the engine does something else. Replace it right
+/// after.
+bool mayReplaceProject(wxWindow* parent, const eMemoryMap& project,
+                       const std::function<bool()>& isWanted = {});
 
 /// Tells the user of functions that can hurt somebody, and that are on now but were not before.
 void warnOfDangers(wxWindow* parent, const std::map<wxString, ParameterNotice>& before);

@@ -18,6 +18,7 @@ public:
 
 private:
     void fillTree();
+    void stepAside();
 
     HelpTree* m_tree;
     eHelpViewer* m_viewer;

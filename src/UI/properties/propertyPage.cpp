@@ -289,6 +289,7 @@ bool PropertyPage::enter(int key, bool isShiftDown) {
     case EntryKey::move:
         return leave(key, key == WXK_TAB ? !isShiftDown : key == WXK_DOWN || key == WXK_RIGHT);
     case EntryKey::cancel:
+        if (onAccept && !hasTypedValue()) return false; // the dialog closes
         m_grid->cancelEdit();
         return true;
     case EntryKey::store:

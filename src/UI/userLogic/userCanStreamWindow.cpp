@@ -267,7 +267,7 @@ void eUserCanStreamWindow::openStream() {
     std::vector<Fault> faults = faultsOf(*changed);
     for (const wxString& channel : lost)
         faults.push_back({Fault::Kind::channel, channel, {}});
-    if (!acceptsFaults(this, faults)) return;
+    if (!acceptsFaults(this, *changed, faults)) return;
     m_message = m_item = 0;
     refresh(m_edit.replaceTable(loaded->table));
 }

@@ -7,6 +7,8 @@
 #include "Application/parameters/channelUsers.h"
 #include "Application/parameters/ecuPins.h"
 #include "Application/shell/commandTable.h"
+#include "Application/tables/axisRules.h"
+#include "Application/tables/tableSnapshot.h"
 #include "Core/actuators/outputTester.h"
 #include "Core/link/communication.h"
 #include "Foundation/texts/textNames.h"
@@ -24,10 +26,29 @@ struct TestedOutput {
     PulseLimits limits{};
 };
 
-/// "Fueling/Injectors/Injectors phase/Cylinder 1" says enough with its last two words.
-wxString endOfPlace(const wxString& place) {
-    const wxString above = place.BeforeLast('/');
-    return above.empty() ? place : above.AfterLast('/') + "/" + place.AfterLast('/');
+/// A coil burns when it charges for longer than its dwell table has it.
+PulseLimits coilLimits(eMemoryMap& map) {
+    constexpr double batteryVolts = 14;
+    const eMemoryMapTblEntry& dwell = *map.getTable("dwellTime");
+    const eTableSnapshot curve = takeSnapshot(dwell, {map.getTable(dwell.xBins), nullptr});
+    const auto milliseconds = [&](double raw) { return std::max(1, int(dwell.fromRaw(float(raw)))); };
+    return {injectorLimits.cycles, milliseconds(std::ranges::max(curve.cells)),
+            milliseconds(curve.snapshotLookup(batteryVolts, 0))};
+}
+
+/// Where nobody is, the part hangs for which the output is made.
+PulseLimits limitsOf(const EcuChannel& channel, const std::vector<ChannelUser>& users, eMemoryMap& map) {
+    using enum ChannelUser::Role;
+    const auto works = [&](ChannelUser::Role role, const char* family) {
+        return users.empty() ? channel.name.StartsWith(family)
+                             : std::ranges::count(users, role, &ChannelUser::role) > 0;
+    };
+    const bool isOfSecondBank = std::ranges::any_of(users, [](const ChannelUser& user) {
+        return user.variable && user.variable->name.StartsWith("secInjBank");
+    });
+    if (works(injection, "Injector") || isOfSecondBank) return injectorLimits;
+    if (works(ignition, "Ignition")) return coilLimits(map);
+    return channel.name.StartsWith("HBRIDGE") ? motorLimits : PulseLimits();
 }
 
 /// By the numbers under which user functions know them, too.
@@ -41,13 +62,9 @@ std::vector<TestedOutput> findOutputs() {
     const auto users = findChannelUsers(channels, ChannelKind::output, mainMemoryMap(), configTree());
     for (std::size_t i = 0; i < channels.size(); ++i) {
         TestedOutput& output = outputs.at(channels[i].code);
-        bool feedsCylinder = users[i].empty() && channels[i].name.StartsWith("Injector");
-        if (!users[i].empty()) output.label += ": " + endOfPlace(users[i].front().place);
+        if (!users[i].empty()) output.label += ": " + users[i].front().place;
         if (users[i].size() > 1) output.label += wxString::Format(" +%d", int(users[i].size()) - 1);
-        for (const ChannelUser& user : users[i])
-            feedsCylinder |= user.role == ChannelUser::Role::injection ||
-                             (user.variable && user.variable->name.StartsWith("secInjBank"));
-        if (feedsCylinder) output.limits = injectorLimits;
+        output.limits = limitsOf(channels[i], users[i], mainMemoryMap());
     }
     return outputs;
 }
@@ -91,8 +108,12 @@ private:
 };
 
 /// Times belong to their output: what a fuel pump takes would fill a cylinder.
+OutputPulses firstPulses(int output, const std::vector<TestedOutput>& outputs) {
+    return {.output = output, .onMilliseconds = outputs[output].limits.firstOnMilliseconds};
+}
+
 PropertyRows pulseRows(OutputPulses& pulses, const std::vector<TestedOutput>& outputs) {
-    const auto choose = [&pulses](int output) { pulses = {.output = output}; };
+    const auto choose = [&](int output) { pulses = firstPulses(output, outputs); };
     const PulseLimits limits = outputs[pulses.output].limits;
     return {
         choiceRow("Output", {pulses.output, choose}, choicesOf(outputs, &TestedOutput::label))
@@ -123,13 +144,13 @@ void testOutputs(wxWindow* parent) {
     static OutputPulses lastPulses; // as the user left them
     if (!mayTest(parent)) return;
     const std::vector<TestedOutput> outputs = findOutputs();
-    const PulseLimits limits = outputs[lastPulses.output].limits; // an injector may hang there meanwhile
+    const PulseLimits limits = outputs[lastPulses.output].limits; // another part may hang there meanwhile
     if (lastPulses.cycles > limits.cycles || lastPulses.onMilliseconds > limits.onMilliseconds)
-        lastPulses = {.output = lastPulses.output};
+        lastPulses = firstPulses(lastPulses.output, outputs);
     TestWindow<OutputPulses>(parent, commandTitle(Command::testOutputs, "Output test"), "Test",
                              OutputTester::Kind::pulses, lastPulses,
                              [&](OutputPulses& pulses) { return pulseRows(pulses, outputs); })
-        .layoutAndShow(620, 170);
+        .layoutAndShow(760, 170);
 }
 
 void bleedDifferentialOil(wxWindow* parent) {

@@ -46,9 +46,12 @@ void showCurveWizard(wxWindow* parent, const eParamBlock& node, const CurveWizar
     };
     ePropertyWindow window(parent, node.windowName, describe);
     if (!window.layoutAndShow(wizardWidth, 220) || (preset == inUse && !takesSetting)) return;
-    const auto sent = changeWithConsent(parent, [&](eMemoryMap& map) {
-        return applyBatteryCurve(map, node, wizard, calibrationManager(), preset, takesSetting);
-    });
+    const auto sent = changeWithConsent(
+        parent,
+        [&](eMemoryMap& map) {
+            return applyBatteryCurve(map, node, wizard, calibrationManager(), preset, takesSetting);
+        },
+        ChangeSource::wizard);
     if (sent) showFailure(parent, *sent);
 }
 

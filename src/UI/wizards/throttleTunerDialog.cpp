@@ -100,8 +100,8 @@ private:
 
     wxChoice* m_throttle = new wxChoice(this, wxID_ANY);
     wxGauge* m_gauge = new wxGauge(this, wxID_ANY, ThrottleCalibration::fullProgress);
-    wxTextCtrl* m_log = new wxTextCtrl(this, wxID_ANY, "Tuning log", wxDefaultPosition, wxDefaultSize,
-                                       wxTE_MULTILINE | wxTE_READONLY);
+    wxTextCtrl* m_log = new wxTextCtrl(this, wxID_ANY, localizedText(Text::keepClearOfThrottle),
+                                       wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE | wxTE_READONLY);
     DialogButtons* m_buttons =
         new DialogButtons(*this, {.ok = localizedText(Text::start), .cancel = localizedText(Text::exit)});
     wxWindow* m_start = FindWindow(wxID_OK);

@@ -197,6 +197,14 @@ TEST_F(ParameterPage, FuelRailTablesFollowTheBasePressure) {
     EXPECT_THAT(ecu.writes, SizeIs(2)) << "unchanged tables are not sent again";
 }
 
+TEST_F(ParameterPage, LargerInjectorsPrimeWithTheSameFuel) {
+    const std::vector<int> pulses = cellsOf("primePulseTable");
+    definition.map.setRawValueByName("injectorsSize", 500);
+    page("Fueling", "Injector parameters").edit("Injector flow", 1000.0);
+    for (std::size_t x = 0; x < pulses.size(); ++x)
+        EXPECT_EQ(cellsOf("primePulseTable")[x], pulses[x] / 2);
+}
+
 TEST_F(ParameterPage, TorqueScaleFollowsTheLargestCell) {
     eMemoryMapTblEntry& torque = *definition.map.getTable("engineTorqueNm");
     const auto update = [&](int largest) {

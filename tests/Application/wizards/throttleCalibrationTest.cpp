@@ -182,15 +182,23 @@ TEST_F(ThrottleOnBench, APauseRestsTheMotorAndSpoilsNothing) {
     }
 }
 
-TEST(ThrottleSettings, SayWhatKeepsACalibratedThrottleFromItsWork) {
-    const TestFoundation foundation;
-    TestDefinition project;
-    const auto missing = [&] { return missingForThrottle(project.map, project.tree).utf8_string(); };
-    EXPECT_THAT(missing(),
-                HasSubstr("Pedal position/Function: Disabled → Pedal of the electronic throttle\n"));
-    EXPECT_THAT(missing(), HasSubstr("Actuator type: PWM valve, 2 wires → Electronic throttle (DBW)\n"));
-    for (const auto& [name, raw] :
-         {std::pair("ppsFunction", 1), {"ppsInputMain", 7}, {"ppsInputCheck", 6}, {"idleValveType", 6}})
-        project.map.setRawValueByName(name, raw);
-    EXPECT_EQ(missing(), "- Sensors and inputs/Throttle and pedal/Throttle position/Check signal: None\n");
+TEST_F(ThrottleOnBench, WhatKeepsACalibratedThrottleFromItsWorkIsNamed) {
+    const TestDefinition definition;
+    const auto obstacles = [&] { return calibration->obstacles(map, definition.tree).utf8_string(); };
+    mount(withReadings(40, 60, 220));
+    ASSERT_EQ(run(), "") << calibration->log();
+    EXPECT_THAT(obstacles(), HasSubstr("Pedal position/Function: Pedal of the electronic throttle"));
+    EXPECT_THAT(obstacles(), HasSubstr("Actuator type: Electronic throttle (DBW)"));
+
+    for (const auto& [name, raw] : {std::pair("ppsFunction", 1),
+                                    {"ppsInputMain", 7},
+                                    {"ppsInputCheck", 5},
+                                    {"tpsInputCheck", 6},
+                                    {"idleValveType", 6}})
+        map.setRawValueByName(name, raw);
+    mount(withReadings(40, 60, 220));
+    forced["tpsCheckVoltage"] = 4.5;
+    ASSERT_EQ(run(), "") << calibration->log();
+    EXPECT_EQ(obstacles(), "- Sensors and inputs/Throttle and pedal/Throttle position/"
+                           "Check signal, open throttle: 0.51 V → 4.51 V\n");
 }

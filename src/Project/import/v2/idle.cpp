@@ -120,5 +120,5 @@ void convertDbw(eProjectImporter& importer) {
     importer.warnOf(
         {{"etcUseMAPForCharacteristic", "The DBW characteristics were imported over RPM, but this project "
                                         "reads them over MAP. Please check them.\n"}});
-    importer.addWarning("Run DBW wizard to finish throttle calibration.\n");
+    importer.addWarning("Run the DBW calibration tool to finish throttle calibration.\n");
 }
