@@ -61,13 +61,19 @@ constexpr EverydayWords everydayWords[] = {
     {"dead time", "opening time latency"},
     {"injector flow", "injector size cc"},
     {"displacement", "engine size capacity litres"},
-    {"ignition table", "timing map spark advance"},
+    {"ignition table 1", "timing map spark advance"},
     {"idle target", "idle speed rpm"},
     {"rev limit", "redline"},
     {"dbw", "electronic throttle pedal"},
     {"cranking", "cold start"},
     {"nitrous", "nos"},
     {"dwell", "coil charge time"},
+    {"boost target", "turbo pressure"},
+    {"lambda target 1", "air fuel ratio mixture"},
+    {"warm-up", "choke"},
+    {"flex fuel", "e85"},
+    {"launch control", "two step"},
+    {"check engine", "warning light"},
 };
 
 wxString iconOf(const eTreeNode& node) {

@@ -43,7 +43,8 @@ private:
         int wordsFound = 0;
         int score = 0;
         auto rank() const { return std::pair(wordsFound, score); }
-        bool found = false; ///< it scores, or what holds it does
+        bool found = false;   ///< it scores, or what holds it does
+        bool isNamed = false; ///< no branch, and its label holds all words of the text as they stand there
         bool leadsToFound = false;
     };
 
@@ -60,6 +61,7 @@ private:
                 points = std::max(points, record.searchLabel == m_text ? 14 : 7);
             else if (!points)
                 points = labelScore(record.searchLabel, m_words[word], static_cast<int>(word) == state.depth);
+            state.isNamed = holdsText && !record.node->isGroup();
             state.wordScores.push_back(points);
             const bool inRows = !points && record.searchParameters.find(m_words[word]) != wxString::npos;
             state.score += inRows ? rowScore : points;
@@ -71,10 +73,11 @@ private:
             m_states[i].leadsToFound = true;
     }
 
-    /// Settings come before gauges and logs, then what lies nearer to the top.
+    /// Settings come before gauges and logs, then what bears the name, then what lies nearer to the top.
     bool isBetter(int a, int b) const {
         const bool isSetting = m_records[a].node;
         if (isSetting != static_cast<bool>(m_records[b].node)) return isSetting;
+        if (m_states[a].isNamed != m_states[b].isNamed) return m_states[a].isNamed;
         return m_states[a].depth < m_states[b].depth;
     }
 

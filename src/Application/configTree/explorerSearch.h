@@ -18,7 +18,8 @@ struct ExplorerView {
 /// wherever it is. A word that only the rows of a page have scores 4 for the page.
 ///
 /// Shown is what scores, with all that it holds and with the entries above it. Selected is the entry with
-/// most of the words, then the one with the highest score; among equals a setting comes before a gauge, and
+/// most of the words, then the one with the highest score; among equals a setting comes before a gauge, one
+/// whose label holds the whole text ("Idle target") before a branch whose way does ("Idle", "Target"), and
 /// what is nearer to the top before the rest. Without words everything is shown, and the first entry
 /// selected.
 ExplorerView searchExplorer(const ExplorerRecords& records, const wxString& text);

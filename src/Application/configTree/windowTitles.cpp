@@ -53,6 +53,7 @@ constexpr OtherName otherNames[] = {
     {"Largest enleanment", "Maximum enleanment"},
     {"Largest enrichment", "Maximum enrichment"},
     {"Largest throttle opening", "Maximum throttle opening"},
+    {"Least oil pressure", "Minimum oil pressure"},
     {"Oxygen sensor parameters", "Lambda sensor parameters"},
     {"Second oxygen sensor", "Second lambda sensor"},
 };

@@ -21,7 +21,7 @@ bool showAutotuneSettings(wxWindow* parent) {
                           measureRow("Maximum TPS", "TPS", limits.maxTps, {1, 100}),
                           measureRow("Minimum MAP", "MAP", limits.minMap, {20, 399}),
                           measureRow("Maximum MAP", "MAP", limits.maxMap, {21, 400}),
-                          numberRow("Transients delay(ms)", limits.transientDelayMs, {100, 1000}),
+                          numberRow("Transients delay (ms)", limits.transientDelayMs, {100, 1000}),
                           numberRow("VE table", record.veTableNumber, {1, 2})};
         return rows;
     });

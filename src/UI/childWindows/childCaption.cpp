@@ -42,9 +42,9 @@ int ChildCaption::height() const {
     return m_frame.dpiScale(heightUnits);
 }
 
-int ChildCaption::wholeWidth() const {
+int ChildCaption::widthFor(const wxString& title) const {
     int width = 0, height = 0;
-    m_frame.GetTextExtent(m_frame.GetTitle(), &width, &height, nullptr, nullptr, &m_font);
+    m_frame.GetTextExtent(title, &width, &height, nullptr, nullptr, &m_font);
     return width + 2 * closeButton().width + m_frame.dpiScale(titleMargins) + 2 * border;
 }
 

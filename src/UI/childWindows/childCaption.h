@@ -17,8 +17,8 @@ public:
     static constexpr int heightUnits = 20; ///< at 96 DPI
 
     int height() const;
-    /// The width of a window whose caption shows the whole title.
-    int wholeWidth() const;
+    /// The width of a window whose caption shows this title in full.
+    int widthFor(const wxString& title) const;
     /// All but the border and the buttons.
     wxRect titleArea() const;
     CaptionPart partAt(const wxPoint& point) const;

@@ -8,6 +8,7 @@
 #include "UI/childWindows/mdiArea.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/fittingTitle.h"
 #include "UI/framework/nativeWindow.h"
 #include "UI/framework/noticeLine.h"
 #include "UI/framework/typedEntry.h"
@@ -206,8 +207,8 @@ void eChildFrame::toggleMaximized() {
     repaintFrame();
 }
 
-int eChildFrame::captionWidth() const {
-    return m_caption->wholeWidth();
+int eChildFrame::captionWidth(bool withGroup) const {
+    return m_caption->widthFor(withGroup ? GetTitle() : titleWithoutGroup(GetTitle()));
 }
 
 int eChildFrame::dpiScale(int units) const {

@@ -113,7 +113,7 @@ public:
     wxString notice() const;
 
     /// Outer width at which the caption shows the whole title.
-    int captionWidth() const;
+    int captionWidth(bool withGroup = true) const;
     /// 96-DPI units in pixels, at least 1.
     int dpiScale(int units) const;
 

@@ -47,7 +47,7 @@ void eDynoWindow::savePicture() {
     const wxDateTime::Tm now = wxDateTime::Now().GetTm();
     const wxString name =
         wxString::Format("dyno_%d%d%d_%d%d", now.year, now.mon + 1, now.mday, now.hour, now.min);
-    const wxString path = askFileToSave(nullptr, {.title = "Save dyno picture",
+    const wxString path = askFileToSave(nullptr, {.title = localizedText(Text::saveDynoTitle),
                                                   .filters = "PNG|*.png",
                                                   .folder = documentPaths().deviceFolder(),
                                                   .fileName = name});

@@ -25,6 +25,7 @@ void ExplorerSearchBox::onKey(wxKeyEvent& event) {
         return event.Skip();
     if (m_pause.IsRunning()) search();
     m_explorer.SetFocus();
+    if (key == WXK_RETURN || key == WXK_NUMPAD_ENTER) m_explorer.openSelected();
 }
 
 void ExplorerSearchBox::search() {

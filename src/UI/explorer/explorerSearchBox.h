@@ -9,7 +9,7 @@ class eMainTreeView;
 /// The line above the explorer: what the user types here narrows the explorer to the entries with these
 /// words.
 ///
-/// The search runs when he stops typing for a moment. Down, Tab and Enter lead to the best match.
+/// The search runs when he stops typing for a moment. Enter opens the best match, Down and Tab lead to it.
 class ExplorerSearchBox : public TextField {
 public:
     ExplorerSearchBox(wxWindow* parent, eMainTreeView& explorer);

@@ -8,6 +8,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/shell/commandTable.h"
 #include "Application/userLogic/userFunctions.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/iconStore.h"
@@ -42,7 +43,8 @@ eMainTreeView::eMainTreeView(wxWindow* parent, ExplorerHost& host, WindowOpener&
       m_host(host), m_opener(opener) {
     applyColourScheme();
 
-    Bind(wxEVT_TREE_ITEM_ACTIVATED, [this](wxTreeEvent& event) { open(recordOf(event.GetItem())); });
+    Bind(wxEVT_TREE_ITEM_ACTIVATED,
+         [this](wxTreeEvent& event) { open(recordOf(event.GetItem()), &WindowOpener::open); });
     Bind(wxEVT_TREE_ITEM_EXPANDED, [this](wxTreeEvent& event) { onBranch(event, true); });
     Bind(wxEVT_TREE_ITEM_COLLAPSED, [this](wxTreeEvent& event) { onBranch(event, false); });
     Bind(wxEVT_TREE_ITEM_MENU, [this](wxTreeEvent& event) { showMenu(recordOf(event.GetItem())); });
@@ -101,6 +103,7 @@ void eMainTreeView::show(const ExplorerView& view) {
     for (Entry& entry : m_entries)
         entry.item.Unset();
     const wxTreeItemId root = AddRoot("Configuration");
+    if (view.shown.empty() && !m_searchText.empty()) AppendItem(root, localizedText(Text::nothingFound));
     for (const int i : view.shown) {
         const ExplorerRecord& record = m_records[i];
         const wxTreeItemId parent = record.parent < 0 ? root : m_entries[record.parent].item;
@@ -168,7 +171,12 @@ std::vector<int> eMainTreeView::shownBelow(int record) const {
     return below;
 }
 
-void eMainTreeView::open(int index) {
+void eMainTreeView::openSelected() {
+    const int record = recordOf(GetSelection());
+    if (record >= 0 && !IsExpanded(GetSelection())) open(record, &WindowOpener::bringToFront);
+}
+
+void eMainTreeView::open(int index, void (WindowOpener::*show)(const WindowSubject&)) {
     if (index < 0) return;
     const ExplorerRecord& record = m_records[index];
     if (isBranch(record)) return Toggle(m_entries[index].item);
@@ -178,7 +186,7 @@ void eMainTreeView::open(int index) {
         wxCommandEvent command(wxEVT_MENU, Command::mathChannels);
         ProcessWindowEvent(command);
     } else if (!record.node || !m_opener.showDialog(static_cast<const eParamBlock&>(*record.node))) {
-        if (const auto subject = subjectOf(record, mainMemoryMap())) m_opener.open(*subject);
+        if (const auto subject = subjectOf(record, mainMemoryMap())) (m_opener.*show)(*subject);
     }
 }
 

@@ -42,8 +42,11 @@ public:
     /// Whether the settings are there. They are not while a connected ECU keeps its values to itself.
     void showConfiguration(bool show);
 
-    /// Shows what a search for this text finds, or everything when there is none.
+    /// Shows what a search for this text finds, or everything without one. When it finds nothing, a line says
+    /// so.
     void filterByText(const wxString& text);
+    /// Brings the selected entry's window to the front. A branch unfolds.
+    void openSelected();
 
     /// The user may have named user functions.
     void refreshFunctionLabels();
@@ -68,7 +71,8 @@ private:
     /// The entries below one that are shown. They stand right behind it.
     std::vector<int> shownBelow(int record) const;
 
-    void open(int record);
+    /// `show` brings the window of an entry that has one.
+    void open(int record, void (WindowOpener::*show)(const WindowSubject&));
     void openAll(int record);
     void putAllAway(int record);
     void showMenu(int record);

@@ -8,6 +8,7 @@
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/explorer/windowFactories.h"
+#include "UI/framework/dialogHelp.h"
 
 #include <wx/wupdlock.h>
 
@@ -82,6 +83,7 @@ void WindowOpener::putAway(const WindowSubject& subject) {
 
 bool WindowOpener::showDialog(const eParamBlock& node) {
     const DialogFactory* factory = m_factories.find(windowOf(node, mainMemoryMap()));
+    const DialogHelp help(helpTopicOf(node));
     if (factory) factory->show(wxGetTopLevelParent(&m_desktops.area()), node);
     return factory;
 }

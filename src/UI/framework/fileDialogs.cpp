@@ -66,15 +66,23 @@ void labelButtons(wxDialog& dialog, wxWindowID acceptLabel) {
     }
 }
 
+/// Without its folder the desktop's dialog would list recent files of all programs.
+wxString existingFolder(wxString path) {
+    while (!path.empty() && !wxDirExists(path))
+        path = wxPathOnly(path);
+    return path;
+}
+
 FileChoice showNativeDialog(wxWindow* parent, FileDialogKind kind, const FileQuestion& question) {
     if (kind == FileDialogKind::folder) {
-        wxDirDialog dialog(parent, question.title, question.folder, wxDD_DEFAULT_STYLE | wxDD_DIR_MUST_EXIST);
+        wxDirDialog dialog(parent, question.title, existingFolder(question.folder),
+                           wxDD_DEFAULT_STYLE | wxDD_DIR_MUST_EXIST);
         labelButtons(dialog, wxID_OPEN);
         if (dialog.ShowModal() != wxID_OK) return {};
         return {.path = dialog.GetPath()};
     }
     const bool open = kind == FileDialogKind::open;
-    wxFileDialog dialog(parent, question.title, question.folder, question.fileName,
+    wxFileDialog dialog(parent, question.title, existingFolder(question.folder), question.fileName,
                         filterText(parseFilters(question.filters), open),
                         open ? wxFD_OPEN | wxFD_FILE_MUST_EXIST : wxFD_SAVE);
     labelButtons(dialog, open ? wxID_OPEN : wxID_SAVE);

@@ -5,11 +5,15 @@
 
 #include <algorithm>
 
+wxString titleWithoutGroup(const wxString& title) {
+    const std::size_t group = title.find(" - ");
+    return group == title.npos ? title : title.substr(group + 3);
+}
+
 wxString fittingTitle(const wxString& title, const wxDC& dc, int width) {
     const auto fits = [&](const wxString& text) { return dc.GetTextExtent(text).x <= width; };
     if (fits(title)) return title;
-    const std::size_t group = title.find(" - ");
-    const wxString shorter = group == title.npos ? title : title.substr(group + 3);
+    const wxString shorter = titleWithoutGroup(title);
     if (fits(shorter)) return shorter;
 
     const bool hasUnit = shorter.EndsWith("]") || shorter.EndsWith(")");

@@ -3,6 +3,7 @@
 #include "Application/channels/channelSearch.h"
 #include "Application/liveData/channelReferences.h"
 #include "Application/liveData/liveData.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
@@ -37,7 +38,7 @@ private:
 
 eChooseChannelDialog::eChooseChannelDialog(wxWindow* parent, std::vector<ChannelChoice> channels,
                                            const wxString& search, const wxString& wanted)
-    : wxDialog(parent, wxID_ANY, "Select Channel:", wxDefaultPosition, wxDefaultSize,
+    : wxDialog(parent, wxID_ANY, {}, wxDefaultPosition, wxDefaultSize,
                wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
       m_channels(std::move(channels)), m_list(new ChannelList(this, m_channels, m_shown)),
       m_filter(new TextField(this, search)) {
@@ -74,8 +75,8 @@ void eChooseChannelDialog::filter(const wxString& wanted) {
     m_list->SetItemCount(static_cast<long>(m_shown.size()));
     m_list->Refresh();
     mark(found.best);
-    SetTitle(wxString::Format("Select Channel [%d of %d]", static_cast<int>(m_shown.size()),
-                              static_cast<int>(m_channels.size())));
+    SetTitle(localizedText(Text::selectChannelTitle, static_cast<int>(m_shown.size()),
+                           static_cast<int>(m_channels.size())));
 }
 
 void eChooseChannelDialog::mark(long row) {

@@ -2,6 +2,7 @@
 
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/optionsFile.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/measureRow.h"
 #include "UI/properties/propertyWindow.h"
@@ -10,7 +11,7 @@
 
 namespace {
 
-constexpr const char* caption = "Conditional log";
+constexpr Text caption = Text::conditionalLogTitle;
 
 struct Limit {
     const char* label;
@@ -36,7 +37,7 @@ void editConditionalLogging() {
     for (std::size_t i = 0; i < limits.size(); ++i)
         values[i] = settings.getValue(limits[i].option);
 
-    ePropertyWindow window(nullptr, caption, [&] {
+    ePropertyWindow window(nullptr, localizedText(caption), [&] {
         PropertyRows rows{switchRow("Enable conditional logging", enabled)};
         for (std::size_t i = 0; i < limits.size(); ++i)
             rows.push_back(measureRow(

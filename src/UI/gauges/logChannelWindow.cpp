@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr const char* caption = "Channel config";
+constexpr Text caption = Text::channelConfigTitle;
 
 NumberRules rulesOf(int channel) {
     if (isClientChannelId(channel)) return {.minimum = -1e30, .maximum = 1e30, .step = 0.01};
@@ -26,8 +26,8 @@ NumberRules rulesOf(int channel) {
 } // namespace
 
 eLogChannelWindow::eLogChannelWindow(wxWindow* parent, int channel, ChannelChooser::Offer offer)
-    : ePropertyWindow(parent, caption, [this] { return rows(); },
-                      {.ok = localizedText(Text::apply), .cancel = localizedText(Text::goOn)}) {
+    : ePropertyWindow(parent, localizedText(caption), [this] { return rows(); },
+                      {.ok = localizedText(Text::apply), .cancel = localizedText(Text::close)}) {
     const eLogMap& map = liveLogMap();
     const bool isClient = isClientChannelId(channel);
     if (!isClient && (channel < 1 || channel >= map.channelCount())) channel = 1;

@@ -7,6 +7,7 @@
 #include "UI/childWindows/mdiArea.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/iconStore.h"
+#include "UI/help/helpBookWindow.h"
 #include "UI/help/helpTree.h"
 #include "UI/help/helpViewer.h"
 #include "UI/help/showHelp.h"
@@ -18,7 +19,8 @@ eCustomHelpWindow::eCustomHelpWindow(wxWindow* parent)
               wxDefaultSize, wxDEFAULT_FRAME_STYLE | wxFRAME_FLOAT_ON_PARENT),
       m_tree(new HelpTree(this, false)),
       m_viewer(new eHelpViewer(
-          this, {.label = "Home page", .icon = "home", .run = [this] { selectTopic(introductionItem); }})) {
+          this, {{.label = "Home page", .icon = "home", .run = [this] { selectTopic(introductionItem); }},
+                 {.label = "Search", .icon = "search", .run = [this] { showChmHelp(*this, {}); }}})) {
     SetIcon(iconStore().getIcon("help"));
     m_tree->SetQuickBestSize(false);
     m_tree->onSelected = [this] {

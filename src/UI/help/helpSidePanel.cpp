@@ -21,7 +21,7 @@ constexpr char toggleLabel[] = "Expand/collapse";
 eHelpSidePanel::eHelpSidePanel(wxWindow* parent, std::function<void()> layOutFrame)
     : wxPanel(parent), m_layOutFrame(std::move(layOutFrame)), m_sash(new wxWindow(this, wxID_ANY)),
       m_viewer(new eHelpViewer(
-          this, {.label = toggleLabel, .icon = "collapseHelp", .run = [this] { setOpen(false); }})),
+          this, {{.label = toggleLabel, .icon = "collapseHelp", .run = [this] { setOpen(false); }}})),
       m_expandButton(new wxBitmapButton(this, wxID_ANY, iconStore().getBitmap("help"), wxDefaultPosition,
                                         wxDefaultSize, wxBORDER_NONE)) {
     if (isDarkScheme()) SetBackgroundColour(colourOf(Colours::panel));

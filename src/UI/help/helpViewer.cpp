@@ -13,7 +13,7 @@
 #include <wx/log.h>
 #include <wx/sizer.h>
 
-eHelpViewer::eHelpViewer(wxWindow* parent, const ChildTool& firstTool)
+eHelpViewer::eHelpViewer(wxWindow* parent, std::vector<ChildTool> tools)
     : wxPanel(parent), m_page(new HelpPage(this)), m_languageChoice(new wxChoice(this, wxID_ANY)),
       m_language(helpDatabase().language()) {
     const auto historyTool = [this](const char* label, const char* icon, int step) {
@@ -22,11 +22,12 @@ eHelpViewer::eHelpViewer(wxWindow* parent, const ChildTool& firstTool)
                          .run = [=, this] { m_page->SetPage(m_history.move(step)); },
                          .isPossible = [=, this] { return m_history.canMove(step); }};
     };
-    auto* const tools = new ChildToolBar(this);
-    tools->setTools({firstTool, historyTool("Move to previous page", "back", -1),
-                     historyTool("Move to next page", "forward", 1)});
+    tools.push_back(historyTool("Move to previous page", "back", -1));
+    tools.push_back(historyTool("Move to next page", "forward", 1));
+    auto* const toolBar = new ChildToolBar(this);
+    toolBar->setTools(std::move(tools));
     if (isDarkScheme())
-        for (wxWindow* window : std::initializer_list<wxWindow*>{this, tools})
+        for (wxWindow* window : std::initializer_list<wxWindow*>{this, toolBar})
             window->SetBackgroundColour(colourOf(Colours::panel));
 
     for (const HelpLanguage& language : helpLanguages())
@@ -37,7 +38,7 @@ eHelpViewer::eHelpViewer(wxWindow* parent, const ChildTool& firstTool)
     m_page->SetPage(HelpPage::render(wxString()));
 
     auto* const top = new wxFlexGridSizer(2); // a narrow panel cuts the row off, and does not squeeze it
-    top->Add(tools, wxSizerFlags().Centre());
+    top->Add(toolBar, wxSizerFlags().Centre());
     top->Add(m_languageChoice, wxSizerFlags().Centre().Border(wxALL, scaled(2)));
     auto* const all = new wxBoxSizer(wxVERTICAL);
     all->Add(top);

@@ -5,6 +5,8 @@
 
 #include <wx/panel.h>
 
+#include <vector>
+
 class HelpPage;
 class wxChoice;
 struct ChildTool;
@@ -12,8 +14,8 @@ struct ChildTool;
 /// A page of help below tools for going back and forth and the choice of the help language.
 class eHelpViewer : public wxPanel {
 public:
-    /// The toolbar starts with a tool of the owner's.
-    eHelpViewer(wxWindow* parent, const ChildTool& firstTool);
+    /// The toolbar starts with tools of the owner's.
+    eHelpViewer(wxWindow* parent, std::vector<ChildTool> tools);
 
     void showHelp(const HelpTopic& topic);
     /// For what has no item.

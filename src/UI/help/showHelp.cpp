@@ -4,14 +4,19 @@
 #include "Application/configTree/explorerRecords.h"
 #include "Application/configTree/windowTitles.h"
 #include "Application/desktops/windowKinds.h"
+#include "Application/help/helpDatabase.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/shell/commandTable.h"
 #include "Foundation/helpers/programObject.h"
 #include "UI/childWindows/childFrame.h"
+#include "UI/explorer/mainTreeView.h"
 #include "UI/explorer/windowOpener.h"
-#include "UI/help/helpBookWindow.h"
+#include "UI/framework/dialogHelp.h"
+#include "UI/help/generalHelpWindow.h"
 #include "UI/help/helpSidePanel.h"
 #include "UI/help/helpViewer.h"
+#include "UI/help/singleWindow.h"
 
 namespace {
 
@@ -21,10 +26,54 @@ constexpr std::pair<ToolHelp, const char*> toolItems[] = {
     {ToolHelp::autotune, "log_Autotune"},
 };
 
+struct CommandPage {
+    int command;
+    const char* scope;
+    const char* itemId;
+};
+constexpr CommandPage commandPages[] = {
+    {Command::openProject, generalHelpScope, "projects"},
+    {Command::openBaseMap, generalHelpScope, "projects"},
+    {Command::exportSelectedData, generalHelpScope, "projects"},
+    {Command::importSelectedData, generalHelpScope, "projects"},
+    {Command::importOldProject, generalHelpScope, "oldProjects"},
+    {Command::openPackage, generalHelpScope, "packages"},
+    {Command::savePackage, generalHelpScope, "packages"},
+    {Command::customizeKeys, generalHelpScope, "keys"},
+    {Command::mathChannels, generalHelpScope, "mathChannels"},
+    {Command::autotune, generalHelpScope, "autotune"},
+    {Command::calibrateThrottle, "DBW", "DBWwizard"},
+    {Command::userCanStream, "Other", "CANbus/UserCANstream"},
+    {Command::projectComment, "Other", "Comment"},
+};
+
 ExplorerRecords allEntries() {
     ExplorerRecords entries;
     entries.build(configTree(), liveLogMap());
     return entries;
+}
+
+std::optional<HelpTopic> pageOf(const ExplorerRecord* entry) {
+    if (!entry || entry->helpId.empty()) return {};
+    return HelpTopic{entry->helpScope, entry->helpId};
+}
+
+std::optional<HelpTopic> pageOf(const eChildFrame& window) {
+    const auto isShownIn = [&](const ExplorerRecord& entry) {
+        const auto subject = subjectOf(entry, mainMemoryMap());
+        if (!subject || subject->kind != window.source().kind) return false;
+        return windowKind(subject->kind).isNumbered() || windowOpener().find(*subject) == &window;
+    };
+    const ExplorerRecords entries = allEntries();
+    const auto entry = std::ranges::find_if(entries.all(), isShownIn);
+    return pageOf(entry == entries.all().end() ? nullptr : &*entry);
+}
+
+/// A dialog keeps the keyboard from all windows but its own.
+void showBeside(wxWindow& dialog, const HelpTopic& topic) {
+    eHelpViewer& viewer = showSingleWindow<eCustomHelpWindow>(dialog).viewer();
+    viewer.openInstead = [](const HelpTopic&) { return false; };
+    viewer.showHelp(topic);
 }
 
 void showInPanel(const HelpTopic& topic) {
@@ -44,22 +93,29 @@ void showHelp(ToolHelp tool) {
         if (candidate == tool) showInPanel(miscHelpTopic(itemId));
 }
 
-bool showHelpOf(const eChildFrame& window) {
-    const auto isShownIn = [&](const ExplorerRecord& entry) {
-        const auto subject = subjectOf(entry, mainMemoryMap());
-        if (!subject || subject->kind != window.source().kind) return false;
-        return windowKind(subject->kind).isNumbered() || windowOpener().find(*subject) == &window;
-    };
-    const ExplorerRecords entries = allEntries();
-    const auto entry = std::ranges::find_if(entries.all(), isShownIn);
-    if (entry == entries.all().end()) return false;
-    const HelpTopic topic{entry->helpScope, entry->helpId};
-    const eHelpSidePanel& panel = ProgramObject<eHelpSidePanel>::get();
-    if (panel.isOpen() && panel.viewer().topic() == topic)
-        showChmHelp(*wxGetTopLevelParent(const_cast<eChildFrame*>(&window)), wxString());
-    else
-        showInPanel(topic);
-    return true;
+bool showHelpOfFocus() {
+    wxWindow* const focus = wxWindow::FindFocus();
+    wxWindow* const top = wxGetTopLevelParent(focus);
+    if (dynamic_cast<wxDialog*>(top)) {
+        showBeside(*top, DialogHelp::topic());
+        return true;
+    }
+    for (const wxWindow* window = focus; window != top; window = window->GetParent()) {
+        std::optional<HelpTopic> page;
+        if (const auto* const child = dynamic_cast<const eChildFrame*>(window)) page = pageOf(*child);
+        if (const auto* const explorer = dynamic_cast<const eMainTreeView*>(window))
+            page = pageOf(explorer->selectedEntry());
+        if (!page) continue;
+        showInPanel(*page);
+        return true;
+    }
+    return false;
+}
+
+HelpTopic helpTopicOf(int command) {
+    const auto row = std::ranges::find(commandPages, command, &CommandPage::command);
+    return row == std::end(commandPages) ? generalHelpTopic(introductionItem)
+                                         : helpDatabase().resolve({row->scope, row->itemId});
 }
 
 bool openSubjectOf(const HelpTopic& topic) {

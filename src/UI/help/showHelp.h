@@ -1,6 +1,5 @@
 #pragma once
 
-class eChildFrame;
 struct HelpTopic;
 struct eTreeNode;
 
@@ -11,9 +10,12 @@ enum class ToolHelp { graphLog, scope, scatter, dyno, autotune };
 void showHelp(const eTreeNode& node);
 void showHelp(ToolHelp tool);
 
-/// What F1 does in a child window: shows its help like the help tool, and opens the book when that is shown
-/// already. False for a window without help of its own.
-bool showHelpOf(const eChildFrame& window);
+/// What F1 does: shows the page of the window, dialog or explorer entry that has the keyboard. False for one
+/// without a page of its own.
+bool showHelpOfFocus();
+
+/// The page about what a command opens; else that of the general help.
+HelpTopic helpTopicOf(int command);
 
 /// Opens what a topic is about, as the explorer does. False for a topic without a window or wizard.
 bool openSubjectOf(const HelpTopic& topic);

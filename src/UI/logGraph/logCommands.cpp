@@ -50,11 +50,11 @@ bool askCsvChoice(wxWindow* parent, const ShownLog& shown, CsvChoice& choice) {
     const auto rows = [&] {
         return PropertyRows{
             choiceRow("Export", choice.onlyShown, {{"All channels", 0}, {"Only visible channels", 1}}),
-            choiceRow("Frequency", choice.rowsPerFrame, {{"25Hz", 1}, {"50Hz", 2}, {"100Hz", 4}}),
+            choiceRow("Frequency", choice.rowsPerFrame, {{"25 Hz", 1}, {"50 Hz", 2}, {"100 Hz", 4}}),
             infoRow("Time", exportedTime(shown)),
             infoRow("Estimated file size", estimatedSize(choice, shown))};
     };
-    return ePropertyWindow(parent, "Export csv", rows).layoutAndShow(330, 170);
+    return ePropertyWindow(parent, localizedText(Text::exportCsvTitle), rows).layoutAndShow(330, 170);
 }
 
 } // namespace
@@ -70,7 +70,8 @@ bool openLog(wxWindow* parent, bool append) {
                                "Qor Nerox V3 log files (*.qornlog3)|*.qornlog3|"
                                "Qor Nerox KX1 V3 log files (*.nq3)|*.nq3";
     const wxString path =
-        askFileToOpen(parent, {.title = append ? "Append data log" : "Open data log", .filters = filters});
+        askFileToOpen(parent, {.title = localizedText(append ? Text::appendLogTitle : Text::openLogTitle),
+                               .filters = filters});
     if (path.empty()) return false;
     if (!append) liveData().followProject();
     const Result<LoadedLog> log = readLog(parent, path, append);
@@ -81,13 +82,13 @@ bool openLog(wxWindow* parent, bool append) {
 
 void saveLog(wxWindow* parent) {
     const wxString pattern = wxString("*") + logExtension;
-    const wxString path = askFileToSave(parent, {.title = "Save data log",
+    const wxString path = askFileToSave(parent, {.title = localizedText(Text::saveLogTitle),
                                                  .filters = "Data log files (" + pattern + ")|" + pattern,
                                                  .folder = wxPathOnly(frameStore().logName), // its car's
                                                  .fileName = fileNameOfNow()});
     if (path.empty()) return;
     const Result<void> saved = [&] {
-        LogProgress progress(parent, "Save data log", path);
+        LogProgress progress(parent, localizedText(Text::saveLogTitle), path);
         return saveLogFile(liveData(), path, std::ref(progress));
     }();
     if (!showFailure(parent, saved)) liveData().frames.unsavedFrames = 0;
@@ -102,9 +103,9 @@ bool clearLog(wxWindow* parent) {
 void exportLog(wxWindow* parent, const ShownLog& shown) {
     CsvChoice choice;
     if (!askCsvChoice(parent, shown, choice)) return;
-    const wxString path = askFileToSave(
-        parent,
-        {.title = "Export to CSV", .filters = "CSV files (*.csv)|*.csv", .fileName = fileNameOfNow()});
+    const wxString path = askFileToSave(parent, {.title = localizedText(Text::exportCsvTitle),
+                                                 .filters = "CSV files (*.csv)|*.csv",
+                                                 .fileName = fileNameOfNow()});
     if (path.empty()) return;
 
     const CsvOptions options{.channels = choice.onlyShown ? std::optional(shown.channels) : std::nullopt,

@@ -2,6 +2,7 @@
 
 #include "Application/desktops/sharedChannels.h"
 #include "Application/liveData/liveData.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/gauges/logChannelWindow.h"
 #include "UI/properties/propertyWindow.h"
 
@@ -35,7 +36,7 @@ void configureSlot(int page, int slot) {
 void editPageChannels(int page) {
     // By id, so that a slot keeps a channel that only this firmware lacks.
     GraphPages::Channels ids = graphPages().pages[page].channels;
-    ePropertyWindow window(nullptr, "Select logged parameters", [&] {
+    ePropertyWindow window(nullptr, localizedText(Text::loggedParametersTitle), [&] {
         PropertyRows rows;
         for (int slot = 0; slot < std::ssize(ids); ++slot)
             rows.push_back(channelRow(wxString::Format("Channel #%d", slot),

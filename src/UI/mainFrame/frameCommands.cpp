@@ -7,7 +7,9 @@
 #include "UI/childWindows/childFrame.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/tabbedView.h"
+#include "UI/framework/dialogHelp.h"
 #include "UI/framework/typedEntry.h"
+#include "UI/help/showHelp.h"
 #include "UI/mainFrame/mainFrame.h"
 
 #include <wx/toolbar.h>
@@ -70,6 +72,7 @@ void FrameCommands::onCommand(wxCommandEvent& event) {
     const CommandHandler* handler = findHandler(event.GetId());
     if (!handler) return event.Skip();
     if (needsTypedValues(event.GetId()) && !commitTypedEntries(m_frame.area())) return;
+    const DialogHelp help(helpTopicOf(event.GetId()));
     handler->run(m_frame, event.GetId() - handler->first);
 }
 

@@ -2,6 +2,7 @@
 
 #include "Core/logs/frameRecorder.h"
 #include "UI/framework/menuShortcuts.h"
+#include "UI/help/showHelp.h"
 #include "UI/tables/tableWindows.h"
 
 #include <wx/dialog.h>
@@ -46,6 +47,7 @@ int GlobalShortcuts::FilterEvent(wxEvent& event) {
     if (type != wxEVT_CHAR_HOOK) return Event_Skip;
 
     const KeyCombination keys = keysOf(static_cast<wxKeyEvent&>(event));
+    if (keys == KeyCombination{WXK_F1} && showHelpOfFocus()) return Event_Processed;
     if (shortcutTable().matches(KeyFunction::setLogMarker, keys) && !isPartOfText(keys) &&
         goesDown(keys.keyCode)) {
         frameRecorder().requestMarker();

@@ -27,7 +27,6 @@
 #include "UI/framework/typedEntry.h"
 #include "UI/help/helpSidePanel.h"
 #include "UI/help/helpViewer.h"
-#include "UI/help/showHelp.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/frameLink.h"
@@ -133,11 +132,6 @@ QorFrame::QorFrame(const WindowFactories& windows, std::span<const CommandHandle
     m_fullScreenTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { m_children.stretchDesktops(m_areaBefore); });
     m_statusBar->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent&) {
         if (m_link) m_link->askAgain();
-    });
-    m_area->Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
-        const eChildFrame* const child = m_area->activeChild();
-        const bool isHelpKey = event.GetKeyCode() == WXK_F1 && !event.HasAnyModifiers();
-        if (!isHelpKey || !child || !showHelpOf(*child)) event.Skip();
     });
     m_children.attachTreeView(m_explorer);
 }

@@ -58,7 +58,7 @@ private:
         m_edit = addButton(Text::edit, [this] { editChannel(selectedChannel()); });
         m_remove = addButton(Text::remove, [this] { removeChannel(selectedChannel()); });
         content->Add(buttons, row);
-        addText("Double-click a channel to edit it. Each change is saved automatically.");
+        addText(localizedText(Text::mathChannelsHint));
         if (const wxString& fault = mathChannelStore().loadError(); !fault.empty()) addText(fault);
         content->Add(new DialogButtons(*this, {.ok = "", .cancel = localizedText(Text::close)}),
                      wxSizerFlags().Expand().Border(wxALL, scaled(margin)));

@@ -1,6 +1,7 @@
 #include "UI/scatter/scatterPlotWindow.h"
 
 #include "Application/liveData/liveData.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/help/showHelp.h"
 #include "UI/properties/channelRow.h"
 #include "UI/properties/propertyWindow.h"
@@ -48,7 +49,7 @@ void eScatterPlotWindow::configure() {
     for (int& channel : edited.channels)
         if (channel >= liveLogMap().channelCount()) channel = noChannel;
     const wxWeakRef<eScatterPlot> plot = m_plot; // another ECU's desktops may come meanwhile
-    ePropertyWindow dialog(nullptr, "Configure scatter plot", [&] {
+    ePropertyWindow dialog(nullptr, localizedText(Text::scatterConfigTitle), [&] {
         PropertyRows rows;
         for (int axis = 0; axis < axes; ++axis) {
             const wxString name = wxString("XYZ"[axis]) + " Axis ";

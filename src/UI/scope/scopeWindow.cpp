@@ -133,14 +133,15 @@ void eScopeWindow::getData() {
 }
 
 void eScopeWindow::save() {
-    const wxString path = askFileToSave(
-        this,
-        {.title = "Save scope data", .filters = scopeFilter(), .fileName = scopeFileName(wxDateTime::Now())});
+    const wxString path = askFileToSave(this, {.title = localizedText(Text::saveScopeTitle),
+                                               .filters = scopeFilter(),
+                                               .fileName = scopeFileName(wxDateTime::Now())});
     if (!path.empty()) showFailure(this, saveScopeFile(scopeData(), path));
 }
 
 void eScopeWindow::open() {
-    const wxString path = askFileToOpen(this, {.title = "Open scope data", .filters = scopeFilter()});
+    const wxString path =
+        askFileToOpen(this, {.title = localizedText(Text::openScopeTitle), .filters = scopeFilter()});
     if (!path.empty()) showFailure(this, loadScopeFile(scopeData(), path));
     update();
 }

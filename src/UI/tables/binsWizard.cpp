@@ -91,7 +91,7 @@ void showAxisUsage(wxWindow* parent, const EditedTable& table) {
     const std::vector<wxString> overX = usersOfAxis(table, TableSide::x);
     std::vector<wxString> overY = usersOfAxis(table, TableSide::y);
     std::erase_if(overY, [&](const wxString& path) { return std::ranges::count(overX, path) > 0; });
-    ePropertyWindow window(parent, "Axis usage in Tables",
+    ePropertyWindow window(parent, localizedText(Text::axisUsageTitle),
                            [&] {
                                PropertyRows rows;
                                addUsers(rows, wxString("( X Axis ) ") + usersTitle, overX);

@@ -26,8 +26,8 @@ eChildTable2D::eChildTable2D(MdiArea& area, const eParamBlock& node, eMemoryMapT
 
 void eChildTable2D::fitToContents() {
     const wxSize grid = m_grid->preferredSize();
-    // Even the shortest curve needs room for its tools and labels.
-    const int width = std::max(grid.x, scaled(240));
+    // Even the shortest curve needs room for its name, tools and labels.
+    const int width = std::max({grid.x, scaled(240), captionWidth(false)});
     const wxSize size(width, std::max(scaled(180), width / 3) + grid.y);
     SetMinSize(size / (1.2 * getDpiScale()) + (GetSize() - GetClientSize()));
     setContentSize(size);

@@ -3,6 +3,7 @@
 #include "Application/liveData/channelChoices.h"
 #include "Application/liveData/liveData.h"
 #include "Application/userLogic/operatorFields.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/properties/channelRow.h"
 #include "UI/properties/propertyWindow.h"
 #include "UI/properties/rowTints.h"
@@ -61,7 +62,8 @@ PropertyRows messageRows(eUserCANMessage& message) {
 } // namespace
 
 std::optional<eUserCANMessage> editCanMessage(wxWindow* parent, eUserCANMessage message) {
-    ePropertyWindow window(parent, "User CAN Message", [&] { return messageRows(message); });
+    ePropertyWindow window(parent, localizedText(Text::canMessageTitle),
+                           [&] { return messageRows(message); });
     return window.layoutAndShow() ? std::optional(message) : std::nullopt;
 }
 

@@ -60,7 +60,7 @@ std::optional<eUserOperatorRecord> eOperatorsWindow::edit(wxWindow* parent,
 }
 
 eOperatorsWindow::eOperatorsWindow(wxWindow* parent, const eUserOperatorRecord& record)
-    : ePropertyWindow(parent, "Operator function", [this] { return rows(); }),
+    : ePropertyWindow(parent, localizedText(Text::operatorTitle), [this] { return rows(); }),
       m_form(record, projectLogMap()) {}
 
 PropertyRows eOperatorsWindow::rows() {

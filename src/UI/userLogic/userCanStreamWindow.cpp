@@ -36,9 +36,10 @@ wxString idText(const eUserCANMessage& message) {
     return wxString::Format("%Xh", unsigned{message.id});
 }
 
-FileQuestion streamFileQuestion(const wxString& title) {
+FileQuestion streamFileQuestion(Text title) {
     const wxString pattern = wxString("*") + canStreamExtension;
-    return {title, "CAN Stream files (" + pattern + ")|" + pattern, documentPaths().productFolder()};
+    return {localizedText(title), "CAN Stream files (" + pattern + ")|" + pattern,
+            documentPaths().productFolder()};
 }
 
 } // namespace
@@ -248,12 +249,12 @@ void eUserCanStreamWindow::removeItem() {
 }
 
 void eUserCanStreamWindow::saveStream() {
-    const wxString path = askFileToSave(this, streamFileQuestion("Save user can stream"));
+    const wxString path = askFileToSave(this, streamFileQuestion(Text::saveCanStreamTitle));
     if (!path.empty()) showFailure(this, ::saveStream(mainMemoryMap(), path));
 }
 
 void eUserCanStreamWindow::openStream() {
-    const wxString path = askFileToOpen(this, streamFileQuestion("Open user can stream"));
+    const wxString path = askFileToOpen(this, streamFileQuestion(Text::openCanStreamTitle));
     if (path.empty()) return;
     Result<LoadedCanStream> loaded = readStream(path);
     if (showFailure(this, loaded, Text::warning)) return;
@@ -279,7 +280,7 @@ void eUserCanStreamWindow::exportCanx() {
     if (!leftOut.empty())
         showWarning(this, localizedText(Text::channelsWouldBeMissing, leftOut), Text::warning);
     const wxString path =
-        askFileToSave(this, {.title = "Export as CANX",
+        askFileToSave(this, {.title = localizedText(Text::exportCanxTitle),
                              .filters = "CANX files (*.canx)|*.canx",
                              .folder = documentPaths().productFolder(),
                              .fileName = wxString::Format("x_%X", unsigned{table().messages[m_message].id})});

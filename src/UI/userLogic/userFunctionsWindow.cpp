@@ -3,6 +3,7 @@
 #include "Application/configTree/treeNodes.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/ecuPins.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/changeConsent.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/dialogFitting.h"
@@ -36,9 +37,8 @@ eUserFunctionsWindow::eUserFunctionsWindow(wxWindow* parent, const eUserFunction
     auto* rows = new wxBoxSizer(wxVERTICAL);
     rows->Add(createFields(), 0, wxEXPAND | wxALL, scaled(border));
     auto* operators = new OperatorList(this, m_functions, function, [this] {
-        SetTitle(wxString::Format("User function, free operators %d/%d",
-                                  std::max(0, m_functions.freeOperatorCount()),
-                                  eUserFunctionsTable::operatorCount));
+        SetTitle(localizedText(Text::userFunctionTitle, std::max(0, m_functions.freeOperatorCount()),
+                               eUserFunctionsTable::operatorCount));
     });
     rows->Add(operators, 1, wxEXPAND | wxLEFT | wxRIGHT, scaled(border));
     rows->Add(new DialogButtons(*this), 0, wxEXPAND | wxALL, scaled(border));
@@ -60,7 +60,7 @@ wxSizer* eUserFunctionsWindow::createFields() {
     m_name = new TextField(this, name.empty() ? m_functions.functionLabel(m_function) : name);
     m_name->SetMaxLength(record.name.size());
     m_output = createChoice(this, outputs, record.output);
-    m_invert = new wxCheckBox(this, wxID_ANY, "Invert output");
+    m_invert = new wxCheckBox(this, wxID_ANY, localizedText(Text::invertOutput));
     m_invert->SetValue(record.invert);
     m_action = createChoice(this, actions, record.action);
     m_value = new wxNumberCtrl(this, record.value);
@@ -71,19 +71,21 @@ wxSizer* eUserFunctionsWindow::createFields() {
     });
 
     const auto centred = wxSizerFlags().CentreVertical();
-    const auto label = [this](const char* text) { return new wxStaticText(this, wxID_ANY, text); };
+    const auto label = [this](Text text) {
+        return new wxStaticText(this, wxID_ANY, localizedText(text) + " ");
+    };
     auto* value = new wxBoxSizer(wxHORIZONTAL);
-    value->Add(label("Value: "), centred);
+    value->Add(label(Text::functionValue), centred);
     value->Add(m_value, centred);
     auto* fields = new wxFlexGridSizer(3, scaled(wxSize(border, border)));
     fields->AddGrowableCol(1);
-    fields->Add(label("Function name: "), centred);
+    fields->Add(label(Text::functionName), centred);
     fields->Add(m_name, wxSizerFlags().Expand());
     fields->AddSpacer(0);
-    fields->Add(label("Output: "), centred);
+    fields->Add(label(Text::functionOutput), centred);
     fields->Add(m_output, wxSizerFlags().Expand());
     fields->Add(m_invert, centred);
-    fields->Add(label("Action: "), centred);
+    fields->Add(label(Text::functionAction), centred);
     fields->Add(m_action, wxSizerFlags().Expand());
     fields->Add(value, centred);
     return fields;

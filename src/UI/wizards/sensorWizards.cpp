@@ -154,7 +154,7 @@ std::optional<ThermistorRanges> askRanges(wxWindow* parent) {
     ThermistorRanges ranges;
     const NumberRules volts{.minimum = 0.099, .maximum = 4.9, .step = 0.01};
     const NumberRules celsius{.minimum = -50, .maximum = 300, .decimals = 1};
-    ePropertyWindow window(parent, "Ranges", [&] {
+    ePropertyWindow window(parent, localizedText(Text::rangesTitle), [&] {
         return PropertyRows{
             numberRow("Sensor voltage min", ranges.lowestVolts, volts).tinted(pointTints[0]),
             numberRow("Sensor voltage max", ranges.highestVolts, volts).tinted(pointTints[0]),

@@ -53,7 +53,8 @@ protected:
 
 TEST_F(Explorer, PrefersWordsInTheOrderOfThePath) {
     EXPECT_EQ(bestFor("ve table 2"), "Fueling/VE/VE table 2");
-    EXPECT_EQ(bestFor("lambda target"), "Fueling/Lambda target");
+    EXPECT_EQ(bestFor("lambda target"), "Fueling/Lambda target/Lambda target 1") << "Enter opens it";
+    EXPECT_EQ(bestFor("idle target"), "Idle/Target/Idle target");
     EXPECT_EQ(bestFor("boost target"), "Boost/Boost target 1");
     EXPECT_EQ(bestFor("dwell"), "Ignition/Coils/Coil dwell table");
     EXPECT_EQ(bestFor("fan"), "Outputs/Coolant fan");
@@ -88,6 +89,10 @@ TEST_F(Explorer, KnowsTheWordsOfEverydayLife) {
         {"fuel pump", "Outputs/Fuel pump"},
         {"nos", "Nitrous"},
         {"rev limit", "Ignition/Rev limiters"},
+        {"turbo pressure", "Boost/Boost target 1"},
+        {"fuel mixture", "Fueling/Lambda target"},
+        {"spark advance", "Ignition/Ignition angle/Ignition table 1"},
+        {"warning light", "Engine protection/Check engine light"},
     };
     for (const auto& [words, place] : cases)
         EXPECT_TRUE(bestFor(words).StartsWith(place)) << words << " finds " << bestFor(words);

@@ -68,11 +68,11 @@ using testing::IsEmpty;
 
 TEST_F(ExplorerTest, ASearchedSettingIsOpenAfterAFewKeys) {
     search("lambda sensor parameters");
-    EXPECT_TRUE(waitFor([&] { return tree().HasFocus(); }));
-    EXPECT_EQ(selected(), "Parameters");
-    pressKey(WXK_RETURN);
     EXPECT_THAT(titles(), ElementsAre("Lambda sensor - Lambda sensor parameters"));
     EXPECT_FALSE(frame().explorerHasFocus()) << "the page has the keyboard";
+    search("flux capacitor");
+    EXPECT_TRUE(entry("Nothing found"));
+    EXPECT_EQ(titles().size(), 1);
 
     tree().SetFocus();
     ASSERT_TRUE(waitFor([&] { return tree().HasFocus(); }));
@@ -144,7 +144,6 @@ TEST_F(ExplorerTest, AutotuneSaysWhyItDoesNotOpen) {
     user.answers(wxOK);
     search("log autotune");
     ASSERT_TRUE(waitFor([&] { return tree().HasFocus(); }));
-    pressKey(WXK_RETURN);
     EXPECT_THAT(user.messages(), ElementsAre(testing::HasSubstr("Record or open one first")));
     EXPECT_THAT(titles(), IsEmpty());
 }

@@ -160,18 +160,35 @@ TEST_F(HelpWindowsTest, ShowPinoutHasOneWindowInAnyLanguage) {
     EXPECT_TRUE(window.viewer().page().ToText().Contains("Kanal"));
 }
 
-TEST_F(HelpWindowsTest, F1InAWindowShowsItsHelpAndThenTheBook) {
-    appSettings().setValue(Option::helpLanguage, 6);
+TEST_F(HelpWindowsTest, F1ShowsThePageOfWhatHasTheKeyboard) {
     windowOpener().open(
         {.kind = eChildKind::variables, .node = configTree().findParamBlock("Fueling", "Fueling general")});
     settle();
     pressKey(WXK_F1);
     EXPECT_TRUE(waitFor([&] { return viewer().topic().itemId == "General"; })) << viewer().topic().itemId;
-    EXPECT_THAT(findAll<HelpBookWindow>(frame()), testing::IsEmpty());
-    pressKey(WXK_F1);
-    ASSERT_TRUE(waitFor([&] { return !findAll<HelpBookWindow>(frame()).empty(); }));
-    EXPECT_THAT(findAll<eCustomHelpWindow>(frame()), testing::IsEmpty());
 
+    frame().explorer().filterByText("idle target");
+    frame().focusExplorer();
+    ASSERT_TRUE(waitFor([&] { return frame().explorer().HasFocus(); }));
+    pressKey(WXK_F1);
+    EXPECT_TRUE(waitFor([&] { return viewer().topic().itemId == "Target/Idletarget"; }))
+        << viewer().topic().itemId;
+
+    TestUser user;
+    user.works([](wxDialog& wizard) {
+        pressKey(WXK_F1);
+        EXPECT_TRUE(waitFor([&] { return !findAll<eCustomHelpWindow>(wizard).empty(); }));
+        EXPECT_EQ(findAll<eCustomHelpWindow>(wizard).at(0)->viewer().topic().itemId,
+                  "Injectors/Injectorswizard");
+        press(wizard, wxID_CANCEL);
+    });
+    frame().explorer().filterByText("injectors wizard");
+    frame().explorer().openSelected();
+    EXPECT_THAT(findAll<eCustomHelpWindow>(frame()), testing::IsEmpty());
+}
+
+TEST_F(HelpWindowsTest, TheBookKnowsTheConnectorsInTheHelpLanguage) {
+    appSettings().setValue(Option::helpLanguage, 6);
     showChmHelp(frame(), "Pinout");
     const wxString page = findAll<HelpBookWindow>(frame()).at(0)->book().GetHtmlWindow()->ToText();
     EXPECT_TRUE(page.Contains("B32") && page.Contains(L"英語")) << page.utf8_string();
