@@ -143,6 +143,6 @@ TEST(ConfigTree, NamesWhatIsWrongInRules) {
     EXPECT_TRUE(rules[1].isVar);
     EXPECT_THAT(rules[1].targets, ElementsAre("B", "C"));
     EXPECT_THAT(definition.tree.definitionProblems(),
-                ElementsAre("Variable B not found !", "Unknown condition GT", "Unknown action ",
+                ElementsAre("Variable B not found!", "Unknown condition GT", "Unknown action ",
                             "Error: Param block p. Target atrgt2 C not found in variable list!"));
 }
