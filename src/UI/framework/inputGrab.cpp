@@ -19,6 +19,10 @@ bool isInputGrabbed() {
     return gtk_grab_get_current() || wxWindow::GetCapture() || isListDroppedDown();
 }
 
+void takeInput(wxWindow& topLevelWindow) {
+    gtk_window_set_modal(GTK_WINDOW(topLevelWindow.GetHandle()), true);
+}
+
 void letUserAssignKey(wxWindow& dialog, bool isAsking) {
     g_object_set_data(G_OBJECT(dialog.GetHandle()), keyMark, isAsking ? &dialog : nullptr);
 }

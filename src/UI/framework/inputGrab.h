@@ -5,6 +5,9 @@ class wxWindow;
 /// Whether a dialog, a menu, a list that drops down or a drag has taken the user's input for itself.
 bool isInputGrabbed();
 
+/// A dialog keeps keys and mouse from all other windows. They go to this one until it is closed.
+void takeInput(wxWindow& topLevelWindow);
+
 /// For a dialog that asks for a key: meanwhile no key of the program works.
 void letUserAssignKey(wxWindow& dialog, bool isAsking);
 bool isKeyBeingAssigned();

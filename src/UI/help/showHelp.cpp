@@ -13,6 +13,7 @@
 #include "UI/explorer/mainTreeView.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/dialogHelp.h"
+#include "UI/framework/inputGrab.h"
 #include "UI/help/generalHelpWindow.h"
 #include "UI/help/helpSidePanel.h"
 #include "UI/help/helpViewer.h"
@@ -69,9 +70,10 @@ std::optional<HelpTopic> pageOf(const eChildFrame& window) {
     return pageOf(entry == entries.all().end() ? nullptr : &*entry);
 }
 
-/// A dialog keeps the keyboard from all windows but its own.
-void showBeside(wxWindow& dialog, const HelpTopic& topic) {
-    eHelpViewer& viewer = showSingleWindow<eCustomHelpWindow>(dialog).viewer();
+void showOver(wxWindow& dialog, const HelpTopic& topic) {
+    auto& window = showSingleWindow<eCustomHelpWindow>(dialog);
+    takeInput(window);
+    eHelpViewer& viewer = window.viewer();
     viewer.openInstead = [](const HelpTopic&) { return false; };
     viewer.showHelp(topic);
 }
@@ -97,7 +99,7 @@ bool showHelpOfFocus() {
     wxWindow* const focus = wxWindow::FindFocus();
     wxWindow* const top = wxGetTopLevelParent(focus);
     if (dynamic_cast<wxDialog*>(top)) {
-        showBeside(*top, DialogHelp::topic());
+        showOver(*top, DialogHelp::topic());
         return true;
     }
     for (const wxWindow* window = focus; window != top; window = window->GetParent()) {
