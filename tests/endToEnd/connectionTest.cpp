@@ -45,12 +45,12 @@ TEST_F(ConnectionTest, WhoHasAnotherProjectOpenDecides) {
         const int recorded = live.frames.recordedFrameCount();
         EXPECT_TRUE(tickUntil([&] { return live.frames.recordedFrameCount() > recorded + 5; }))
             << "gauges and alarms go on behind the question";
-        EXPECT_EQ(connection->watching(), Watching::questionIsOpen);
+        EXPECT_EQ(connection->watching(), Text::watchesUntilAnswer);
         EXPECT_EQ(ecu->count("wtb"), 0);
 
         host.choice = choice;
-        ASSERT_TRUE(
-            tickUntil([this] { return link.isConnected() || connection->watching() == Watching::byChoice; }));
+        ASSERT_TRUE(tickUntil(
+            [this] { return link.isConnected() || connection->watching() == Text::watchesByChoice; }));
         EXPECT_EQ(link.isConnected(), choice != ValuesChoice::onlyWatch);
         EXPECT_EQ(map.tablesImage[500] == projectValue, choice != ValuesChoice::loadFromEcu);
         EXPECT_EQ(sidesAreEqual(), link.isConnected());
@@ -193,7 +193,7 @@ TEST_F(ConnectionTest, AnEcuThatFallsSilentWhileItIsReadCostsNothing) {
 TEST_F(ConnectionTest, NothingIsReplacedUnderTheUsersHands) {
     host.userBusy = true;
     start();
-    ASSERT_TRUE(tickUntil([this] { return connection->watching() == Watching::userIsBusy; }));
+    ASSERT_TRUE(tickUntil([this] { return connection->watching() == Text::watchesWhileUserIsBusy; }));
     EXPECT_TRUE(tickUntil([this] { return live.frames.recordedFrameCount() > 5; }));
     EXPECT_FALSE(link.isConnected());
     host.userBusy = false;

@@ -77,11 +77,3 @@ Result<void> OpenStep::takeBack() {
     if (step) m_map.undo.dropFrom(*step);
     return isApplied ? step->getBuffer(m_map) : Result<void>();
 }
-
-void beginReplacingProject(eMemoryMap& map) {
-    map.home.giveWay();
-}
-
-void finishReplacingProject(eMemoryMap& map) {
-    map.home.replaced();
-}

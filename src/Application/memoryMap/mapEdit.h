@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Application/memoryMap/ecuSender.h"
+#include "Application/memoryMap/memoryMap.h"
 
 #include <functional>
 #include <memory>
@@ -61,10 +62,6 @@ Result<void> changeMap(eMemoryMap& map, const MapChange& change);
 /// Makes the map what it was, without a word to anybody.
 void putBack(eMemoryMap& map, const MapImages& images);
 
-/// The two ends of `replaceProject`.
-void beginReplacingProject(eMemoryMap& map);
-void finishReplacingProject(eMemoryMap& map);
-
 /// Puts another project in place of the open one: a file, a package, the defaults, the ECU's values. It has
 /// no history, counts as saved, and the windows follow. What nothing else holds of the old one goes to the
 /// quick saves. Sending the new one to the ECU is up to the caller.
@@ -74,13 +71,13 @@ void finishReplacingProject(eMemoryMap& map);
 /// When `load` returns something false, it has left the map alone, and so does this.
 template <typename Load>
 auto replaceProject(eMemoryMap& map, const Load& load) {
-    beginReplacingProject(map);
+    map.home.giveWay();
     if constexpr (std::is_void_v<decltype(load())>) {
         load();
-        finishReplacingProject(map);
+        map.home.replaced();
     } else {
         auto loaded = load();
-        if (loaded) finishReplacingProject(map);
+        if (loaded) map.home.replaced();
         return loaded;
     }
 }

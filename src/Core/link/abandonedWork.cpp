@@ -46,17 +46,6 @@ bool endAbandonedTests(eCommunication& link, ConnectionHost& host) {
     return !isEngineStopped(channels, *frame) || stopActuatorTest(link);
 }
 
-bool endAbandonedCalibration(eCommunication& link, ConnectionHost& host) {
-    const int version = link.firmware().version;
-    eMemoryMap ecu(eMemoryMap::Use::scratch);
-    if (isAtRest(link.firmware()) || !ecu.parseXMLFile(programPaths().projectDefinition(version), version))
-        return true;
-    const EcuReply reply = link.request("gvr", {}, 2);
-    if (std::ssize(reply.payload) != ecu.variableSize()) return reply.outcome == EcuReply::Outcome::refused;
-    std::ranges::copy(reply.payload, ecu.variablesImage.begin());
-    return endAbandonedCalibration(link, ecu, host);
-}
-
 bool endAbandonedCalibration(eCommunication& link, eMemoryMap& ecu, ConnectionHost& host) {
     if (!isThrottleCalibrationUnderWay(ecu)) return true;
     for (const eMemoryMapEntry* variable : clearThrottleOverrides(ecu)) {

@@ -13,10 +13,8 @@ class eMemoryMap;
 /// differential is stopped in any case, as its dialog does when it closes.
 bool endAbandonedTests(eCommunication& link, ConnectionHost& host);
 
-/// Lets go of a throttle that is being calibrated. This reads the ECU's variables first, which takes a while:
-/// it is for a question that comes before they are read anyway.
-bool endAbandonedCalibration(eCommunication& link, ConnectionHost& host);
-/// The same with the variables that were just read, which follow.
+/// Lets go of a throttle that is being calibrated. `ecu` holds the variables as they were just read, and they
+/// follow.
 bool endAbandonedCalibration(eCommunication& link, eMemoryMap& ecu, ConnectionHost& host);
 
 /// Whether the engine stands, by the next live frame, also while the connection is being made. An ECU that

@@ -4,9 +4,8 @@
 
 #include <wx/timer.h>
 
-/// Ticks a connection as often as it asks for.
-///
-/// The timer only posts its tick: a question that is asked inside a timer's own handler would stop the timer.
+/// Ticks a connection as often as it asks for, outside of the timer's own handler, in which no window may
+/// open.
 class eCommTimer : public wxTimer {
 public:
     explicit eCommTimer(Connection& connection) : m_connection(connection) { StartOnce(firstTick); }
@@ -15,12 +14,9 @@ public:
     void Notify() override { CallAfter(&eCommTimer::tick); }
 
 private:
-    static constexpr int firstTick = 100, behindQuestion = 15;
+    static constexpr int firstTick = 100;
 
-    void tick() {
-        StartOnce(behindQuestion); // which this tick may ask
-        StartOnce(static_cast<int>(m_connection.tick().count()));
-    }
+    void tick() { StartOnce(static_cast<int>(m_connection.tick().count())); }
 
     Connection& m_connection;
 };

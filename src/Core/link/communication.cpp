@@ -26,7 +26,7 @@ eCommunication::~eCommunication() = default;
 
 LinkState eCommunication::state() const {
     if (!m_line) return LinkState::offline;
-    if (!m_isEngineInSight) return LinkState::connecting;
+    if (!isEngineInSight()) return LinkState::connecting;
     return runsProject() ? LinkState::connected : LinkState::logging;
 }
 
@@ -35,7 +35,7 @@ bool eCommunication::isEngineRunning() {
 }
 
 bool eCommunication::isLocked() const {
-    return m_connected && (m_loggingMode || m_firmware.has(eFirmwareInfo::locked));
+    return isLoggingMode() || (isConnected() && m_firmware.has(eFirmwareInfo::locked));
 }
 
 void eCommunication::attach(std::unique_ptr<EcuLine> line, const eFirmwareInfo& ecu) {
@@ -46,8 +46,7 @@ void eCommunication::attach(std::unique_ptr<EcuLine> line, const eFirmwareInfo& 
 }
 
 void eCommunication::setConnected(bool loggingMode) {
-    m_connected = m_isEngineInSight = m_line != nullptr;
-    m_loggingMode = loggingMode;
+    m_access = !m_line ? Access::none : loggingMode ? Access::logging : Access::whole;
 }
 
 void eCommunication::detach() {
@@ -155,7 +154,7 @@ std::optional<bool> eCommunication::holdsImages() {
     if (checks.size() == 4 && readLittleEndian<std::uint16_t>(checks, 0) == m_map.variablesChecksum() &&
         readLittleEndian<std::uint16_t>(checks, 2) == m_map.tablesChecksum())
         return true;
-    if (!m_connected || !receiveImages()) return std::nullopt;
+    if (!isConnected() || !receiveImages()) return std::nullopt;
     return !m_map.differsFromEcuImage();
 }
 
@@ -180,7 +179,7 @@ bool eCommunication::storeInFlash() {
 }
 
 std::optional<eLogFrame> eCommunication::awaitLiveFrame() {
-    if (!m_connected) return std::nullopt;
+    if (!isConnected()) return std::nullopt;
     return m_line->worker().waitForLiveFrame(std::chrono::seconds(1));
 }
 

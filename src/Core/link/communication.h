@@ -8,6 +8,7 @@
 #include "Core/link/wireFormat.h"
 #include "Foundation/helpers/programObject.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cstdint>
 #include <functional>
@@ -43,17 +44,17 @@ public:
 
     // What is known about the link
 
-    bool isConnected() const { return m_connected; } ///< identified, read, and the link is up
+    bool isConnected() const { return m_access >= Access::logging; } ///< identified, read, and the link is up
     /// Live data come: also while the connection is not made yet, since it waits for the user.
-    bool isEngineInSight() const { return m_isEngineInSight; }
+    bool isEngineInSight() const { return m_access != Access::none; }
     LinkState state() const;
     /// Only live data come: the device password was not given. The open project has nothing to do with this
     /// ECU then.
-    bool isLoggingMode() const { return m_loggingMode; }
-    bool runsProject() const override { return m_connected && !m_loggingMode; }
+    bool isLoggingMode() const { return m_access == Access::logging; }
+    bool runsProject() const override { return m_access == Access::whole; }
     bool isEngineRunning() override;
     bool isLocked() const; ///< the connected ECU takes no changes
-    bool mayChange() const { return m_connected && !isLocked(); }
+    bool mayChange() const { return isConnected() && !isLocked(); }
     bool imagesInDoubt() const { return m_imagesInDoubt; }
     std::uint8_t customMarker() const { return m_customMarker; }
 
@@ -139,9 +140,9 @@ public:
     /// Takes over the line to an ECU whose record was read: requests work, windows still write nothing.
     void attach(std::unique_ptr<EcuLine> line, const eFirmwareInfo& ecu);
     void setConnected(bool loggingMode);
-    void setEngineInSight() { m_isEngineInSight = m_line != nullptr; }
+    void setEngineInSight() { m_access = m_line ? std::max(m_access, Access::watching) : Access::none; }
     /// Gives the connection up; the next tick makes it anew.
-    void disconnect() { m_connected = m_loggingMode = m_isEngineInSight = false; }
+    void disconnect() { m_access = Access::none; }
     /// Closes the port.
     void detach();
     EcuLine* line() { return m_line.get(); }
@@ -158,9 +159,9 @@ private:
     std::unique_ptr<EcuLine> m_line;
     eFirmwareInfo m_firmware;
     wxString m_identity;
-    bool m_connected = false;
-    bool m_loggingMode = false;
-    bool m_isEngineInSight = false;
+    /// How far the ECU lets the client in.
+    enum class Access { none, watching, logging, whole };
+    Access m_access = Access::none;
     bool m_imagesInDoubt = false;
     std::uint32_t m_pendingInitMasks = 0;
     std::chrono::steady_clock::time_point m_lastInitMask;

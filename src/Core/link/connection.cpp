@@ -34,7 +34,7 @@ wxString Connection::problem() const {
 }
 
 Connection::Milliseconds Connection::tick() {
-    if (m_inTick || m_parts.link.holdsFrames()) return whileConnected;
+    if (m_parts.link.holdsFrames()) return whileConnected;
     m_inTick = true;
     const Milliseconds pause = m_parts.link.isUpgradeRunning() ? followEngine() : step();
     m_parts.host.ticked();
@@ -82,7 +82,7 @@ Connection::Milliseconds Connection::begin() {
 Connection::Milliseconds Connection::meet() {
     using enum Meeting::Step;
     const Meeting::Step step = m_meeting->advance();
-    m_hasLooked |= m_meeting->watching() != Watching::no;
+    m_hasLooked |= m_meeting->watching() != Text::none;
     if (step == done || step == underWay) return whileConnected;
     m_meeting.reset();
     m_failures = step == failed ? m_failures + 1 : 0;

@@ -27,7 +27,7 @@ public:
     /// Why there is no connection, in words for the user; mostly empty.
     wxString problem() const;
     /// Why the client only watches the ECU.
-    Watching watching() const { return m_meeting ? m_meeting->watching() : Watching::no; }
+    Text watching() const { return m_meeting ? m_meeting->watching() : Text(); }
     /// Takes the user's "Only watch" back.
     void askAgain() {
         if (m_meeting) m_meeting->askAgain();

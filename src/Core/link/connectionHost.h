@@ -15,6 +15,7 @@ struct LinkQuestion {
     std::vector<wxString> answers; ///< as buttons; an empty one has none
     Field field = Field::none;     ///< a line to type in, too
     wxString proposal = {};        ///< that stands there
+    bool operator==(const LinkQuestion&) const = default;
 };
 
 struct LinkAnswer {
@@ -34,10 +35,9 @@ public:
     /// windows are replaced now.
     virtual bool isUserBusy() const = 0;
 
-    /// Shows a question in place of the one before, and returns at once.
-    virtual void ask(const LinkQuestion& question) = 0;
-    /// Once, when it is there.
-    virtual std::optional<LinkAnswer> takeAnswer() = 0;
+    /// Shows the question in place of the one before, unless it is there already, and returns at once. So
+    /// whoever asks goes on asking, until he gets the answer.
+    virtual std::optional<LinkAnswer> ask(const LinkQuestion& question) = 0;
     /// The ECU has gone, or the question has settled itself.
     virtual void withdrawQuestion() = 0;
     /// Something about the ECU that the user has to look after. Nobody waits until he has read it.
@@ -66,9 +66,8 @@ public:
     /// Lets the user replace the ECU's firmware, as soon as the present event is over.
     virtual void upgradeFirmware() = 0;
 
-    /// The connection has begun, perhaps with other values in the project: desktops, labels and title follow.
-    virtual void connected() = 0;
-    /// `eCommunication::state` changed: status bar, explorer and commands follow.
+    /// `eCommunication::state` changed, perhaps with other values in the project: windows and commands
+    /// follow.
     virtual void linkChanged() = 0;
     /// At the end of each tick, every 15 ms while connected: command states, status bar, alarms.
     virtual void ticked() = 0;

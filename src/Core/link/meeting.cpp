@@ -53,15 +53,15 @@ const Meeting::StepFunction Meeting::steps[] = {
 Meeting::Meeting(const ConnectionParts& parts)
     : m_parts(parts), m_link(parts.link), m_map(parts.map), m_host(parts.host),
       m_device(parts.host.deviceName(serial(), record())),
-      m_listener(parts.map.home, [this](auto) { m_choice.reset(), m_isAsking = false; }) {}
+      m_listener(parts.map.home, [this](auto) { m_choice.reset(), m_question.reset(); }) {}
 
 Meeting::~Meeting() {
     m_host.withdrawQuestion();
 }
 
 Meeting::Step Meeting::advance() {
-    m_watching = Watching::no;
-    if (m_link.isPaused()) return waitFor(Watching::userIsBusy);
+    m_watching = Text::none;
+    if (m_link.isPaused()) return waitFor(Text::watchesWhileUserIsBusy);
     const StepFunction step = steps[m_next];
     const Step outcome = (this->*step)();
     m_next += outcome == Step::done;
@@ -72,7 +72,7 @@ void Meeting::askAgain() {
     if (m_choice == ValuesChoice::onlyWatch) m_choice.reset();
 }
 
-Meeting::Step Meeting::waitFor(Watching reason) {
+Meeting::Step Meeting::waitFor(Text reason) {
     m_watching = reason;
     // Other live channels need other windows.
     const int version = record().version;
@@ -104,17 +104,6 @@ void Meeting::showEngine() {
     m_host.linkChanged();
 }
 
-template <typename Question>
-std::optional<LinkAnswer> Meeting::answerTo(const Question& question) {
-    if (!std::exchange(m_isAsking, true)) {
-        m_host.ask(question());
-        return std::nullopt;
-    }
-    auto answer = m_host.takeAnswer();
-    if (answer) m_isAsking = false;
-    return answer;
-}
-
 wxString Meeting::serial() const {
     return m_link.line()->port().info().serial;
 }
@@ -122,14 +111,11 @@ wxString Meeting::serial() const {
 Meeting::Step Meeting::checkRecord() {
     const auto edition = static_cast<Edition>(record().edition);
     if (edition != runMode().edition) {
-        const auto answer = answerTo([&] {
-            wxString text = localizedText(edition == Edition::vetrano ? Text::restartsForVetrano
-                                                                      : Text::restartsForNerox);
-            if (!m_map.home.isSafe()) text += "\n" + localizedText(Text::askRestartWithUnsavedChanges);
-            return LinkQuestion{text, {localizedText(Text::restartApplication)}};
-        });
-        if (answer) m_host.startEdition(edition);
-        m_watching = Watching::questionIsOpen;
+        wxString text =
+            localizedText(edition == Edition::vetrano ? Text::restartsForVetrano : Text::restartsForNerox);
+        if (!m_map.home.isSafe()) text += "\n" + localizedText(Text::askRestartWithUnsavedChanges);
+        if (m_host.ask({text, {localizedText(Text::restartApplication)}})) m_host.startEdition(edition);
+        m_watching = Text::watchesUntilAnswer;
         return Step::underWay;
     }
     const int version = record().version;
@@ -195,17 +181,18 @@ Meeting::Step Meeting::read() {
 Meeting::Step Meeting::selectDevice() {
     if (!m_device.empty()) {
         // Its own desktops come with it.
-        if (m_device != documentPaths().deviceName() && isUserBusy()) return waitFor(Watching::userIsBusy);
+        if (m_device != documentPaths().deviceName() && isUserBusy())
+            return waitFor(Text::watchesWhileUserIsBusy);
         m_host.selectDevice(serial(), record(), {}, false);
         return Step::done;
     }
-    const auto answer = answerTo([this] { return questionAboutName(); });
-    if (!answer) return waitFor(Watching::questionIsOpen);
+    const auto answer = m_host.ask(questionAboutName());
+    if (!answer) return waitFor(Text::watchesUntilAnswer);
     const bool replacesOther = answer->choice == 1;
     const wxString name = replacesOther ? m_refusedName : answer->typed;
     if (!m_host.selectDevice(serial(), record(), name, replacesOther)) {
         m_refusedName = name;
-        return waitFor(Watching::questionIsOpen);
+        return waitFor(Text::watchesUntilAnswer);
     }
     m_device = documentPaths().deviceName();
     m_parts.recorder.moveLiveLog(logsFolder());
@@ -228,9 +215,8 @@ LinkQuestion Meeting::questionAboutName() const {
 }
 
 Meeting::Step Meeting::offerUpgrade(const wxString& question) {
-    if (answerTo([&] { return LinkQuestion{question, {localizedText(Text::upgradeNow)}}; }))
-        m_host.upgradeFirmware();
-    return waitFor(Watching::questionIsOpen);
+    if (m_host.ask({question, {localizedText(Text::upgradeNow)}})) m_host.upgradeFirmware();
+    return waitFor(Text::watchesUntilAnswer);
 }
 
 /// The client has no definitions for this one.
@@ -244,26 +230,24 @@ Meeting::Step Meeting::finishUpgrade() {
     if (record().version < oldestFirmwareVersion || (!isLocked() && !m_ecu)) return offerNewerFirmware();
     if (!hasUpgradeBackup()) return Step::done;
     if (!m_link.isEngineInSight() || !isEngineStopped(m_parts.recorder.live()))
-        return waitFor(Watching::engineRuns);
-    const auto answer = answerTo([] {
-        return LinkQuestion{localizedText(Text::askFinishUpgrade),
-                            {localizedText(Text::upgradeNow), localizedText(Text::connectWithoutUpgrade)}};
-    });
+        return waitFor(Text::turnOffEngineFirst);
+    const auto answer =
+        m_host.ask({localizedText(Text::askFinishUpgrade),
+                    {localizedText(Text::upgradeNow), localizedText(Text::connectWithoutUpgrade)}});
     if (answer && answer->choice == 0) m_host.upgradeFirmware();
     if (answer && answer->choice == 1) retireUpgradeBackup();
-    return answer && answer->choice == 1 ? Step::done : waitFor(Watching::questionIsOpen);
+    return answer && answer->choice == 1 ? Step::done : waitFor(Text::watchesUntilAnswer);
 }
 
 Meeting::Step Meeting::unlock() {
     if (!isLocked()) return Step::done;
     if (m_wrongKeys == keyAttempts) return watchLocked();
-    if (std::chrono::steady_clock::now() < m_nextKey) return waitFor(Watching::questionIsOpen);
-    const auto answer = answerTo([this] {
-        return LinkQuestion{localizedText(m_wrongKeys ? Text::passwordNotCorrect : Text::ecuIsProtected),
-                            {localizedText(Text::unlock), localizedText(Text::loggingMode)},
-                            LinkQuestion::Field::password};
-    });
-    if (!answer) return waitFor(Watching::questionIsOpen);
+    if (std::chrono::steady_clock::now() < m_nextKey) return waitFor(Text::watchesUntilAnswer);
+    const auto answer =
+        m_host.ask({localizedText(m_wrongKeys ? Text::passwordNotCorrect : Text::ecuIsProtected),
+                    {localizedText(Text::unlock), localizedText(Text::loggingMode)},
+                    LinkQuestion::Field::password});
+    if (!answer) return waitFor(Text::watchesUntilAnswer);
     if (answer->choice == 1) {
         m_wrongKeys = keyAttempts;
         return watchLocked();
@@ -279,7 +263,7 @@ Meeting::Step Meeting::unlock() {
 Meeting::Step Meeting::watchLocked() {
     const int version = record().version;
     if (m_host.liveVersion() != version) {
-        if (isUserBusy()) return waitFor(Watching::userIsBusy);
+        if (isUserBusy()) return waitFor(Text::watchesWhileUserIsBusy);
         if (!m_host.setLiveVersion(version)) {
             m_host.warn(localizedText(Text::definitionUnavailable));
             return Step::refused;
@@ -291,7 +275,6 @@ Meeting::Step Meeting::watchLocked() {
 Meeting::Step Meeting::connect(bool isLocked) {
     showEngine();
     m_link.setConnected(isLocked);
-    m_host.connected();
     return Step::connected;
 }
 
@@ -330,7 +313,7 @@ Text Meeting::obstacleTo(bool isOtherProject) const {
 
 Meeting::Step Meeting::settleValues() {
     if (!m_ecu) return offerNewerFirmware(); // it was locked until now
-    if (m_choice == ValuesChoice::onlyWatch) return waitFor(Watching::byChoice);
+    if (m_choice == ValuesChoice::onlyWatch) return waitFor(Text::watchesByChoice);
     const Reunion reunion = reunionFor(arrival());
     if (reunion == Reunion::loadFromEcu) return loadFromEcu();
     if (reunion == Reunion::goOn || (reunion == Reunion::sendEdits && obstacleTo(false) == Text::none))
@@ -346,12 +329,13 @@ Meeting::Step Meeting::settleValues() {
 }
 
 Meeting::Step Meeting::askWhichToKeep(Reunion reunion) {
-    std::optional<LinkQuestion> question;
-    if (!m_isAsking) question = questionAboutValues(reunion, m_map, *m_ecu, car());
-    if (!m_isAsking && !question) return loadFromEcu();
-    const auto answer = answerTo([&] { return *question; });
-    if (answer) m_choice = static_cast<ValuesChoice>(answer->choice);
-    return answer ? Step::underWay : waitFor(Watching::questionIsOpen);
+    if (!m_question) m_question = questionAboutValues(reunion, m_map, *m_ecu, car());
+    if (!m_question) return loadFromEcu();
+    const auto answer = m_host.ask(*m_question);
+    if (!answer) return waitFor(Text::watchesUntilAnswer);
+    m_choice = static_cast<ValuesChoice>(answer->choice);
+    m_question.reset();
+    return Step::underWay;
 }
 
 ValuesHome::Car Meeting::car() const {
@@ -380,7 +364,7 @@ Meeting::Step Meeting::goOn() {
 }
 
 Meeting::Step Meeting::loadFromEcu() {
-    if (isUserBusy()) return waitFor(Watching::userIsBusy);
+    if (isUserBusy()) return waitFor(Text::watchesWhileUserIsBusy);
     if (!fitDefinitions()) return Step::refused;
     replaceProject(m_map, [this] {
         m_map.variablesImage = m_ecu->variablesImage;
@@ -398,7 +382,7 @@ Meeting::Step Meeting::sendOpenValues() {
     const bool replacesEcus = m_choice.has_value();
     wxString notice;
     if (m_host.needsDefinitionSwitch(version)) {
-        if (isUserBusy()) return waitFor(Watching::userIsBusy);
+        if (isUserBusy()) return waitFor(Text::watchesWhileUserIsBusy);
         const CarriedProject project(m_map);
         if (!fitDefinitions()) return Step::refused;
         if (version != versionBefore) {

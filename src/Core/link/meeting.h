@@ -21,15 +21,6 @@ struct ConnectionParts {
     ConnectionHost& host;
 };
 
-/// Why the client only watches an ECU that it could connect.
-enum class Watching {
-    no,
-    userIsBusy,     ///< what comes next would replace what he works on
-    questionIsOpen, ///< in the bar above the desktops
-    engineRuns,     ///< what the ECU needs cannot be done meanwhile
-    byChoice        ///< until the ECU is plugged in anew
-};
-
 /// Brings the client in step with the ECU that the link has just been attached to.
 ///
 ///     edition → abandoned tests → as we left it? → read → device → upgrade → password → whose values?
@@ -55,8 +46,8 @@ public:
         failed   ///< the ECU did not answer as it should: worth another try
     };
     Step advance();
-    /// Why it does not advance.
-    Watching watching() const { return m_watching; }
+    /// Why the client only watches the ECU, in words for the user; none while it advances.
+    Text watching() const { return m_watching; }
     /// Takes "Only watch" back: the question comes again.
     void askAgain();
 
@@ -74,9 +65,7 @@ private:
     Step unlock();
     Step settleValues();
 
-    Step waitFor(Watching reason);
-    template <typename Question>
-    std::optional<LinkAnswer> answerTo(const Question& question);
+    Step waitFor(Text reason);
     Step offerUpgrade(const wxString& question);
     Step offerNewerFirmware();
     Step watchLocked();
@@ -105,16 +94,16 @@ private:
     ConnectionHost& m_host;
 
     std::size_t m_next = 0;
-    Watching m_watching = Watching::no;
+    Text m_watching{};
     wxString m_device; ///< its name; empty until the user has named a new one
     bool m_hasTriedChannels = false;
-    bool m_isAsking = false;
     wxString m_refusedName;
     int m_wrongKeys = 0;
     std::chrono::steady_clock::time_point m_nextKey;
     EcuReading m_reading;
-    std::unique_ptr<eMemoryMap> m_ecu;    ///< its values, under its own definitions
-    std::optional<ValuesChoice> m_choice; ///< whose values stay
+    std::unique_ptr<eMemoryMap> m_ecu;      ///< its values, under its own definitions
+    std::optional<LinkQuestion> m_question; ///< whose values stay
+    std::optional<ValuesChoice> m_choice;   ///< the answer
     /// Whoever opens another project meanwhile is asked anew, about that one.
     ValuesHome::Listener m_listener;
 };

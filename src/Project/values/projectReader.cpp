@@ -6,10 +6,12 @@
 #include "Application/parameters/functionNeeds.h"
 #include "Application/parameters/missingChannels.h"
 #include "Application/tables/axisSources.h"
+#include "Application/tables/axisUsers.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Application/userLogic/userFunctionsXml.h"
 #include "Application/wizards/throttleBench.h"
 #include "Foundation/files/programPaths.h"
+#include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/values/cellTokens.h"
@@ -236,14 +238,19 @@ Result<LoadedProject> tryProjectValues(const wxXmlDocument& document, int firmwa
     return loaded;
 }
 
-wxString listOfEntries(const std::set<wxString>& names, const eConfigTreeStructure* tree) {
+wxString listOfEntries(const std::set<wxString>& names) {
     constexpr int most = 12;
+    eMemoryMap newest(eMemoryMap::Use::scratch); // has the settings of all firmware
+    eConfigTreeStructure tree;
+    const wxString definition = programPaths().projectDefinition(newestFirmwareVersion);
+    if (newest.parseXMLFile(definition, newestFirmwareVersion)) (void)tree.parseXMLFile(definition, newest);
     wxString list;
     int count = 0;
     for (const wxString& name : names) {
         if (count++ == most) return list + wxString::Format(", ... (%zu)", names.size());
-        const std::optional<wxString> row = tree ? tree->findVariablePath(name) : std::nullopt;
-        list += (list.empty() ? "" : ", ") + row.value_or(name);
+        const eMemoryMapTblEntry* const table = newest.getTable(ifDefined(name));
+        list += (list.empty() ? "" : ", ") +
+                (table ? tablePath(*table, newest, tree, "/") : tree.findVariablePath(name).value_or(name));
     }
     return list;
 }

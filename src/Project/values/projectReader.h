@@ -23,8 +23,8 @@ struct LoadedProject {
     std::vector<Fault> faults{};
 };
 
-/// Names for a message; of many only the first. With a tree, settings are called by their rows.
-wxString listOfEntries(const std::set<wxString>& names, const eConfigTreeStructure* tree = nullptr);
+/// Variables and tables for a message, by where the user finds them; of many only the first.
+wxString listOfEntries(const std::set<wxString>& names);
 
 /// Applies a project to the map, whose definition is loaded already: every variable and table ends up with
 /// the project's value, converted to the map's firmware version, or with its default.

@@ -109,9 +109,9 @@ void openPackageFile(QorFrame& frame, const wxString& path) {
     const eCommunication::Pause pause(communication());
     const auto description = readPackageDescriptionFile(path);
     if (showFailure(&frame, description, Text::openPackage)) return;
-    if (!link.isConnected()) return showPackageDescriptionDialog(&frame, *description);
+    if (!link.isConnected()) return showPackageDescription(&frame, *description);
     if (!mayUpload(frame)) return;
-    if (!description->empty()) showPackageDescriptionDialog(&frame, *description);
+    if (!description->empty()) showPackageDescription(&frame, *description);
 
     std::optional<wxString> password = askPackagePassword(&frame);
     if (!password) return;

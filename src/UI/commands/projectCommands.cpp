@@ -91,10 +91,9 @@ std::optional<int> agreeOnOpening(QorFrame& frame, const wxXmlDocument& project,
     const auto tried = tryProjectValues(project, *target, trial);
     if (showFailure(&frame, tried, Text::openProject)) return std::nullopt;
     const auto accepts = [&](Text question, const std::set<wxString>& entries) {
-        return entries.empty() ||
-               confirm(&frame, {.text = localizedText(question, listOfEntries(entries, &configTree())),
-                                .caption = Text::openProject,
-                                .isWarning = true});
+        return entries.empty() || confirm(&frame, {.text = localizedText(question, listOfEntries(entries)),
+                                                   .caption = Text::openProject,
+                                                   .isWarning = true});
     };
     const auto isWanted = [&] {
         return (isChoice || askTarget(frame, path, plan)) &&

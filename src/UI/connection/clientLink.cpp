@@ -8,7 +8,6 @@
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
-#include "Project/files/fileCiphers.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/connection/firmwareUpgrade.h"
 #include "UI/connection/infoPanel.h"
@@ -44,26 +43,14 @@ bool ClientLink::isInputTaken() const {
 
 // Questions
 
-void ClientLink::ask(const LinkQuestion& question) {
-    using enum LinkQuestion::Field;
-    BarQuestion asked{.text = question.text, .buttons = {}};
-    if (question.field == password && !deviceManager().currentComment().empty())
-        asked.text += "\n" + deviceManager().currentComment();
-    if (question.field != none)
-        asked.field = {.proposal = question.proposal, .isPassword = question.field == password};
-    for (int i = 0; i < std::ssize(question.answers); ++i)
-        if (!question.answers[i].empty())
-            asked.buttons.push_back(
-                {question.answers[i], [this, i, field = question.field](const wxString& typed) {
-                     m_answer.emplace(field == password ? LinkAnswer{i, {}, hexToKeyBytes(typed)}
-                                                        : LinkAnswer{i, typed});
-                 }});
-    m_answer.reset();
-    m_bar->ask(std::move(asked));
+std::optional<LinkAnswer> ClientLink::ask(const LinkQuestion& question) {
+    LinkQuestion asked = question;
+    const wxString note = deviceManager().currentComment();
+    if (question.field == LinkQuestion::Field::password && !note.empty()) asked.text += "\n" + note;
+    return m_bar->ask(asked);
 }
 
 void ClientLink::withdrawQuestion() {
-    m_answer.reset();
     m_bar->withdraw();
 }
 
@@ -140,25 +127,10 @@ bool ClientLink::reloadDesktopsAfter(const Result<bool>& switched) {
     return bool(switched);
 }
 
-void ClientLink::connected() {
-    m_frame.desktops().updateAllChildren();
-}
-
 /// What the field of the link says about it.
 wxString ClientLink::hint() const {
-    switch (m_connection.watching()) {
-    case Watching::no:
-        break;
-    case Watching::userIsBusy:
-        return localizedText(Text::watchesWhileUserIsBusy);
-    case Watching::questionIsOpen:
-        return localizedText(Text::watchesUntilAnswer);
-    case Watching::engineRuns:
-        return localizedText(Text::turnOffEngineFirst);
-    case Watching::byChoice:
-        return localizedText(Text::watchesByChoice);
-    }
-    return m_connection.problem();
+    const Text reason = m_connection.watching();
+    return reason == Text::none ? m_connection.problem() : localizedText(reason);
 }
 
 void ClientLink::linkChanged() {
@@ -168,6 +140,7 @@ void ClientLink::linkChanged() {
     m_frame.updateTitle();
     m_frame.commands().refresh();
     if (std::exchange(m_reloadDesktops, false)) m_frame.desktopCommands().loadDesktops();
+    if (communication().isConnected()) m_frame.desktops().updateAllChildren(); // the values may be others
 }
 
 void ClientLink::ticked() {

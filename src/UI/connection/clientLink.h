@@ -30,8 +30,7 @@ public:
 private:
     // What the connection asks
     bool isUserBusy() const override { return isInputTaken() || isUserTyping(); }
-    void ask(const LinkQuestion& question) override;
-    std::optional<LinkAnswer> takeAnswer() override { return std::exchange(m_answer, std::nullopt); }
+    std::optional<LinkAnswer> ask(const LinkQuestion& question) override;
     void withdrawQuestion() override;
     void warn(const wxString& text) override;
     wxString deviceName(const wxString& serial, const eFirmwareInfo& ecu) const override;
@@ -44,7 +43,6 @@ private:
     int liveVersion() const override;
     void startEdition(Edition edition) override;
     void upgradeFirmware() override;
-    void connected() override;
     void linkChanged() override;
     void ticked() override;
 
@@ -56,7 +54,6 @@ private:
     QorFrame& m_frame;
     InfoPanel* m_infoPanel;
     QuestionBar* m_bar;
-    std::optional<LinkAnswer> m_answer;
     KeyWatch m_keys;
     int m_ticks = 0;
     wxStopWatch m_sinceRefresh;

@@ -1,6 +1,7 @@
 #include "UI/connection/questionBar.h"
 
 #include "Application/shell/commandTable.h"
+#include "Project/files/fileCiphers.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
@@ -32,33 +33,43 @@ QuestionBar::QuestionBar(MdiArea& area) : wxPanel(area.GetParent()), m_area(area
     SetForegroundColour(colourOf(Colours::text));
     m_area.Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
         event.Skip();
-        if (isAsking()) CallAfter([this] { place(); }); // its panel may be moved after that
+        CallAfter([this] { // its panel may be moved after that
+            if (isAsking()) place();
+        });
     });
     Bind(wxEVT_CHAR_HOOK, &QuestionBar::onKey, this);
 }
 
 QuestionBar::~QuestionBar() = default;
 
-void QuestionBar::ask(BarQuestion question) {
+std::optional<LinkAnswer> QuestionBar::ask(const LinkQuestion& question) {
+    if (question != m_question || (!m_answer && !isAsking())) show(question);
+    return std::exchange(m_answer, std::nullopt);
+}
+
+void QuestionBar::show(const LinkQuestion& question) {
     withdraw();
-    m_question = std::move(question);
+    m_question = question;
     build();
     place();
     Show();
     raiseNative(*this);
     m_sinceAsked.Start();
-    const bool isRefusal = m_field && m_question.field->isPassword == m_wasPassword && m_sinceTyped &&
-                           m_sinceTyped->Time() < untilRefusal;
-    m_sinceTyped.reset();
-    if (!isRefusal) return;
+    const bool isRefusal = std::exchange(m_typed, LinkQuestion::Field::none) == m_question.field &&
+                           m_sinceTyped.Time() < untilRefusal;
+    if (!m_field || !isRefusal) return;
     m_focusBefore = FindFocus();
     m_field->SetFocus();
     m_field->SelectAll();
 }
 
 void QuestionBar::withdraw() {
-    if (!isAsking()) return;
+    m_answer.reset();
     m_question = {};
+    close();
+}
+
+void QuestionBar::close() {
     const bool hadKeyboard = IsDescendant(FindFocus());
     Hide();
     if (hadKeyboard && m_focusBefore && m_focusBefore->IsShownOnScreen()) m_focusBefore->SetFocus();
@@ -104,10 +115,11 @@ void QuestionBar::build() {
     m_field = nullptr;
     m_text = new wxStaticText(this, wxID_ANY, "");
     m_text->SetForegroundColour(GetForegroundColour());
-    if (m_question.field) addField(*m_question.field);
-    for (std::size_t i = 0; i < m_question.buttons.size(); ++i) {
+    if (m_question.field != LinkQuestion::Field::none) addField();
+    for (int i = 0; i < std::ssize(m_question.answers); ++i) {
+        if (m_question.answers[i].empty()) continue;
         auto* const button = new wxButton(this, wxID_ANY, "");
-        button->SetLabelText(m_question.buttons[i].label);
+        button->SetLabelText(m_question.answers[i]);
         button->SetCanFocus(false);
         button->Bind(wxEVT_LEFT_DOWN,
                      [this](wxMouseEvent& event) { event.Skip(m_sinceAsked.Time() > firstMoment); });
@@ -116,9 +128,10 @@ void QuestionBar::build() {
     }
 }
 
-void QuestionBar::addField(const BarQuestion::Field& field) {
-    m_field =
-        field.isPassword ? new PasswordField(this, field.proposal) : new TextField(this, field.proposal);
+void QuestionBar::addField() {
+    const wxString& proposal = m_question.proposal;
+    m_field = m_question.field == LinkQuestion::Field::password ? new PasswordField(this, proposal)
+                                                                : new TextField(this, proposal);
     m_field->SetMinSize({scaled(fieldWidth), m_field->GetBestSize().y});
     m_field->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
         event.Skip();
@@ -129,7 +142,6 @@ void QuestionBar::addField(const BarQuestion::Field& field) {
 
 /// The controls stand beside the text while that leaves it half of the bar, else below it.
 void QuestionBar::place() {
-    if (!isAsking()) return;
     const int border = scaled(margin);
     const wxSize controls = m_controls->CalcMin();
     const int width = m_area.GetSize().x, room = width - 2 * border;
@@ -146,14 +158,12 @@ void QuestionBar::place() {
                              controls);
 }
 
-void QuestionBar::answer(std::size_t button) {
-    const auto work = m_question.buttons[button].answer;
+void QuestionBar::answer(int choice) {
+    const bool isPassword = m_question.field == LinkQuestion::Field::password;
     wxString typed = m_field ? m_field->GetValue() : wxString();
-    if (m_field && m_field->HasFocus()) {
-        m_sinceTyped.emplace();
-        m_wasPassword = m_question.field->isPassword;
-    }
-    withdraw();
-    work(typed);
+    if (m_field && m_field->HasFocus()) m_typed = m_question.field;
+    m_sinceTyped.Start();
+    close();
+    m_answer.emplace(isPassword ? LinkAnswer{choice, {}, hexToKeyBytes(typed)} : LinkAnswer{choice, typed});
     wipe(typed);
 }

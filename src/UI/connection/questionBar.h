@@ -1,42 +1,19 @@
 #pragma once
 
+#include "Core/link/connectionHost.h"
+
 #include <wx/panel.h>
 #include <wx/stopwatch.h>
 #include <wx/weakref.h>
 
-#include <functional>
 #include <memory>
-#include <optional>
-#include <vector>
 
 class MdiArea;
 class TextField;
 class wxBoxSizer;
 class wxStaticText;
 
-/// What the connection wants to know from the user.
-///
-///     bar.ask({.text = "Golf has restarted with its permanent values.",
-///              .buttons = {{"Send 12 changes again", [this](const wxString&) { m_choice = send; }},
-///                          {"Keep the permanent values", [this](const wxString&) { m_choice = keep; }}}});
-struct BarQuestion {
-    struct Button {
-        wxString label;
-        /// Gets what stands in the field. The bar has gone by then, and may be asked anew.
-        std::function<void(const wxString& typed)> answer;
-    };
-    /// A line to type in. Enter there presses the first button.
-    struct Field {
-        wxString proposal;
-        bool isPassword = false;
-    };
-
-    wxString text;
-    std::vector<Button> buttons;
-    std::optional<Field> field = {};
-};
-
-/// A question that the program asks by itself, as a bar over the upper edge of the child windows.
+/// What the connection wants to know from the user, as a bar over the upper edge of the child windows.
 ///
 /// Nobody has to answer it: behind it gauges, alarms, recording and every command work, and it waits until it
 /// is answered or withdrawn. It moves nothing, and takes neither the focus nor a key: whoever is typing when
@@ -48,33 +25,36 @@ public:
     explicit QuestionBar(MdiArea& area);
     ~QuestionBar() override;
 
-    /// In place of the question that stands there.
-    void ask(BarQuestion question);
+    /// See `ConnectionHost::ask`. The bar has gone when the answer is there.
+    std::optional<LinkAnswer> ask(const LinkQuestion& question);
     /// Takes the question back, as when its ECU has gone.
     void withdraw();
     /// For a key that leads here: to the field, else to the last answer, which changes nothing. False without
     /// a question, or when it has the keyboard already.
     bool takeKeyboard();
-    bool isAsking() const { return !m_question.buttons.empty(); }
+    bool isAsking() const { return IsShown(); }
     const wxString& text() const { return m_question.text; }
 
     bool AcceptsFocus() const override { return false; }
 
 private:
+    void show(const LinkQuestion& question);
+    void close();
     void build();
-    void addField(const BarQuestion::Field& field);
+    void addField();
     void place();
-    void answer(std::size_t button);
+    void answer(int choice);
     void onKey(wxKeyEvent& event);
     void focusNeighbour(int step);
 
     MdiArea& m_area;
-    BarQuestion m_question;
+    LinkQuestion m_question;
+    std::optional<LinkAnswer> m_answer;
     wxStaticText* m_text = nullptr;
     std::unique_ptr<wxBoxSizer> m_controls; ///< which the bar places itself
     TextField* m_field = nullptr;
     wxStopWatch m_sinceAsked;
-    std::optional<wxStopWatch> m_sinceTyped; ///< an answer in the field
-    bool m_wasPassword = false;              ///< that answer
-    wxWeakRef<wxWindow> m_focusBefore;       ///< had the keyboard before the bar
+    LinkQuestion::Field m_typed{};     ///< what the last answer was typed into
+    wxStopWatch m_sinceTyped;          ///< that answer
+    wxWeakRef<wxWindow> m_focusBefore; ///< had the keyboard before the bar
 };

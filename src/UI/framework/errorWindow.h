@@ -1,19 +1,10 @@
 #pragma once
 
-#include <wx/dialog.h>
+#include <wx/gdicmn.h>
 
-class wxTextCtrl;
+class wxWindow;
 
-/// A dialog for reports that a message box cannot hold: many lines that the user can scroll, select and copy.
-class eErrorWindow : public wxDialog {
-public:
-    eErrorWindow(wxWindow* parent, const wxString& title);
-
-    void setText(const wxString& text);
-
-private:
-    wxTextCtrl* m_text;
-};
-
-/// Shows a report and waits until the user has closed it.
-void showErrorWindow(wxWindow* parent, const wxString& title, const wxString& text);
+/// Shows a report that a message box cannot hold, with many lines to scroll, select and copy, and waits until
+/// the user has closed it. The size is that at 96 DPI.
+void showErrorWindow(wxWindow* parent, const wxString& title, const wxString& text,
+                     const wxSize& size = {540, 380});

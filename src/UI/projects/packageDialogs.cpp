@@ -5,6 +5,7 @@
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/errorWindow.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/passwordField.h"
 
@@ -74,17 +75,8 @@ wxString eCryptedPackageDialog::description() const {
     return m_description->GetValue();
 }
 
-void showPackageDescriptionDialog(wxWindow* parent, const wxString& description) {
-    wxDialog dialog(parent, wxID_ANY, "Package description", wxDefaultPosition, wxDefaultSize,
-                    wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER);
-    auto* rows = new wxBoxSizer(wxVERTICAL);
-    rows->Add(new wxTextCtrl(&dialog, wxID_ANY, printable(description), wxDefaultPosition,
-                             scaled(wxSize(width, 200)), wxTE_MULTILINE | wxTE_READONLY),
-              1, wxEXPAND | wxALL, scaled(border));
-    rows->Add(new DialogButtons(dialog, {.cancel = ""}), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM,
-              scaled(border));
-    fit(dialog, rows);
-    dialog.ShowModal();
+void showPackageDescription(wxWindow* parent, const wxString& description) {
+    showErrorWindow(parent, "Package description", printable(description));
 }
 
 std::optional<wxString> askPackagePassword(wxWindow* parent) {

@@ -26,7 +26,7 @@ private:
 };
 
 /// Shows what the maker of a package says about it.
-void showPackageDescriptionDialog(wxWindow* parent, const wxString& description);
+void showPackageDescription(wxWindow* parent, const wxString& description);
 
 /// Nothing when the user does not want to open the package. Wipe it when it has served.
 std::optional<wxString> askPackagePassword(wxWindow* parent);

@@ -6,21 +6,12 @@
 #include "Foundation/texts/textNames.h"
 #include "Project/presets/triggerPreset.h"
 #include "UI/framework/changeConsent.h"
-#include "UI/framework/displayScale.h"
 #include "UI/framework/errorWindow.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
 #include "UI/wizards/wizardRows.h"
 
 namespace {
-
-/// It has more lines than a message box can show on a laptop.
-void showSummary(wxWindow* parent, const wxString& summary) {
-    eErrorWindow window(parent, localizedText(Text::summary));
-    window.setText(summary);
-    window.SetSize(scaled(wxSize(860, 900)));
-    window.ShowModal();
-}
 
 class eTriggerWizard : public ePropertyWindow {
 public:
@@ -64,7 +55,7 @@ private:
         if (!applied) return;
         if (!*applied) return showWarning(this, applied->error(), Text::warning);
         showFailure(this, (*applied)->sent);
-        showSummary(this, (*applied)->summary);
+        showErrorWindow(this, localizedText(Text::summary), (*applied)->summary, {860, 900});
         ePropertyWindow::onOk();
     }
 

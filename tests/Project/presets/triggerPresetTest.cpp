@@ -118,7 +118,7 @@ TEST_F(TriggerPresets, AFileThatIsNoPresetChangesNothing) {
     const auto damaged = apply("<p><variables/><tables><symbol name='secTriggerSensitivity' width='8' "
                                "height='1' data='0F 14'/></tables></p>");
     ASSERT_FALSE(damaged);
-    EXPECT_THAT(damaged.error().ToStdString(), HasSubstr("secTriggerSensitivity"));
+    EXPECT_THAT(damaged.error().ToStdString(), HasSubstr("CAM #1 sensitivity"));
     EXPECT_EQ(map.undo.stepCount(), 0);
     EXPECT_TRUE(map.home.isSafe());
 

@@ -211,7 +211,7 @@ TEST_F(ProjectCommandsTest, DamageIsToldBeforeAnythingChanges) {
         if (goesOn == wxYES) user.answers(wxNO);
         run(Command::openProject);
     }
-    EXPECT_EQ(user.messages().back(), localizedText(Text::askOpenDamagedProject, "veTable"));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::askOpenDamagedProject, "Fueling/VE/VE table 1"));
     EXPECT_EQ(limit(), 6400);
 }
 

@@ -18,9 +18,6 @@ protected:
         return *new QuestionBar(frame().area());
     }
 
-    BarQuestion::Button button(const wxString& label) {
-        return {label, [this, label](const wxString& typed) { answers.push_back(label + "|" + typed); }};
-    }
     /// Until the first moment is over, and the bar takes it.
     void click(const wxString& label) {
         settle();
@@ -32,8 +29,14 @@ protected:
                 });
     }
 
+    void ask(const LinkQuestion& question) {
+        asked = question;
+        EXPECT_FALSE(bar.ask(asked));
+    }
+    std::optional<LinkAnswer> answer() { return bar.ask(asked); }
+
     QuestionBar& bar = openClient();
-    std::vector<wxString> answers;
+    LinkQuestion asked;
 };
 
 } // namespace
@@ -43,7 +46,7 @@ TEST_F(QuestionBarTest, WaitsAboveTheWindowsAndTakesNoKey) {
     const wxWindow* const focus = wxWindow::FindFocus();
     const wxRect place = table.GetScreenRect();
 
-    bar.ask({.text = "Which values?", .buttons = {button("Car & driver"), button("File")}});
+    ask({.text = "Which values?", .answers = {"Car & driver", "File"}});
     settle();
     EXPECT_TRUE(bar.IsShownOnScreen());
     EXPECT_EQ(table.GetScreenRect(), place);
@@ -53,8 +56,8 @@ TEST_F(QuestionBarTest, WaitsAboveTheWindowsAndTakesNoKey) {
     EXPECT_TRUE(bar.isAsking());
 
     click("Car & driver");
-    EXPECT_EQ(answers, std::vector<wxString>{"Car & driver|"});
-    EXPECT_FALSE(bar.isAsking());
+    EXPECT_FALSE(bar.IsShown());
+    EXPECT_EQ(answer().value().choice, 0);
     EXPECT_FALSE(bar.IsShown());
     EXPECT_EQ(wxWindow::FindFocus(), focus);
 }
@@ -62,23 +65,27 @@ TEST_F(QuestionBarTest, WaitsAboveTheWindowsAndTakesNoKey) {
 TEST_F(QuestionBarTest, TakesKeysOnlyInAFieldThatWasClicked) {
     wxWindow& table = *openTableWindow("veTable");
     for (const bool isPassword : {false, true}) {
-        bar.ask({.text = "Name", .buttons = {button("OK"), button("Later")}, .field = {{"", isPassword}}});
+        ask({.text = "Name",
+             .answers = {"OK", "Later"},
+             .field = isPassword ? LinkQuestion::Field::password : LinkQuestion::Field::name});
         settle();
         auto& field = isPassword ? *findAll<PasswordField>(bar).back() : *findAll<TextField>(bar).back();
         EXPECT_FALSE(field.HasFocus());
         clickAt(field, {10, 10});
         typeText("Golf");
         pressKey(WXK_RETURN);
-        EXPECT_EQ(answers.back(), "OK|Golf");
+        const auto given = answer();
+        ASSERT_TRUE(given);
+        EXPECT_EQ(given->typed, isPassword ? "" : "Golf");
+        EXPECT_EQ(given->key.size() > 0, isPassword);
         EXPECT_TRUE(table.IsDescendant(wxWindow::FindFocus()));
     }
-    EXPECT_EQ(answers.size(), 2u);
 }
 
 TEST_F(QuestionBarTest, AKeyThatLeadsThereCanAnswer) {
     wxWindow& table = *openTableWindow("veTable");
     EXPECT_FALSE(bar.takeKeyboard());
-    bar.ask({.text = "Which values?", .buttons = {button("Car"), button("File"), button("None")}});
+    ask({.text = "Which values?", .answers = {"Car", "File", "None"}});
     settle();
     ASSERT_TRUE(bar.takeKeyboard());
     settle();
@@ -90,7 +97,7 @@ TEST_F(QuestionBarTest, AKeyThatLeadsThereCanAnswer) {
     pressKey(WXK_RIGHT);
     pressKey(WXK_SPACE);
     ASSERT_TRUE(waitFor([&] { return !bar.isAsking(); }));
-    EXPECT_EQ(answers, std::vector<wxString>{"File|"});
+    EXPECT_EQ(answer().value().choice, 1);
     EXPECT_TRUE(table.IsDescendant(wxWindow::FindFocus()));
 }
 
@@ -98,7 +105,7 @@ TEST_F(QuestionBarTest, ShowsAllOfALongQuestionAtEveryWidth) {
     wxString text;
     for (int i = 0; i < 40; ++i)
         text += L"Zündwinkelkennfeld, ";
-    bar.ask({.text = text, .buttons = {button("Die dauerhaften Werte behalten"), button("Erneut senden")}});
+    ask({.text = text, .answers = {"Die dauerhaften Werte behalten", "Erneut senden"}});
     for (const int width : {700, 1100}) {
         frame().SetSize(width, 600);
         settle();
@@ -109,5 +116,4 @@ TEST_F(QuestionBarTest, ShowsAllOfALongQuestionAtEveryWidth) {
     }
     bar.withdraw();
     EXPECT_FALSE(bar.IsShown());
-    EXPECT_TRUE(answers.empty());
 }

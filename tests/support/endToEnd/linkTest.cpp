@@ -31,14 +31,18 @@ bool ScriptedHost::setLiveVersion(int version) {
     return true;
 }
 
-void ScriptedHost::ask(const LinkQuestion& question) {
+std::optional<LinkAnswer> ScriptedHost::ask(const LinkQuestion& question) {
+    if (std::exchange(m_isAsked, true) && question == questions.back()) {
+        auto answer = answerTo(question);
+        m_isAsked = !answer;
+        return answer;
+    }
     questions.push_back(question);
-    m_isAsked = true;
     whileAsked();
+    return std::nullopt;
 }
 
-std::optional<LinkAnswer> ScriptedHost::takeAnswer() {
-    const LinkQuestion& question = questions.back();
+std::optional<LinkAnswer> ScriptedHost::answerTo(const LinkQuestion& question) {
     if (question.field == LinkQuestion::Field::password) {
         if (passwords.empty()) return LinkAnswer{1};
         LinkAnswer answer{0, {}, hexToKeyBytes(passwords.front())};

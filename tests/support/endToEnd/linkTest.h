@@ -32,8 +32,7 @@ public:
     wxString serial;
 
     bool isUserBusy() const override { return userBusy; }
-    void ask(const LinkQuestion& question) override;
-    std::optional<LinkAnswer> takeAnswer() override;
+    std::optional<LinkAnswer> ask(const LinkQuestion& question) override;
     void withdrawQuestion() override { withdrawn += std::exchange(m_isAsked, false); }
     void warn(const wxString& text) override { warnings.push_back(text); }
     wxString deviceName(const wxString&, const eFirmwareInfo&) const override { return device; }
@@ -45,11 +44,12 @@ public:
     int liveVersion() const override { return m_liveVersion; }
     void startEdition(Edition edition) override { startedEdition = edition; }
     void upgradeFirmware() override { ++upgrades; }
-    void connected() override {}
     void linkChanged() override {}
     void ticked() override {}
 
 private:
+    std::optional<LinkAnswer> answerTo(const LinkQuestion& question);
+
     eMemoryMap& m_map;
     eLogMap& m_liveMap;
     int m_liveVersion = 0;
