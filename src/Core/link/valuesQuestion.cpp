@@ -66,12 +66,8 @@ std::optional<LinkQuestion> questionAboutValues(Reunion why, const eMemoryMap& o
         const Differences differences = compare(here, ecu);
         if (differences.empty() && converted->lacking.empty()) return {};
         text += " " + localizedText(Text::differentPlaces, placesOf(differences));
-        if (!converted->lacking.empty()) {
-            eMemoryMap own(open); // the ECU's definition may lack their rows
-            eConfigTreeStructure tree;
-            (void)tree.parseXMLFile(programPaths().projectDefinition(own.firmwareVersion()), own);
-            text += "\n" + localizedText(Text::ecuLacksSettings, listOfEntries(converted->lacking, &tree));
-        }
+        if (!converted->lacking.empty())
+            text += "\n" + localizedText(Text::ecuLacksSettings, listOfEntries(converted->lacking));
         send = hasRestarted ? localizedText(Text::sendChangesAgain, countOf(differences))
                             : localizedText(Text::writeProjectToEcu);
     } else {

@@ -136,10 +136,10 @@ private:
         const auto tried = tryProjectValues(*m_project, m_image->head.version, trial);
         if (showFailure(&m_frame, tried)) return false;
         return tried->lacking.empty() ||
-               confirm(&m_frame, {.text = localizedText(Text::askLoseLackingSettings,
-                                                        listOfEntries(tried->lacking, &configTree())),
-                                  .caption = Text::pleaseConfirm,
-                                  .isWarning = true});
+               confirm(&m_frame,
+                       {.text = localizedText(Text::askLoseLackingSettings, listOfEntries(tried->lacking)),
+                        .caption = Text::pleaseConfirm,
+                        .isWarning = true});
     }
 
     /// False when the ECU has refused, and goes on as it was.

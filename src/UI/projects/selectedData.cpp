@@ -83,14 +83,11 @@ void importSelectedDataFile(wxWindow* parent, const wxString& path, const eTreeN
     if (showFailure(parent, source, Text::importSelectedData)) return;
     const LoadedProject& loaded = (*source)->loaded;
     if (!loaded.damaged.empty())
-        showWarning(parent,
-                    localizedText(Text::damagedEntriesNotTaken, listOfEntries(loaded.damaged, &configTree())),
+        showWarning(parent, localizedText(Text::damagedEntriesNotTaken, listOfEntries(loaded.damaged)),
                     Text::importSelectedData);
     if (!loaded.lacking.empty())
-        showWarning(
-            parent,
-            localizedText(Text::lackingSettingsNotTaken, listOfEntries(loaded.lacking, &configTree())),
-            Text::importSelectedData);
+        showWarning(parent, localizedText(Text::lackingSettingsNotTaken, listOfEntries(loaded.lacking)),
+                    Text::importSelectedData);
     if (!loaded.notice.empty()) showWarning(parent, loaded.notice, Text::importSelectedData);
 
     eExportSelectedDataDialog dialog(parent, **source);
