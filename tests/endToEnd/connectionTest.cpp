@@ -91,7 +91,7 @@ TEST_F(ConnectionTest, AnOpenProjectSurvivesAnEcuOfAnotherVersion) {
     map.setRawValueByName("protFuelEnable", 1); // which 3.070 lacks
     start({"--firmware=3070"});
     ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 1; }));
-    EXPECT_THAT(host.questions[0].text.utf8_string(), testing::HasSubstr("protFuelEnable"));
+    EXPECT_THAT(host.questions[0].text.utf8_string(), testing::HasSubstr("Engine protection/Fuel pressure"));
     ASSERT_TRUE(tickUntil([this] { return live.frames.recordedFrameCount() > 5; }));
     EXPECT_EQ(map.firmwareVersion(), 3075) << "nobody has decided yet";
     EXPECT_EQ(displacement(), 1781);

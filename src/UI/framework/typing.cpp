@@ -23,8 +23,9 @@ int onKey(GtkWidget*, GdkEventKey* event, void*) {
     if (event->type != GDK_KEY_PRESS) return false;
     lastKey = Clock::now();
     const bool goesOn = event->time - std::exchange(timeOfLastKey, event->time) < pauseBetweenKeys;
-    const bool isFunctionKey = event->keyval >= GDK_KEY_F1 && event->keyval <= GDK_KEY_F12;
-    return shields > 0 && goesOn && !isFunctionKey;
+    const bool isFree =
+        event->keyval == GDK_KEY_Escape || (event->keyval >= GDK_KEY_F1 && event->keyval <= GDK_KEY_F12);
+    return shields > 0 && goesOn && !isFree;
 }
 
 } // namespace

@@ -18,7 +18,7 @@ private:
 };
 
 /// Keeps keys from a message box that an edit has opened, for as long as they follow each other as in typing:
-/// they were meant for what stood there before. Function keys always work.
+/// they were meant for what stood there before. Escape and function keys always work.
 class TypingShield {
 public:
     TypingShield();
