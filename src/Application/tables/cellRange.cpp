@@ -21,13 +21,14 @@ void CellSelection::setTableSize(int columns, int rows) {
     m_table = {{0, 0}, {std::max(columns, 1) - 1, std::max(rows, 1) - 1}};
     m_cursor = clamped(m_cursor);
     m_anchor = clamped(m_anchor);
-    setCells(m_breakpoint ? CellRange{m_cursor, m_cursor}
-                          : CellRange{clamped(m_cells.first), clamped(m_cells.last)});
+    setCells(m_cells.isEmpty() ? CellRange{m_cursor, m_cursor}
+                               : CellRange{clamped(m_cells.first), clamped(m_cells.last)});
 }
 
 void CellSelection::setCells(const CellRange& cells) {
     m_cells = cells;
     m_breakpoint.reset();
+    m_hasPlace = true;
 }
 
 void CellSelection::moveTo(TableCell cell, bool extend) {
@@ -54,8 +55,13 @@ void CellSelection::selectRow(int y) {
 }
 
 void CellSelection::selectBreakpoint(TableCell place) {
-    m_cells = {{0, 0}, {-1, -1}};
+    setCells(noCells);
     m_breakpoint = place;
+}
+
+void CellSelection::selectNothing() {
+    m_cells = noCells;
+    m_hasPlace = false;
 }
 
 TableCell CellSelection::clamped(TableCell cell) const {

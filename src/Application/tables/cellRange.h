@@ -29,11 +29,13 @@ struct CellRange {
     CellRange joined(const CellRange& other) const;
     bool operator==(const CellRange&) const = default;
 };
+inline constexpr CellRange noCells{{0, 0}, {-1, -1}};
 
 /// The cell under the keyboard, and the cells that are selected. It never leaves the table.
 ///
-/// A breakpoint beside the cells can be selected in their place. Then no cell is, so that whatever changes
-/// the selected cells changes none; the next cell that is selected ends it.
+/// A breakpoint beside the cells can be selected in their place, or nothing at all: the next number must not
+/// replace the one behind which the keyboard has left the table. Then no cell is selected, so that whatever
+/// changes the selected cells changes none; the next cell that is selected ends it.
 class CellSelection {
 public:
     /// Takes over the size of the table; what lies outside comes back in.
@@ -41,8 +43,10 @@ public:
 
     TableCell cursor() const { return m_cursor; }
     const CellRange& cells() const { return m_cells; }
-    /// That of column x is (x, −1), that of row y is (columns, y).
-    const std::optional<TableCell>& breakpoint() const { return m_breakpoint; }
+    /// The cell or breakpoint from which the keyboard goes on. The breakpoint of column x is (x, −1), that of
+    /// row y is (columns, y).
+    TableCell place() const { return m_breakpoint.value_or(m_cursor); }
+    bool hasPlace() const { return m_hasPlace; } ///< else nothing is selected
 
     /// Moves the cursor. Extending, everything between it and the cell where the selection began is selected;
     /// else the cell alone.
@@ -53,6 +57,7 @@ public:
     void selectColumn(int x);
     void selectRow(int y);
     void selectBreakpoint(TableCell place);
+    void selectNothing();
 
 private:
     void setCells(const CellRange& cells);
@@ -63,4 +68,5 @@ private:
     TableCell m_anchor; ///< where the selection began
     CellRange m_cells;
     std::optional<TableCell> m_breakpoint;
+    bool m_hasPlace = true;
 };

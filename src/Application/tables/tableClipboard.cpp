@@ -18,11 +18,10 @@ wxArrayString fieldsOf(wxString text, wxUniChar separator) {
 
 wxString cellsAsText(const eTable3DCfg& model, const CellRange& cells) {
     wxString text;
-    for (int y = cells.last.y; y >= cells.first.y; --y) {
+    for (int y = cells.last.y; y >= cells.first.y; --y)
         for (int x = cells.first.x; x <= cells.last.x; ++x)
-            text += exactText(model.table(), model.getValue({x, y}, true)) + "\t";
-        text += "\r\n";
-    }
+            text +=
+                exactText(model.table(), model.getValue({x, y}, true)) + (x < cells.last.x ? "\t" : "\r\n");
     return text;
 }
 

@@ -92,7 +92,7 @@ Result<void> TableOperations::editAxis(const wxString& undoLabel, eMemoryMapTblE
 
 CellRange TableOperations::automodifyCells(const CellRange& selected) const {
     const CellRange all = m_model.allCells();
-    if (!automodifyAbove) return {{0, 0}, {-1, -1}};
+    if (!automodifyAbove) return noCells;
     if (appSettings().loadOnYAxis)
         return {{selected.last.x + 1, selected.first.y}, {all.last.x, selected.last.y}};
     return {{selected.first.x, selected.last.y + 1}, {selected.last.x, all.last.y}};

@@ -10,6 +10,7 @@
 #include "Project/files/quickSaves.h"
 #include "UI/framework/changeConsent.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/framework/typing.h"
 #include "UI/mainFrame/frameLink.h"
 #include "UI/mainFrame/linkDisplay.h"
 #include "UI/mainFrame/mainFrame.h"
@@ -90,15 +91,13 @@ void resetProject(QorFrame& frame, bool isForEcu) {
 
 void undoEdit(QorFrame& frame) {
     eMemoryMap& map = mainMemoryMap();
-    if (!undoGuard().takePress() || !map.undo.canUndo()) return;
+    if (isKeyRepeating() || !map.undo.canUndo()) return;
     if (undoGuard().takeRefusal()) return frame.statusBar().say(localizedText(Text::nothingToUndo));
     const wxString step = map.undo.stepName(map.undo.position() - 1);
     const bool isRunning = communication().isConnected() && !isEngineStopped(liveData());
-    if (isRunning && undoGuard().isOlderSetting(map)) {
+    if (isRunning && undoGuard().needsConsent(map)) {
         const wxString question = localizedText(Text::askUndoSettings, step);
-        const bool isWanted = confirm(&frame, {.text = question, .isWarning = true});
-        undoGuard().releaseKey();
-        if (!isWanted) return;
+        if (!confirm(&frame, {.text = question, .isWarning = true})) return;
         undoGuard().agree();
     }
     showFailure(&frame, map.undo.undo());
@@ -107,7 +106,7 @@ void undoEdit(QorFrame& frame) {
 
 void redoEdit(QorFrame& frame) {
     eUndo& undo = mainMemoryMap().undo;
-    if (!undoGuard().takePress() || !undo.canRedo()) return;
+    if (isKeyRepeating() || !undo.canRedo()) return;
     const wxString step = undo.stepName(undo.position());
     showFailure(&frame, undo.redo());
     frame.statusBar().say(localizedText(Text::stepRedone, step));

@@ -54,7 +54,6 @@ private:
     QorFrame& m_frame;
     InfoPanel* m_infoPanel;
     QuestionBar* m_bar;
-    KeyWatch m_keys;
     int m_ticks = 0;
     wxStopWatch m_sinceRefresh;
     bool m_reloadDesktops = false; ///< other windows belong to the device, or the old ones were closed

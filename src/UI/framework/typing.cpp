@@ -17,9 +17,13 @@ constexpr guint32 pauseBetweenKeys = 700; ///< milliseconds
 Clock::time_point lastKey;
 guint32 timeOfLastKey = 0; ///< by the window system's clock, whatever has held up the client
 int shields = 0;
+int heldKey = 0; ///< 0: none
+bool isRepeating = false;
 
 /// A true answer ends the way of the key.
 int onKey(GtkWidget*, GdkEventKey* event, void*) {
+    const int key = event->type == GDK_KEY_PRESS ? event->hardware_keycode : 0;
+    isRepeating = std::exchange(heldKey, key) == key && key != 0;
     if (event->type != GDK_KEY_PRESS) return false;
     lastKey = Clock::now();
     const bool goesOn = event->time - std::exchange(timeOfLastKey, event->time) < pauseBetweenKeys;
@@ -33,6 +37,10 @@ int onKey(GtkWidget*, GdkEventKey* event, void*) {
 bool isUserTyping() {
     const auto pause = Clock::now() - lastKey;
     return pause < pauseBetweenValues || (pause < pauseWithinValue && isValueBeingTyped());
+}
+
+bool isKeyRepeating() {
+    return isRepeating;
 }
 
 // Nothing else hears the keys of the toolkit's own message boxes before they do.

@@ -5,7 +5,11 @@
 /// that was left alone for a while holds nothing up: the ECU has to come back, whoever forgot it.
 bool isUserTyping();
 
-/// Notes when keys are pressed, wherever. The main frame's link keeps one.
+/// Whether the key that is being handled repeats itself, since the user holds it down. What is to happen once
+/// for each press asks this.
+bool isKeyRepeating();
+
+/// Notes when keys are pressed, wherever. The main frame's shortcuts keep one.
 class KeyWatch {
 public:
     KeyWatch();

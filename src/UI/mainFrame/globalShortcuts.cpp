@@ -9,8 +9,6 @@
 #include <wx/frame.h>
 #include <wx/textentry.h>
 
-#include <utility>
-
 namespace {
 
 bool isInTextField(const wxWindow* focus) {
@@ -41,28 +39,21 @@ bool runMenuCommand(const KeyCombination& keys) {
 } // namespace
 
 int GlobalShortcuts::FilterEvent(wxEvent& event) {
-    const wxEventType type = event.GetEventType();
-    if (type == wxEVT_ACTIVATE_APP) m_heldKey = 0;
-    if (type == wxEVT_KEY_UP && static_cast<wxKeyEvent&>(event).GetKeyCode() == m_heldKey) m_heldKey = 0;
-    if (type != wxEVT_CHAR_HOOK) return Event_Skip;
+    if (event.GetEventType() != wxEVT_CHAR_HOOK) return Event_Skip;
 
     const KeyCombination keys = keysOf(static_cast<wxKeyEvent&>(event));
     if (keys == KeyCombination{WXK_F1} && showHelpOfFocus()) return Event_Processed;
     if (shortcutTable().matches(KeyFunction::setLogMarker, keys) && !isPartOfText(keys) &&
-        goesDown(keys.keyCode)) {
+        !isKeyRepeating()) {
         frameRecorder().requestMarker();
         sayWhatLetterDid(KeyFunction::setLogMarker);
     }
     if (runMenuCommand(keys)) return Event_Processed;
     if (!shortcutTable().matches(KeyFunction::toggleHistoryLines, keys) || isTaken(wxWindow::FindFocus()))
         return Event_Skip;
-    if (goesDown(keys.keyCode)) {
+    if (!isKeyRepeating()) {
         setHistoryLines(!historyLinesShown());
         sayWhatLetterDid(KeyFunction::toggleHistoryLines);
     }
     return Event_Processed;
-}
-
-bool GlobalShortcuts::goesDown(int keyCode) {
-    return std::exchange(m_heldKey, keyCode) != keyCode;
 }

@@ -21,14 +21,17 @@ std::optional<TableCell> stepOfKey(const wxKeyEvent& event) {
     }
 }
 
-eTableTextCtrl::eTableTextCtrl(wxWindow* grid, std::function<void(const wxKeyEvent&)> moveOn,
-                               std::function<void()> giveUp)
+eTableTextCtrl::eTableTextCtrl(wxWindow* grid, std::function<void(const wxKeyEvent&)> moveOn)
     : wxTextCtrl(grid, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_PROCESS_ENTER),
-      m_moveOn(std::move(moveOn)), m_giveUp(std::move(giveUp)) {
+      m_moveOn(std::move(moveOn)) {
     // A text field of the desktop is higher than a cell.
     addStyle(*this, "entry { min-height: 0; min-width: 0; padding: 0 2px; border-radius: 0; }");
     Hide();
     Bind(wxEVT_CHAR_HOOK, &eTableTextCtrl::onKey, this);
+    Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
+        const bool isFirst = !std::exchange(m_isClicked, true);
+        event.Skip(!isFirst || GetStringSelection() != GetValue());
+    });
     Bind(wxEVT_TEXT, [this](wxCommandEvent&) {
         if (GetLastPosition() <= 1) m_isTypedAnew = true;
     });
@@ -46,6 +49,7 @@ void eTableTextCtrl::open(const wxRect& place, const wxFont& font, const wxStrin
     SetSize(place);
     Show();
     SetFocus(); // selects the text
+    m_isClicked = false;
     m_isTypedAnew = state == EntryState::typing;
     if (m_isTypedAnew) {
         SetInsertionPointEnd();
@@ -60,7 +64,7 @@ void eTableTextCtrl::cancelEdit() {
     UnsetToolTip();
     Hide();
     if (hadFocus) GetParent()->SetFocus();
-    if (std::exchange(m_refused, std::nullopt)) m_giveUp();
+    m_refused.reset();
 }
 
 bool eTableTextCtrl::commitEdit() {

@@ -15,17 +15,15 @@ std::optional<TableCell> stepOfKey(const wxKeyEvent& event);
 /// The field that opens over a cell or breakpoint of a table grid while the user types its new value.
 ///
 /// Its keys are those of every place where a value is entered. A text that he has not changed changes
-/// nothing. One that is refused stays, also when he clicks elsewhere; Escape and Ctrl+Z leave the value as it
-/// was.
+/// nothing, and the first click into it leaves it selected, so that the next number replaces it. One that is
+/// refused stays, also when he clicks elsewhere; Escape and Ctrl+Z leave the value as it was.
 class eTableTextCtrl : public wxTextCtrl, public TypedEntry {
 public:
     /// Answers whether the text was a value.
     using Take = std::function<bool(const wxString& text)>;
 
-    /// `moveOn` hears of the key that has taken a text and leads on. `giveUp` hears that a refused text is
-    /// gone.
-    eTableTextCtrl(wxWindow* grid, std::function<void(const wxKeyEvent&)> moveOn,
-                   std::function<void()> giveUp);
+    /// `moveOn` hears of the key that has taken a text and leads on.
+    eTableTextCtrl(wxWindow* grid, std::function<void(const wxKeyEvent&)> moveOn);
 
     /// `opened` shows a value, and the next key replaces it; `typing` goes on behind what was typed.
     void open(const wxRect& place, const wxFont& font, const wxString& text, EntryState state, Take take);
@@ -38,8 +36,8 @@ private:
     EntryState state() const;
 
     std::function<void(const wxKeyEvent&)> m_moveOn;
-    std::function<void()> m_giveUp;
     Take m_take;
     bool m_isTypedAnew = false; ///< in place of the value
+    bool m_isClicked = false;
     std::optional<wxString> m_refused;
 };

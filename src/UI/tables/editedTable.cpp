@@ -37,6 +37,10 @@ void EditedTable::step(int rawSteps) {
     window.tableEdited(edits.modifySelection(selection.cells(), rawSteps));
 }
 
+bool EditedTable::isStepping() const {
+    return std::chrono::steady_clock::now() - m_lastStep < std::chrono::milliseconds(1500);
+}
+
 bool EditedTable::isLive() const {
     const EcuWriter* ecu = model.map().ecu;
     return ecu && ecu->runsProject();
@@ -49,11 +53,9 @@ std::optional<OperatingPoint> EditedTable::followedPoint() const {
 }
 
 bool EditedTable::refresh() {
-    constexpr std::chrono::milliseconds pauseBetweenSteps{1500};
     const bool hasOtherAxes = model.refresh();
     if (hasOtherAxes) selection.setTableSize(model.getColumnCount(), model.getRowCount());
-    const bool isStepping = std::chrono::steady_clock::now() - m_lastStep < pauseBetweenSteps;
-    if (m_followsCursor && m_selectionHolds == 0 && !isStepping)
+    if (m_followsCursor && m_selectionHolds == 0 && !isStepping())
         if (const auto engine = followedPoint()) selection.moveTo(engine->nearestCell());
     return hasOtherAxes;
 }

@@ -60,6 +60,7 @@ public:
 
     /// Steps the selected cells. They stay selected for a moment, so that quick steps meet the same ones.
     void step(int rawSteps);
+    bool isStepping() const; ///< or was, a moment ago
 
     /// An ECU is connected, and the engine's marks move.
     bool isLive() const;

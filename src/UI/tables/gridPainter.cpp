@@ -127,7 +127,8 @@ void GridPainter::paintBreakpoints(TableSide side) {
         const bool isSelected = m_table.showsSelection && !m_places.isCurve() &&
                                 (side == TableSide::x ? i >= selected.first.x && i <= selected.last.x
                                                       : i >= selected.first.y && i <= selected.last.y);
-        const bool isEdited = m_table.showsSelection && m_table.selection.breakpoint() == cell;
+        const bool isEdited =
+            m_table.showsSelection && m_table.selection.hasPlace() && m_table.selection.place() == cell;
         const CellLook look = m_table.isReadOnly ? CellLook{readOnlyGround, readOnlyText}
                               : isEdited         ? editedBreakpoint
                               : isSelected       ? colours.selectedBreakpoint

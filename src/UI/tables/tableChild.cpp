@@ -29,6 +29,17 @@ TableChild::TableChild(MdiArea& area, const ChildTraits& traits, const eParamBlo
     : eChildFrame(area, traits), m_table(node, table, *this), m_splitter(new eThinTableSplitter(this)),
       m_grid(new eTable3D(m_splitter, m_table)) {
     m_table.allowEdits(true);
+    wxEvtHandler::AddFilter(this);
+}
+
+int TableChild::FilterEvent(wxEvent& event) {
+    const wxEventType type = event.GetEventType();
+    const bool isAct = type == wxEVT_CHAR_HOOK || type == wxEVT_LEFT_DOWN || type == wxEVT_RIGHT_DOWN;
+    if (isAct && !m_failure.empty() && IsDescendant(dynamic_cast<wxWindow*>(event.GetEventObject()))) {
+        m_failure.clear();
+        refreshNotice();
+    }
+    return Event_Skip;
 }
 
 ChildTool TableChild::importTool() {

@@ -4,14 +4,17 @@
 #include "UI/childWindows/childToolBar.h"
 #include "UI/tables/editedTable.h"
 
+#include <wx/eventfilter.h>
+
 class eTable3D;
 class eThinTableSplitter;
 
 /// What the child windows of all tables share: the table, its grid in a splitter, and a notice of edits that
-/// the ECU did not take, or of what keeps live autotune from its work. A subclass puts a graph beside the
-/// grid, and sets the tools.
-class TableChild : public eChildFrame, protected TableWindow {
+/// the ECU did not take, until the next key or click in the window, or of what keeps live autotune from its
+/// work. A subclass puts a graph beside the grid, and sets the tools.
+class TableChild : public eChildFrame, protected TableWindow, private wxEventFilter {
 public:
+    ~TableChild() override { wxEvtHandler::RemoveFilter(this); }
     void rebuild() override;
     void update() override;
     /// The user watches the engine in the active window.
@@ -51,6 +54,7 @@ private:
         bool operator==(const ShownFrame&) const = default;
     };
 
+    int FilterEvent(wxEvent& event) override;
     void refreshNotice();
 
     wxString m_failure; ///< of the last edit

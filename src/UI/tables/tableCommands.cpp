@@ -105,7 +105,7 @@ void copyCells(EditedTable& table, wxWindow*) {
 
 bool canPaste(const EditedTable& table) {
     const wxClipboardLocker clipboard;
-    return !table.selection.breakpoint() && !!clipboard && wxTheClipboard->IsSupported(wxDF_UNICODETEXT);
+    return !table.selection.cells().isEmpty() && !!clipboard && wxTheClipboard->IsSupported(wxDF_UNICODETEXT);
 }
 
 void pasteCells(EditedTable& table, wxWindow*) {
@@ -223,7 +223,7 @@ constexpr TableCommand commands[] = {
 bool isOn(const TableCommand& command, const KeyCombination& keys, const EditedTable& table) {
     if (command.function && shortcutTable().matches(*command.function, keys)) return true;
     // A curve has no cell above or below. On its axis the arrows move.
-    const bool hasKeys = !command.function || (isCurve(table) && !table.selection.breakpoint());
+    const bool hasKeys = !command.function || (isCurve(table) && !table.selection.cells().isEmpty());
     return hasKeys && keys.keyCode && keys == command.keys; // letters beyond Latin-1 have no code
 }
 

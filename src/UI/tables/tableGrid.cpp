@@ -46,28 +46,26 @@ constexpr EndKey endKeys[] = {{WXK_HOME, false, {-1, 0}},  {WXK_END, false, {1, 
                               {WXK_PAGEUP, false, {0, 1}}, {WXK_PAGEDOWN, false, {0, -1}},
                               {WXK_HOME, true, {-1, 1}},   {WXK_END, true, {1, -1}}};
 
+/// The keypad's signs are those of the main keys, unless the user has put a command on them.
+KeyCombination gridKeysOf(const wxKeyEvent& event) {
+    KeyCombination keys = keysOf(event);
+    const bool isMinus = keys.keyCode == WXK_NUMPAD_SUBTRACT, isPlus = keys.keyCode == WXK_NUMPAD_ADD;
+    if ((isMinus || isPlus) && !shortcutTable().findByKey(keys)) keys.keyCode = isMinus ? '-' : '=';
+    return keys;
+}
+
 } // namespace
 
 eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
     : wxScrolled<wxWindow>(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                            wxHSCROLL | wxVSCROLL | wxWANTS_CHARS | wxBORDER_NONE),
-      m_table(table), m_editor(new eTableTextCtrl(
-                          this,
-                          [this](const wxKeyEvent& key) {
-                              const bool isTab = key.GetKeyCode() == WXK_TAB;
-                              goTo(placeAfter(*stepOfKey(key), !isTab && m_table.selection.breakpoint()));
-                          },
-                          [this] { m_table.window.tableEdited({}); })) {
+      m_table(table), m_editor(new eTableTextCtrl(this, [this](const wxKeyEvent& key) { moveOn(key); })) {
     SetBackgroundStyle(wxBG_STYLE_PAINT);
     SetScrollRate(scrollStep, scrollStep);
     followAxes();
 
     Bind(wxEVT_PAINT, &eTable3D::onPaint, this);
     Bind(wxEVT_KEY_DOWN, [this](wxKeyEvent& event) { handleKey(event, std::identity()); });
-    Bind(wxEVT_KEY_UP, [this](wxKeyEvent& event) {
-        event.Skip();
-        m_heldKey = 0;
-    });
     Bind(wxEVT_CHAR, &eTable3D::onChar, this);
     Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
         const bool isTab = event.GetKeyCode() == WXK_TAB && !event.HasModifiers();
@@ -139,8 +137,7 @@ void eTable3D::onPaint(wxPaintEvent&) {
 
 void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableCell)>& stepOf) {
     if (m_table.isReadOnly) return event.Skip();
-    const KeyCombination keys = keysOf(event);
-    const bool isHeld = std::exchange(m_heldKey, keys.keyCode) == keys.keyCode;
+    const KeyCombination keys = gridKeysOf(event);
     const auto step = stepOfKey(event);
     const eUndo& undo = m_table.model.map().undo;
     const int stepsBefore = undo.position();
@@ -150,48 +147,59 @@ void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableC
     });
     const bool isEnd = end != std::end(endKeys);
     if (isCommand || step || isEnd) {
-        const bool isMinus = keys == KeyCombination{.keyCode = '-'}, isPlus = event.GetRawKeyCode() == '+';
-        m_signKeys = isCommand && (isMinus || isPlus) ? m_signKeys + 1 : 0;
-        m_sign = isMinus ? '-' : '+';
-        m_sinceSign.Start();
-        m_signStep = undo.position() > stepsBefore ? undo.position() : 0;
+        const bool isMinus = keys == KeyCombination{.keyCode = '-'},
+                   isPlus = keys.keyCode == '=' && event.GetRawKeyCode() != '=';
+        const char* const sign = isMinus ? "-" : isPlus ? "+" : "";
+        m_signs = isCommand && *sign ? m_signs + sign : wxString();
+        m_stepsBeforeSign = stepsBefore;
     }
     if (isCommand) return;
-    if (step && !keys.alt)
-        moveBy(stepOf(*step), keys, isHeld);
+    const TableCell cursor = m_table.selection.cursor();
+    if (step)
+        moveBy(keys.keyCode == WXK_TAB ? *step : stepOf(*step), keys);
     else if (isEnd)
         goTo(endOf(end->towards), keys.shift);
-    else if (keys.keyCode == WXK_ESCAPE && m_table.selection.breakpoint())
-        goTo(m_table.selection.cursor());
+    else if (keys.keyCode == WXK_ESCAPE && m_table.selection.cells() != CellRange{cursor, cursor})
+        goTo(cursor);
     else
         event.Skip();
 }
 
-void eTable3D::moveBy(TableCell step, const KeyCombination& keys, bool isHeld) {
-    const bool isTab = keys.keyCode == WXK_TAB, isPlain = !keys.ctrl && !keys.shift;
-    // A held arrow stops at the last cell: the next number is meant for that. Graphs show no axis.
-    const bool leavesCells = isPlain && !isHeld && HasFocus();
-    const TableCell from = place();
-    const TableCell to = placeAfter(step, !isTab && (leavesCells || m_table.selection.breakpoint()));
-    const bool copies = keys.ctrl && to != from && !m_table.followsCursor();
+void eTable3D::moveBy(TableCell step, const KeyCombination& keys) {
+    const CellSelection& selection = m_table.selection;
+    const bool isTab = keys.keyCode == WXK_TAB;
+    const TableCell from = selection.place();
+    TableCell to = placeAfter(from, step, isTab);
+    if (keys.alt && m_table.model.allCells().contains(from))
+        to = geometry().neighbour(endOf(step), step).value_or(from);
+    if (to == from && !selection.hasPlace()) return;
     goTo(to, keys.shift && !isTab);
-    if (copies) m_table.window.tableEdited(m_table.edits.copyValue(from, to));
+    if (keys.ctrl && to != from) m_table.window.tableEdited(m_table.edits.copyValue(from, to));
 }
 
-TableCell eTable3D::place() const {
-    return m_table.selection.breakpoint().value_or(m_table.selection.cursor());
+/// Behind a number that was typed.
+void eTable3D::moveOn(const wxKeyEvent& key) {
+    const TableCell next = placeAfter(m_edited, *stepOfKey(key), key.GetKeyCode() == WXK_TAB);
+    goTo(next);
+    if (next != m_edited) return;
+    m_table.selection.selectNothing();
+    m_table.window.tableChanged();
 }
 
-/// Over the border between cells and breakpoints a step goes by what is drawn there. Else numbers are typed
-/// along an axis in whatever direction the user has them before him.
-TableCell eTable3D::placeAfter(TableCell step, bool crossesBorder) const {
+/// The place itself where nothing follows. Tab goes through the rows as one reads. Along an axis, numbers are
+/// typed in whatever direction the user has them before him.
+TableCell eTable3D::placeAfter(TableCell from, TableCell step, bool isTab) const {
     const CellRange all = m_table.model.allCells();
-    const TableCell from = place(), next{from.x + step.x, from.y + step.y};
-    if (all.contains(from) && all.contains(next)) return next;
-    const auto beside = crossesBorder ? geometry().neighbour(from, step) : std::nullopt;
-    if (beside || all.contains(from)) return beside.value_or(from);
-    return sideOf(from) == TableSide::x ? TableCell{from.x + step.x - step.y, from.y}
-                                        : TableCell{from.x, from.y + step.x + step.y};
+    if (all.contains(from)) {
+        TableCell next{from.x + step.x, from.y + step.y};
+        if (isTab && !all.contains(next)) next = {step.x > 0 ? 0 : all.last.x, from.y - step.x};
+        return all.contains(next) ? next : from;
+    }
+    const auto beside = isTab ? std::nullopt : geometry().neighbour(from, step);
+    if (beside && all.contains(*beside)) return *beside;
+    const TableCell next = sideOf(from) == TableSide::x ? TableCell{from.x + step.x - step.y, from.y}
+                                                        : TableCell{from.x, from.y + step.x + step.y};
+    return isBreakpoint(next) ? next : from;
 }
 
 /// A curve's column ends at its breakpoint, as its arrows up and down step the value.
@@ -199,16 +207,16 @@ TableCell eTable3D::endOf(TableCell towards) const {
     const auto endOf = [](int from, int direction, int first, int last) {
         return direction == 0 ? from : direction < 0 ? first : last;
     };
-    const TableCell from = place(), last = m_table.model.allCells().last;
+    const TableCell from = m_table.selection.place(), last = m_table.model.allCells().last;
     const int lowest = last.y == 0 && towards.x == 0 ? -1 : 0;
     return {endOf(from.x, towards.x, 0, last.x), endOf(from.y, towards.y, lowest, last.y)};
 }
 
 void eTable3D::goTo(TableCell place, bool selects) {
     CellSelection& selection = m_table.selection;
-    if (m_table.followsCursor()) return;
+    if (m_table.followsCursor()) m_table.setCursorFollow(false);
     if (m_table.model.allCells().contains(place))
-        selection.moveTo(place, selects && !selection.breakpoint());
+        selection.moveTo(place, selects && !selection.cells().isEmpty());
     else if (isBreakpoint(place))
         selection.selectBreakpoint(place);
     else
@@ -247,25 +255,25 @@ void eTable3D::onChar(wxKeyEvent& event) {
     const bool isPlain = !m_table.isReadOnly && !event.ControlDown() && !event.AltDown();
     const bool isNumber = wxString("0123456789-+.,*/").find(typed) != wxString::npos;
     if (!isPlain || !(isNumber || keyCode == WXK_RETURN || keyCode == WXK_NUMPAD_ENTER)) return event.Skip();
+    if (!m_table.selection.hasPlace()) return;
     const wxString text = isNumber ? signBefore() + typed : wxString();
-    startEdit(place(), text);
+    startEdit(m_table.selection.place(), text);
 }
 
 /// The keys of minus and plus also step cells. Once, and with a number right behind it, a sign was meant,
 /// and no step.
 wxString eTable3D::signBefore() {
-    constexpr int moment = 1500; // milliseconds
-    const bool isSign = std::exchange(m_signKeys, 0) == 1 && m_sinceSign.Time() < moment;
-    if (!isSign) return {};
+    const wxString signs = std::exchange(m_signs, wxString());
+    if (signs.length() != 1 || !m_table.isStepping()) return {};
     eUndo& undo = m_table.model.map().undo;
-    if (m_signStep > 0 && undo.position() == m_signStep) m_table.window.tableEdited(undo.undo());
-    return wxString(m_sign);
+    if (undo.position() > m_stepsBeforeSign) m_table.window.tableEdited(undo.undo());
+    return signs;
 }
 
 void eTable3D::onMouse(wxMouseEvent& event) {
     if (m_table.isReadOnly) return event.Skip();
     if (event.ButtonDown()) {
-        m_signKeys = 0;
+        m_signs.clear();
         m_editor->commitEdit();
         SetFocus();
     }
@@ -336,9 +344,9 @@ void eTable3D::startEdit(TableCell place, const wxString& typed) {
     // The selection may follow the engine while the user types.
     m_editor->open(geometry().cellRect(place), numberFont(), typed.empty() ? present : typed,
                    typed.empty() ? EntryState::opened : EntryState::typing,
-                   [this, place, cells = m_table.selection.cells()](const wxString& text) {
+                   [this, place, isCell, cells = m_table.selection.cells()](const wxString& text) {
                        if (m_table.isReadOnly) return true; // by now
-                       return cells.isEmpty() ? enterBreakpoint(place, text) : enterCells(cells, text);
+                       return isCell ? enterCells(cells, text) : enterBreakpoint(place, text);
                    });
     if (isCell) return;
     wxString users;

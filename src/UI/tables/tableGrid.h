@@ -4,7 +4,6 @@
 #include "UI/tables/gridGeometry.h"
 
 #include <wx/scrolwin.h>
-#include <wx/stopwatch.h>
 
 #include <functional>
 
@@ -16,8 +15,10 @@ struct KeyCombination;
 ///
 /// A digit begins a new value for all selected cells, Enter and a double click edit the present one; the
 /// arrow keys and Tab move, arrows with Shift select, with Ctrl they copy a cell to its neighbour. All else
-/// is in tableCommands.cpp. An arrow from the outer cells and a double click lead to the breakpoints beside
-/// them; there Tab leads along the axis, and the arrow to the cells, Escape or a click leads back.
+/// is in tableCommands.cpp.
+///
+/// A new breakpoint changes all tables over its axis, so only a double click, or Alt and an arrow, leads to
+/// those drawn on that side. From there the arrow to the cells, Escape or a click leads back.
 class eTable3D : public wxScrolled<wxWindow> {
 public:
     eTable3D(wxWindow* parent, EditedTable& table);
@@ -44,10 +45,9 @@ private:
     void onPaint(wxPaintEvent& event);
     void onMouse(wxMouseEvent& event);
     void showMenu(TableCell cell);
-    void moveBy(TableCell step, const KeyCombination& keys, bool isHeld);
-    /// The cell or breakpoint that has the keyboard.
-    TableCell place() const;
-    TableCell placeAfter(TableCell step, bool crossesBorder) const;
+    void moveBy(TableCell step, const KeyCombination& keys);
+    void moveOn(const wxKeyEvent& key);
+    TableCell placeAfter(TableCell from, TableCell step, bool isTab) const;
     TableCell endOf(TableCell towards) const;
     void goTo(TableCell place, bool selects = false);
     void scrollTo(TableCell cell);
@@ -63,11 +63,8 @@ private:
 
     EditedTable& m_table;
     eTableTextCtrl* m_editor;
-    TableCell m_edited; ///< below the open editor
-    int m_signKeys = 0; ///< in a row, which have stepped cells
-    wxUniChar m_sign;   ///< the last of them
-    wxStopWatch m_sinceSign;
-    int m_signStep = 0;                 ///< of the undo history, which it has made; 0: none
+    TableCell m_edited;                 ///< below the open editor
+    wxString m_signs;                   ///< typed in a row, which have stepped cells
+    int m_stepsBeforeSign = 0;          ///< in the undo history
     std::optional<TableCell> m_pressed; ///< where the mouse began to select
-    int m_heldKey = 0;
 };

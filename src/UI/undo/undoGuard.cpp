@@ -2,34 +2,37 @@
 
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/tables/axisUsers.h"
-
-#include <wx/utils.h>
 
 #include <algorithm>
 
 namespace {
 
-/// Whether a state has other settings than the map: anything but cells and breakpoints.
-bool hasOtherSettings(MapImages state, const eMemoryMap& map) {
+constexpr const char* delicatePages[] = {
+    "DBW/",           "Engine protection/", "Idle/Airflow/Actuator/",
+    "Idle/DBW/",      "Ignition/Coils/",    "Ignition/Rev limiters/",
+    "Knock sensors/", "Outputs/",           "Sensors and inputs/Throttle and pedal/",
+};
+
+bool isDelicate(const wxString& variable) {
+    const wxString path = configTree().findVariablePath(variable).value_or("");
+    return std::ranges::any_of(delicatePages, [&](const char* page) { return path.StartsWith(page); });
+}
+
+bool hasOtherDelicateSettings(MapImages state, const eMemoryMap& map) {
     map.copyEcuOnlyVariables(map.variablesImage, state.variables);
-    if (!std::ranges::equal(state.variables, map.variablesImage)) return true;
-    return std::ranges::any_of(map.tables(), [&](const eMemoryMapTblEntry& table) {
-        return !table.isAxis && state.differsIn(table) && !findTableNode(table.name, configTree());
+    const bool hasOtherVariables = std::ranges::any_of(map.variables(), [&](const eMemoryMapEntry& variable) {
+        return variable.getRawValue() != variable.rawValueIn(state.variables) && isDelicate(variable.name);
     });
+    const eMemoryMapTblEntry* const functions = map.getTable(ifDefined("userFunctions")); // switch outputs
+    return hasOtherVariables || (functions && state.differsIn(*functions));
+}
+
+/// Steps on one page are named alike, up to the row: "Change value of Fuel pump/Output".
+wxString pageOf(const eUndoOperation& step) {
+    return step.name().BeforeFirst('/');
 }
 
 } // namespace
-
-bool UndoGuard::takePress() {
-    const bool isRepeated = std::exchange(m_isHeld, true) && wxGetKeyState(WXK_CONTROL);
-    return !isRepeated;
-}
-
-int UndoGuard::FilterEvent(wxEvent& event) {
-    if (event.GetEventType() == wxEVT_KEY_UP) m_isHeld = false;
-    return Event_Skip;
-}
 
 void UndoGuard::historyChanged(const eUndo& undo) {
     const auto operations = undo.history().steps;
@@ -44,8 +47,11 @@ void UndoGuard::historyChanged(const eUndo& undo) {
     m_steps = std::move(steps);
 }
 
-bool UndoGuard::isOlderSetting(const eMemoryMap& map) const {
+bool UndoGuard::needsConsent(const eMemoryMap& map) const {
     if (m_hasAgreed || !map.undo.canUndo()) return false;
-    const Step& step = m_steps.at(map.undo.position() - 1);
-    return Clock::now() - step.recorded > fresh && hasOtherSettings(step.operation->images(), map);
+    const eUndoOperation& next = *m_steps.at(map.undo.position() - 1).operation;
+    const bool isFresh = std::ranges::any_of(m_steps, [&](const Step& step) {
+        return Clock::now() - step.recorded <= fresh && pageOf(*step.operation) == pageOf(next);
+    });
+    return !isFresh && hasOtherDelicateSettings(next.images(), map);
 }

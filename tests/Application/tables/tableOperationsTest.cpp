@@ -174,7 +174,7 @@ TEST_F(TableEdits, CopiedCellsPasteBackAsTheyWere) {
     for (int i = 0; i < 4; ++i)
         table.model.setValue({i % 2, i / 2}, 123.4F + 100 * float(i));
     const wxString text = cellsAsText(table.model, {{0, 0}, {1, 1}});
-    EXPECT_EQ(text, "323.4\t423.4\t\r\n123.4\t223.4\t\r\n");
+    EXPECT_EQ(text, "323.4\t423.4\r\n123.4\t223.4\r\n");
 
     CellSelection selection;
     selection.setTableSize(3, 3);
@@ -207,7 +207,7 @@ TEST_F(TableEdits, CopiedCellsAreInTheUnitsOfTheScreen) {
     ShownTable table = show("words");
     table.model.setValue({0, 0}, 100);
     const wxString text = cellsAsText(table.model, {{0, 0}, {0, 0}});
-    EXPECT_EQ(text, "14.5\t\r\n");
+    EXPECT_EQ(text, "14.5\r\n");
     CellSelection selection;
     selection.setTableSize(8, 8);
     selection.moveTo({5, 5});

@@ -38,6 +38,11 @@ constexpr Gesture gestures[] = {
     {"^\r\r", before, L"", cells},
     {"^\r$", before, L"", cells},
     {"^\r\t", before, L"", cells},
+    {"^\x1b"
+     "1500\r",
+     {1500, 1600, 1800},
+     L"",
+     cells}, // Escape selects the one cell again
 
     {"1500>", {1500, 1600, 1800}},
     {"1500>1700>1900\r", {1500, 1700, 1900}},

@@ -19,6 +19,7 @@
 #include "support/windows/testClient.h"
 
 #include <gtest/gtest.h>
+#include <wx/clipbrd.h>
 #include <wx/progdlg.h>
 #include <wx/propgrid/propgrid.h>
 
@@ -111,9 +112,20 @@ TEST_F(TableGridTest, TypedTextsChangeTheSelection) {
     EXPECT_EQ(window->notice(), localizedText(Text::numberUnreadable));
     press(WXK_ESCAPE);
     EXPECT_EQ(window->notice(), "");
+    press(WXK_ESCAPE); // of the two cells the one under the keyboard stays selected
     press(WXK_RETURN); // the present value is selected, so that typing replaces it
+    clickAt(*grid, grid->ScreenToClient(middleOf({1, 0})));
     type("60");
-    EXPECT_EQ(cell(0, 0), 600);
+    EXPECT_EQ(cell(1, 0), 600);
+    EXPECT_EQ(cell(0, 0), 500);
+    press(WXK_RETURN);
+    press(WXK_LEFT);
+    clickAt(*grid, grid->ScreenToClient(middleOf({1, 0})));
+    press(WXK_HOME);
+    type("1");
+    EXPECT_EQ(cell(1, 0), 1600) << "within the number";
+    press(WXK_LEFT);
+    type("60");
     press('7');
     press(WXK_ESCAPE);
     EXPECT_EQ(cell(0, 0), 600);
@@ -159,6 +171,8 @@ TEST_F(TableGridTest, TypedNumbersAreTheOnesThatWereMeant) {
     };
     EXPECT_EQ(typedAfter("-"), -5) << "the minus also steps cells down";
     EXPECT_EQ(typedAfter("--"), 5);
+    press(WXK_NUMPAD_SUBTRACT);
+    EXPECT_EQ(typedAfter(""), -5);
 }
 
 TEST_F(TableGridTest, KeysArriveAsTheWindowSystemSendsThem) {
@@ -170,7 +184,9 @@ TEST_F(TableGridTest, KeysArriveAsTheWindowSystemSendsThem) {
                             {'=', wxMOD_ALT, 501},
                             {'-', 0, 495},
                             {'-', wxMOD_SHIFT, 480},
-                            {'-', wxMOD_ALT, 499}}) {
+                            {'-', wxMOD_ALT, 499},
+                            {WXK_NUMPAD_SUBTRACT, 0, 495},
+                            {WXK_NUMPAD_ADD, 0, 505}}) {
         fill(500);
         mouse.Char(row.key, row.modifiers);
         settle();
@@ -254,16 +270,20 @@ TEST_F(TableGridTest, KeysLeadToEveryCellAndBreakpoint) {
         std::vector<Key> keys;
         TableCell place;
     } ways[] = {
-        {{{WXK_DOWN}}, {0, -1}},
-        {{{WXK_DOWN}, {WXK_RIGHT}}, {1, -1}},
-        {{{WXK_DOWN}, {WXK_TAB}}, {1, -1}},
-        {{{WXK_DOWN}, {WXK_END}}, {last.x, -1}},
-        {{{WXK_DOWN}, {WXK_RIGHT}, {WXK_UP}}, {1, 0}},
-        {{{WXK_END}}, {last.x, 0}},
-        {{{WXK_END}, {WXK_RIGHT}, {WXK_UP}}, {last.x + 1, 1}},
-        {{{WXK_END}, {WXK_RIGHT}, {WXK_UP}, {WXK_LEFT}}, {last.x, 1}},
+        {{{WXK_DOWN}}, {0, 0}},
+        {{{WXK_UP}, {WXK_DOWN, wxMOD_ALT}}, {0, -1}},
+        {{{WXK_DOWN, wxMOD_ALT}, {WXK_RIGHT}}, {1, -1}},
+        {{{WXK_DOWN, wxMOD_ALT}, {WXK_TAB}}, {1, -1}},
+        {{{WXK_DOWN, wxMOD_ALT}, {WXK_END}}, {last.x, -1}},
+        {{{WXK_DOWN, wxMOD_ALT}, {WXK_RIGHT}, {WXK_UP}}, {1, 0}},
+        {{{WXK_UP}, {WXK_DOWN, wxMOD_ALT}, {WXK_ESCAPE}}, {0, 1}},
+        {{{WXK_LEFT, wxMOD_ALT}}, {0, 0}}, // they are drawn on the other side
+        {{{WXK_RIGHT, wxMOD_ALT}, {WXK_UP}}, {last.x + 1, 1}},
+        {{{WXK_RIGHT, wxMOD_ALT}, {WXK_UP}, {WXK_LEFT}}, {last.x, 1}},
+        {{{WXK_RIGHT, 0, 40}}, {last.x, 0}},
+        {{{WXK_UP}, {WXK_END}, {WXK_TAB}}, {0, 0}},
+        {{{WXK_UP}, {WXK_END}, {WXK_TAB}, {WXK_TAB, wxMOD_SHIFT}}, {last.x, 1}},
         {{{WXK_END}, {WXK_TAB}}, {last.x, 0}},
-        {{{WXK_RIGHT, 0, 40}}, {last.x, 0}}, // a held key does not overshoot
         {{{WXK_HOME, wxMOD_CONTROL}}, {0, last.y}},
         {{{WXK_PAGEUP}, {WXK_END, wxMOD_CONTROL}}, {last.x, 0}},
         {{{WXK_PAGEUP}, {WXK_PAGEDOWN}}, {0, 0}},
@@ -285,6 +305,59 @@ TEST_F(TableGridTest, KeysLeadToEveryCellAndBreakpoint) {
     EXPECT_EQ(cell(0, 0), 700);
     EXPECT_EQ(cell(last.x, 0), 700);
     EXPECT_EQ(cell(0, 1), 500);
+}
+
+TEST_F(TableGridTest, BehindTheLastNumberTheNextOneReplacesNothing) {
+    const TableCell last{table().width - 1, table().height - 1};
+    press(WXK_UP);
+    press(WXK_END);
+    press('6');
+    press(WXK_TAB);
+    type("5");
+    EXPECT_EQ(cell(last.x, 1), 60);
+    EXPECT_EQ(cell(0, 0), 50) << "the next row";
+
+    press(WXK_END);
+    for (const int key : {WXK_RIGHT, WXK_DOWN, WXK_TAB}) {
+        press('7');
+        press(key);
+        press(key);
+        type("8");
+        EXPECT_EQ(cell(last.x, 0), 70) << key;
+        press(WXK_ESCAPE);
+    }
+    press('7');
+    press(WXK_RIGHT);
+    press(WXK_UP);
+    type("9");
+    EXPECT_EQ(cell(last.x, 1), 90);
+
+    press(WXK_DOWN, wxMOD_ALT);
+    const int highest = breakpoints().back();
+    for (const char* digit = "255"; *digit; ++digit)
+        press(*digit);
+    press(WXK_RIGHT);
+    press(WXK_RIGHT);
+    type("257");
+    EXPECT_NE(highest, 255);
+    EXPECT_EQ(breakpoints().back(), 255);
+}
+
+TEST_F(TableGridTest, AReasonStandsUntilTheNextKeyOrClick) {
+    const std::function<void()> acts[] = {[this] { press(WXK_UP); },
+                                          [this] {
+                                              clickAt(*grid, grid->ScreenToClient(middleOf({2, 2})));
+                                          }};
+    for (const auto& act : acts) {
+        {
+            const wxClipboardLocker clipboard;
+            wxTheClipboard->SetData(new wxTextDataObject("x"));
+        }
+        press('V', wxMOD_CONTROL);
+        EXPECT_EQ(window->notice(), localizedText(Text::numberUnreadable));
+        act();
+        EXPECT_EQ(window->notice(), "");
+    }
 }
 
 TEST_F(TableGridTest, ALetterThatRunsACommandIsNotSilent) {
@@ -387,6 +460,15 @@ TEST_F(TableGridTest, TheSelectionFollowsTheEngineBetweenEditsUntilAClick) {
     drive(40, 1000);
     type("60");
     EXPECT_EQ(cell(4, 4), 600);
+}
+
+TEST_F(TableGridTest, AnArrowEndsFollowingTheEngine) {
+    press('F');
+    drive(40, 1000);
+    press(WXK_RIGHT);
+    drive(100, 4000);
+    type("61");
+    EXPECT_EQ(cell(3, 2), 610);
 }
 
 TEST_F(TableGridTest, AMenuIsForTheCellsThatWereSelectedWhenItOpened) {
