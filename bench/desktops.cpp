@@ -82,8 +82,7 @@ public:
 private:
     bool isClosing() const override { return false; }
     bool explorerHasFocus() const override { return false; }
-    void focusExplorer() override {}
-    void focusLastChild() override {}
+    void switchFocus() override {}
     eScreenInfo maximizedMdiArea() const override { return {}; }
     eChildFrame* openWindowByName(const wxString&, const wxString&) override { return nullptr; }
 };
