@@ -2,9 +2,7 @@
 
 #include "Application/help/helpDatabase.h"
 #include "Application/shell/commandTable.h"
-#include "UI/childWindows/childFrame.h"
 #include "UI/childWindows/childToolBar.h"
-#include "UI/childWindows/mdiArea.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/iconStore.h"
 #include "UI/help/helpBookWindow.h"
@@ -27,11 +25,7 @@ eCustomHelpWindow::eCustomHelpWindow(wxWindow* parent)
         if (const auto topic = m_tree->selectedTopic()) m_viewer->showHelp(*topic);
     };
     m_viewer->onLanguageChanged = [this] { fillTree(); };
-    m_viewer->openInstead = [this](const HelpTopic& topic) {
-        const bool isOpened = openSubjectOf(topic);
-        if (isOpened) stepAside();
-        return isOpened;
-    };
+    m_viewer->openInstead = openSubjectOf; // a guide stays above the settings that it leads to
 
     auto* const row = new wxBoxSizer(wxHORIZONTAL);
     row->Add(m_tree, wxSizerFlags(1).Expand().Border(wxALL, scaled(5)));
@@ -48,18 +42,6 @@ void eCustomHelpWindow::fillTree() {
     m_tree->InvalidateBestSize();
     m_tree->SetMinSize({std::clamp(m_tree->GetBestSize().x, scaled(200), scaled(300)), wxDefaultCoord});
     Layout();
-}
-
-/// A guide stays beside the settings that it leads to.
-void eCustomHelpWindow::stepAside() {
-    const wxRect work = workArea(this);
-    for (const wxWindow* part : GetParent()->GetChildren())
-        if (const auto* area = dynamic_cast<const MdiArea*>(part); area && area->activeChild()) {
-            const wxRect page = area->activeChild()->GetScreenRect();
-            const bool isOnTheLeft = 2 * page.x + page.width < 2 * work.x + work.width;
-            if (page.Intersects(GetScreenRect()))
-                Move(isOnTheLeft ? work.GetRight() - GetRect().width : work.x, GetPosition().y);
-        }
 }
 
 void eCustomHelpWindow::selectTopic(const wxString& itemId) {

@@ -18,7 +18,6 @@ public:
 
 private:
     void fillTree();
-    void stepAside();
 
     HelpTree* m_tree;
     eHelpViewer* m_viewer;

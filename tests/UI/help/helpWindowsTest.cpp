@@ -200,9 +200,7 @@ TEST_F(HelpWindowsTest, LinksOfTheGuideOpenWhatTheySpeakOf) {
     window.selectTopic("startingAnEngine");
     const eParamBlock* const general = configTree().findParamBlock("Fueling", "Fueling general");
     window.viewer().page().onLink("help://Fueling/General");
-    const eChildFrame* const page = windowOpener().find({.kind = eChildKind::variables, .node = general});
-    ASSERT_TRUE(page);
-    EXPECT_FALSE(page->GetScreenRect().Intersects(window.GetScreenRect())) << "it stays beside them";
+    EXPECT_TRUE(windowOpener().find({.kind = eChildKind::variables, .node = general}));
     EXPECT_EQ(window.viewer().topic(), generalHelpTopic("startingAnEngine"));
 
     window.viewer().page().onLink("help://Sensorsandinputs/Sensorsandinputs"); // a branch has no window
