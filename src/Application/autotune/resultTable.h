@@ -3,6 +3,7 @@
 #include "Application/autotune/autotuneRecord.h"
 #include "Application/configTree/treeNodes.h"
 #include "Application/memoryMap/memoryMapTable.h"
+#include "Foundation/texts/textNames.h"
 
 #include <array>
 
@@ -10,7 +11,7 @@
 struct ResultView {
     const char* label; ///< of its tool
     const char* icon;
-    const char* title; ///< of the window
+    Text title; ///< of the window
     int CellProposal::*number;
     int decimals;
     int lowest; ///< of the number
@@ -18,12 +19,12 @@ struct ResultView {
 };
 
 inline constexpr ResultView resultViews[] = {
-    {"Show VE table", "ve", "Autotune - PROPOSED VE", &CellProposal::proposedVe, 1, 0, 9999},
-    {"Show lambda/AFR", "lambda", "Autotune - ACTUAL LAMBDA/AFR", &CellProposal::measuredLambda, 3, 0, 9999},
-    {"Show num samples", "sum", "Autotune - NUM SAMPLES", &CellProposal::sampleCount, 0, 0, 65535},
-    {"Show lambda/AFR difference", "diff", "Autotune - LAMBDA/AFR DIFFERENCE",
-     &CellProposal::lambdaDifference, 3, -9999, 9999},
-    {"Show VE tables difference", "vediff", "Autotune - VE DIFFERENCE", &CellProposal::veDifference, 1, -9999,
+    {"Show VE table", "ve", Text::proposedVeTitle, &CellProposal::proposedVe, 1, 0, 9999},
+    {"Show lambda/AFR", "lambda", Text::measuredLambdaTitle, &CellProposal::measuredLambda, 3, 0, 9999},
+    {"Show num samples", "sum", Text::sampleCountTitle, &CellProposal::sampleCount, 0, 0, 65535},
+    {"Show lambda/AFR difference", "diff", Text::lambdaDifferenceTitle, &CellProposal::lambdaDifference, 3,
+     -9999, 9999},
+    {"Show VE tables difference", "vediff", Text::veDifferenceTitle, &CellProposal::veDifference, 1, -9999,
      9999},
 };
 

@@ -80,7 +80,7 @@ wxString formatChannelValue(const eLogMapEntry& channel, float value) {
 wxString formatChannelLabel(const eLogMapEntry& channel, bool withAutoscaleMark, bool withRate) {
     wxString label = channel.userName;
     if (withAutoscaleMark) label += L"▲▼";
-    label += " (" + channel.getUnitText() + ")";
+    if (const wxString unit = channel.getUnitText(); !unit.empty()) label += " (" + unit + ")";
     if (!withRate) return label;
     const int samples = channel.elementCount;
     const bool isFast = samples == 2 || samples == 4 || samples == 10;

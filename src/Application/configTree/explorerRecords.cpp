@@ -52,7 +52,7 @@ struct EverydayWords {
     const char* words;
 };
 constexpr EverydayWords everydayWords[] = {
-    {"clt", "coolant water temperature"},
+    {"clt", "coolant water engine temperature"},
     {"iat", "intake air temperature"},
     {"tps", "throttle position"},
     {"vss", "speedometer"},
@@ -61,19 +61,31 @@ constexpr EverydayWords everydayWords[] = {
     {"dead time", "opening time latency"},
     {"injector flow", "injector size cc"},
     {"displacement", "engine size capacity litres"},
-    {"ignition table 1", "timing map spark advance"},
-    {"idle target", "idle speed rpm"},
-    {"rev limit", "redline"},
+    {"number of cylinders", "cylinder count"},
+    {"ve table 1", "fuel map"},
+    {"ignition table 1", "ignition map ignition timing spark advance"},
+    {"ignition lock", "base timing light"},
+    {"idle target", "idle speed idle rpm stalling"},
+    {"rev limit", "rpm limit\nredline"},
+    {"primary trigger", "crank sensor crankshaft trigger wheel"},
+    {"cam #", "camshaft"},
     {"dbw", "electronic throttle pedal"},
     {"cranking", "cold start"},
     {"nitrous", "nos"},
     {"dwell", "coil charge time"},
     {"boost target", "turbo pressure"},
-    {"lambda target 1", "air fuel ratio mixture"},
+    {"lambda target 1", "air fuel ratio mixture afr target"},
     {"warm-up", "choke"},
+    {"overrun", "deceleration fuel cut off"},
+    {"barometric correction", "altitude"},
     {"flex fuel", "e85"},
+    {"knock sensor", "pinging detonation"},
     {"launch control", "two step"},
+    {"gear shift", "quickshifter"},
+    {"tachometer", "rev counter"},
+    {"alternator", "charging"},
     {"check engine", "warning light"},
+    {"errors and cuts", "misfire fault error codes trouble codes"},
 };
 
 wxString iconOf(const eTreeNode& node) {
@@ -115,6 +127,7 @@ public:
         record.tool = tool;
         record.helpScope = "\\MiscElements.xml";
         record.helpId = helpPrefix + itemTitle(label);
+        addEverydayWords(record);
     }
 
 private:
@@ -134,6 +147,10 @@ private:
             for (const eParamBlockItem& row : static_cast<const eParamBlock&>(node).params)
                 if (row.isAvailable() && row.matches(m_features))
                     record.searchParameters += inLowerCase(row.name) + "\n";
+        addEverydayWords(record);
+    }
+
+    static void addEverydayWords(ExplorerRecord& record) {
         const wxString known = record.searchLabel + "\n" + record.searchParameters;
         for (const EverydayWords& each : everydayWords)
             if (known.find(each.label) != wxString::npos)

@@ -12,6 +12,12 @@ namespace {
 /// What it scores in the rows of a page whose label does not have it.
 constexpr int rowScore = 4;
 
+/// What each word scores when the whole text stands in the rows, or is one of them.
+int phraseScore(const wxString& rows, const wxString& text) {
+    if (("\n" + rows).find("\n" + text + "\n") != wxString::npos) return 8;
+    return rows.find(text) != wxString::npos ? 7 : 0;
+}
+
 /// What one word scores in one label.
 int labelScore(const wxString& label, const wxString& word, bool inPlace) {
     if (label == word) return inPlace ? 14 : 10;
@@ -53,8 +59,9 @@ private:
         State& state = m_states[index];
         const State* parent = record.parent < 0 ? nullptr : &m_states[record.parent];
         if (parent) state.depth = parent->depth + 1;
-        const bool holdsText =
-            record.node && m_words.size() > 1 && record.searchLabel.find(m_text) != wxString::npos;
+        const bool isPhrase = record.node && m_words.size() > 1;
+        const bool holdsText = isPhrase && record.searchLabel.find(m_text) != wxString::npos;
+        const int inPhrase = isPhrase ? phraseScore(record.searchParameters, m_text) : 0;
         for (std::size_t word = 0; word < m_words.size(); ++word) {
             int points = parent ? parent->wordScores[word] : 0;
             if (holdsText)
@@ -64,7 +71,7 @@ private:
             state.isNamed = holdsText && !record.node->isGroup();
             state.wordScores.push_back(points);
             const bool inRows = !points && record.searchParameters.find(m_words[word]) != wxString::npos;
-            state.score += inRows ? rowScore : points;
+            state.score += std::max(inRows ? rowScore : points, inPhrase);
             state.wordsFound += inRows || points;
         }
         state.found = m_words.empty() || state.score > 0 || (parent && parent->found);

@@ -1,6 +1,7 @@
 #include "Application/liveData/liveData.h"
 
 #include "Foundation/helpers/firmwareVersions.h"
+#include "Foundation/texts/textNames.h"
 
 #include <algorithm>
 #include <utility>
@@ -45,7 +46,8 @@ void LiveData::forgetLogMap() {
 }
 
 wxString LiveData::logTitle() const {
-    const wxString name = frames.logName.empty() ? wxString("Untitled") : frames.logName.AfterLast('/');
+    const wxString name =
+        frames.logName.empty() ? localizedText(Text::untitled) : frames.logName.AfterLast('/');
     return m_isLogOpened ? name + ", " + firmwareVersionText(logMap().firmware()) : name;
 }
 

@@ -124,7 +124,6 @@ void setRange(eExportChannel& row, float min, float max) {
 /// Where the dashboard wants a channel otherwise than the client shows it.
 void adaptToDashboard(eExportChannel& row) {
     if (row.unit == L"°") row.unit = "deg";
-    if (row.unit == "Gear") row.unit.clear();
 
     if (row.name == "RPM" || row.name == "MAP" || row.name == "TPS") row.address += 2;
     if (row.name == "RPM") row.gaugeMultiplier = 1000;

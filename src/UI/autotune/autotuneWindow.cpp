@@ -34,7 +34,7 @@ void eChildTable3DAutoTune::showView(const ResultView& view) {
     m_shown = &view;
     if (const eParamBlock* tuned = autotuneRecord().tunedNode(mainMemoryMap(), configTree()))
         m_results->show(*tuned, view);
-    SetTitle(view.title);
+    SetTitle(localizedText(view.title));
     tableChanged();
 }
 

@@ -4,6 +4,7 @@
 #include "Application/channels/channelReader.h"
 #include "Application/liveData/liveData.h"
 #include "Foundation/settings/appSettings.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 
@@ -28,8 +29,8 @@ constexpr Rgb unavailableText{160, 160, 160};
 ChannelTable::ChannelTable(wxWindow* parent)
     : wxListCtrl(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                  wxLC_REPORT | wxLC_VIRTUAL | wxLC_SINGLE_SEL | wxBORDER_NONE) {
-    AppendColumn("Name");
-    AppendColumn("Value");
+    AppendColumn(localizedText(Text::nameColumn));
+    AppendColumn(localizedText(Text::valueColumn));
     Bind(wxEVT_LIST_COL_BEGIN_DRAG, [](wxListEvent& event) { event.Veto(); });
     Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
         fitColumns();
@@ -40,6 +41,7 @@ ChannelTable::ChannelTable(wxWindow* parent)
 void ChannelTable::setChannels(std::span<const eLogSymbol::Member> channels) {
     const wxWindowUpdateLocker still(this);
     m_rows.clear();
+    const wxString unit = localizedText(Text::unitColumn);
     int widestName = 0, widestUnit = 0;
     for (const eLogSymbol::Member& member : channels) {
         const eLogMapEntry& channel = liveLogMap().entryAt(member.index);
@@ -49,11 +51,13 @@ void ChannelTable::setChannels(std::span<const eLogSymbol::Member> channels) {
     }
     const std::pair before(m_nameWidth, m_unitWidth);
     m_nameWidth = widestName + scaled(30);
-    m_unitWidth = widestUnit == 0 ? 0 : std::max(widestUnit + scaled(10), scaled(50));
+    m_unitWidth = widestUnit == 0
+                      ? 0
+                      : std::max({widestUnit + scaled(10), GetTextExtent(unit).x + scaled(14), scaled(50)});
     if (std::pair(m_nameWidth, m_unitWidth) != before) m_restoredWidths.reset();
     const bool hasUnitColumn = GetColumnCount() > unitColumn;
     if (m_unitWidth == 0 && hasUnitColumn) DeleteColumn(unitColumn);
-    if (m_unitWidth > 0 && !hasUnitColumn) AppendColumn("Unit");
+    if (m_unitWidth > 0 && !hasUnitColumn) AppendColumn(unit);
 
     SetBackgroundColour(colourOf(Colours::ground));
     SetTextColour(colourOf(Colours::text));

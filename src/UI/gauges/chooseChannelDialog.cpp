@@ -21,7 +21,7 @@ public:
         : wxListView(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                      wxLC_REPORT | wxLC_VIRTUAL | wxLC_SINGLE_SEL),
           m_channels(channels), m_shown(shown) {
-        AppendColumn("Channel Name");
+        AppendColumn(localizedText(Text::channelNameColumn));
         Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
             SetColumnWidth(0, GetClientSize().x);
             event.Skip();

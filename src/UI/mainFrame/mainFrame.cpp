@@ -179,7 +179,7 @@ void QorFrame::updateTitle() {
     if (communication().runsProject()) {
         title += ". Device name = " + deviceManager().getCurrentDeviceName();
     } else {
-        title += " - [" + (project.empty() ? wxString("Untitled") : project) + "]";
+        title += " - [" + (project.empty() ? localizedText(Text::untitled) : project) + "]";
         if (!log.empty()) title += "    - [" + log + "]";
     }
     if (title != GetTitle()) SetTitle(title);

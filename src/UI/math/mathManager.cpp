@@ -25,9 +25,9 @@ public:
                    wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
           m_list(new wxListView(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                                 wxLC_REPORT | wxLC_SINGLE_SEL)) {
-        m_list->AppendColumn("Channel", wxLIST_FORMAT_LEFT, scaled(190));
-        m_list->AppendColumn("Expression", wxLIST_FORMAT_LEFT, scaled(390));
-        m_list->AppendColumn("Unit", wxLIST_FORMAT_LEFT, scaled(80));
+        m_list->AppendColumn(localizedText(Text::channelColumn), wxLIST_FORMAT_LEFT, scaled(190));
+        m_list->AppendColumn(localizedText(Text::expressionColumn), wxLIST_FORMAT_LEFT, scaled(390));
+        m_list->AppendColumn(localizedText(Text::unitColumn), wxLIST_FORMAT_LEFT, scaled(80));
         layOut();
         refreshList(noChannel);
 

@@ -3,6 +3,7 @@
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/shell/commandTable.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/iconStore.h"
@@ -17,14 +18,14 @@ namespace {
 struct Wording {
     int command;
     const char* title;
-    const char* channelColumn;
-    const char* usersColumn;
-    const char* freeChannel;
+    Text channelColumn;
+    Text usersColumn;
+    Text freeChannel;
 };
-constexpr Wording outputWording{Command::assignedOutputs, "Outputs assignment", "Output", "Function",
-                                "Unassigned output"};
-constexpr Wording inputWording{Command::assignedInputs, "Inputs assignment", "Input", "Functions",
-                               "Unassigned input"};
+constexpr Wording outputWording{Command::assignedOutputs, "Outputs assignment", Text::outputColumn,
+                                Text::outputUserColumn, Text::unassignedOutput};
+constexpr Wording inputWording{Command::assignedInputs, "Inputs assignment", Text::inputColumn,
+                               Text::inputUsersColumn, Text::unassignedInput};
 
 const wxColour& colourOf(const ChannelAssignment& channel) {
     return channel.users.empty() ? *wxYELLOW : channel.conflict ? *wxRED : *wxGREEN;
@@ -34,11 +35,11 @@ wxListCtrl* createList(wxWindow* parent, const Wording& words,
                        const std::vector<ChannelAssignment>& channels) {
     auto* list = new wxListCtrl(parent, wxID_ANY, wxDefaultPosition, scaled(wxSize(780, 550)),
                                 wxLC_REPORT | wxLC_SINGLE_SEL | wxLC_HRULES | wxLC_VRULES);
-    list->AppendColumn(words.channelColumn);
-    list->AppendColumn(words.usersColumn);
+    list->AppendColumn(localizedText(words.channelColumn));
+    list->AppendColumn(localizedText(words.usersColumn));
     for (const ChannelAssignment& channel : channels) {
         const long row = list->InsertItem(list->GetItemCount(), channel.channel);
-        list->SetItem(row, 1, channel.users.empty() ? wxString(words.freeChannel) : channel.users);
+        list->SetItem(row, 1, channel.users.empty() ? localizedText(words.freeChannel) : channel.users);
         list->SetItemBackgroundColour(row, colourOf(channel));
         list->SetItemTextColour(row, *wxBLACK);
     }

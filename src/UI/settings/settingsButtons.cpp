@@ -1,5 +1,6 @@
 #include "UI/settings/settingsButtons.h"
 
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/fileDialogs.h"
@@ -14,7 +15,7 @@ public:
     SettingsDirectoryButton(wxWindow* parent, const SettingsPalette& palette, wxTextCtrl& field,
                             const wxString& message)
         : SettingsButton(parent, palette), m_field(field), m_message(message) {
-        SetLabel(wxGetTranslation("Browse"));
+        SetLabel(localizedText(Text::browse));
         SetMinSize({GetTextExtent(GetLabel()).x + scaled(32), scaled(28)});
     }
 

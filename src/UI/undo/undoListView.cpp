@@ -28,7 +28,7 @@ eUndoListView::eUndoListView(MdiArea& area, std::function<void()> buildMemoryMap
       m_list(new wxListCtrl(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                             wxLC_REPORT | wxLC_SINGLE_SEL | wxLC_HRULES | wxLC_VRULES)) {
     if (runMode().developer) setTools({{"Build memory map", "build", std::move(buildMemoryMap)}});
-    m_list->AppendColumn("Operation", wxLIST_FORMAT_LEFT, scaled(280));
+    m_list->AppendColumn(localizedText(Text::operationColumn), wxLIST_FORMAT_LEFT, scaled(280));
     rebuild();
 }
 

@@ -39,7 +39,7 @@ private:
     void arrange() {
         const int gap = scaled(10);
         auto* controls = new wxBoxSizer(wxHORIZONTAL);
-        controls->Add(new wxStaticText(this, wxID_ANY, "Throttle:"),
+        controls->Add(new wxStaticText(this, wxID_ANY, localizedText(Text::throttleKind)),
                       wxSizerFlags().CentreVertical().Border(wxRIGHT, gap));
         controls->Add(m_throttle, wxSizerFlags().CentreVertical());
         m_start->SetMinSize({scaled(190), -1});

@@ -93,6 +93,10 @@ TEST_F(Explorer, KnowsTheWordsOfEverydayLife) {
         {"fuel mixture", "Fueling/Lambda target"},
         {"spark advance", "Ignition/Ignition angle/Ignition table 1"},
         {"warning light", "Engine protection/Check engine light"},
+        {"rpm limit", "Ignition/Rev limiters"},
+        {"crank sensor", "Ignition/Triggers/Primary trigger"},
+        {"engine temperature", "Sensors and inputs/Temperature/CLT sensor"},
+        {"misfire", "Log/Errors and cuts"},
     };
     for (const auto& [words, place] : cases)
         EXPECT_TRUE(bestFor(words).StartsWith(place)) << words << " finds " << bestFor(words);
