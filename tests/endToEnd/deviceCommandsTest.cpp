@@ -18,6 +18,7 @@
 #include "support/windows/passwordEntry.h"
 
 #include <gmock/gmock.h>
+#include <gtk/gtk.h>
 #include <wx/dir.h>
 
 namespace {
@@ -198,7 +199,7 @@ protected:
 TEST_F(RunningEngineTest, PressedTwiceTheKeyOpensOneBox) {
     user.works([&](wxDialog& box) {
         run(Command::killEngine);
-        press(box, wxID_OK);
+        gtk_dialog_response(GTK_DIALOG(box.GetHandle()), GTK_RESPONSE_OK);
     });
     run(Command::killEngine);
     EXPECT_EQ(ecu.count("fkl"), 2);

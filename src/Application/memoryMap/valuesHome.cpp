@@ -102,7 +102,8 @@ void ValuesHome::metNewEcu(const wxString& identity, const wxString& name) {
     m_state.isMemoryKnown &= !isOfCar;
 }
 
-void ValuesHome::markAgainstFlash() {
+void ValuesHome::goOnIn(const Car& car) {
+    m_state.car = car;
     if (m_state.flash.firmwareVersion == m_map.firmwareVersion())
         m_map.saveReferenceCopy(m_state.flash.tables);
 }

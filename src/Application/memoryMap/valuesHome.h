@@ -95,8 +95,9 @@ public:
     /// An ECU has come that was never seen before, and has got this name. It may stand in for a broken one,
     /// with which a flash has gone.
     void metNewEcu(const wxString& identity, const wxString& name);
-    /// From now on, cells count as edited when the car's flash has others.
-    void markAgainstFlash();
+    /// The car that they are from goes on with them, perhaps with another password. Cells count as edited
+    /// where its flash has others.
+    void goOnIn(const Car& car);
     /// A write to the car was not confirmed: nobody knows what its memory holds.
     void lostTrack() { m_state.isMemoryKnown = false; }
     /// The car that they were meant for has not taken them. So they are wanted, even if they are the

@@ -46,7 +46,7 @@ void eCommunication::attach(std::unique_ptr<EcuLine> line, const eFirmwareInfo& 
 }
 
 void eCommunication::setConnected(bool loggingMode) {
-    m_access = !m_line ? Access::none : loggingMode ? Access::logging : Access::whole;
+    m_access = loggingMode ? Access::logging : Access::whole;
 }
 
 void eCommunication::detach() {

@@ -356,7 +356,7 @@ void Meeting::moveIn() {
 
 /// Makes sure that the ECU runs on what the client shows.
 Meeting::Step Meeting::goOn() {
-    m_map.home.markAgainstFlash();
+    m_map.home.goOnIn(car());
     const Step result = connect(false);
     if (!m_map.differsFromEcuImage()) return result;
     (void)repairEcuImages(m_map, m_link); // the check tells
