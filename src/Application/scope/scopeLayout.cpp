@@ -74,8 +74,8 @@ std::vector<ScopeFigure::Readout> readouts(const eDecodedScope& scope, const Sco
         scope.primaryEdges.size() < 2 ? std::nullopt : scope.angleBetween(view.cursorStart, view.cursorEnd);
     return {{wxString::Format("  t = %.3f ms", view.viewport.timeAt(*view.mouseX) / millisecond), 20},
             {wxString::Format(" ts = %.3f ms", start), 35, startText},
-            {wxString::Format(" te = %.3f ms", end), 47},
-            {wxString::Format(" dt = %.3f ms", std::abs(end - start)), 64},
+            {wxString::Format(" te = %.3f ms", end), 50},
+            {wxString::Format(" dt = %.3f ms", std::abs(end - start)), 65},
             {wxString::Format(" RPM= %.1f", end > start ? 60'000 / (end - start) : 0.0), 89},
             {wxString::Format(" NE= %d", static_cast<int>(edges)), 104},
             {angle ? wxString::Format(L" CA= %.1f°", *angle) : wxString(" CA= n/a"), 119}};
