@@ -90,11 +90,37 @@ wxString checkSingleSpark(const eMemoryMap& map) {
     return isPhaseNeeded && !isPhaseKnown ? localizedText(Text::singleSparkNeedsCam) : wxString();
 }
 
-/// The client does not know how far the ECU's own sensor reaches.
+/// One coil for many cylinders has to charge between two sparks.
+wxString checkDistributor(const eMemoryMap& map) {
+    constexpr float chargingVolts = 14;
+    const int distributors = map.getRawValueByName("sparkDistribution");
+    const eMemoryMapTblEntry *const dwell = map.getTable("dwellTime"), *const correction =
+                                                                           map.getTable("dwellRPMCorr");
+    if (distributors == 0 || !dwell || !correction) return {};
+    const eMemoryMapTblEntry *const volts = map.getTable(dwell->xBins), *const speeds =
+                                                                            map.getTable(correction->xBins);
+    int x = 0;
+    while (x < dwell->width - 1 && volts->getCellValue(x, 0) < chargingVolts)
+        ++x;
+    const float milliseconds = dwell->getCellValue(x, 0);
+    const float sparksPerTurn = map.getRawValueByName("numCylinders") / 2.0F / distributors;
+    for (x = 0; x < correction->width; ++x) {
+        const float speed = speeds->getCellValue(x, 0);
+        const float charging = milliseconds * (1 + correction->getCellValue(x, 0) / 100);
+        if (speed <= map.getRawValueByName("rpmLimit") && charging * speed * sparksPerTurn > 60000)
+            return localizedText(Text::coilChargesTooLong, static_cast<int>(speed));
+    }
+    return {};
+}
+
+/// The client does not know how far the ECU's own sensor reaches. One that ends at the pressure outside is
+/// for an engine that nothing can overboost.
 wxString checkOverboost(const eMemoryMap& map) {
+    constexpr int outside = 110; // kPa
     const eMemoryMapTblEntry* const sensor = map.getTable("mapSensorCal");
     if (!sensor || map.getRawValueByName("useBuiltInMap") != 0) return {};
     const int highest = std::max(sensor->getRawCell(0, 0), sensor->getRawCell(1, 0));
+    if (highest <= outside) return {};
     return map.getRawValueByName("fuelCutAbovePressure") < highest
                ? wxString()
                : localizedText(Text::overboostOutOfRange, highest);
@@ -128,6 +154,7 @@ std::span<const Combination> combinations() {
          {"firingOrder1", "firingOrder2", "firingOrder3", "firingOrder4", "firingOrder5", "firingOrder6",
           "firingOrder7", "firingOrder8", "numCylinders"}},
         {checkSingleSpark, {"ignOutputsMode", "secTrigerPattern"}},
+        {checkDistributor, {"sparkDistribution"}},
         {checkOverboost, {"fuelCutAbovePressure"}},
         {checkAntiLag, {"alsThrottleOpening", "alsMaxTPS"}},
         {checkIgnitionLock, {"lockIgnition"}},
