@@ -32,9 +32,15 @@ protected:
 TEST_F(ImportIntoEcu, AnOldProjectReachesTheEcuAndOneUndoTakesItBack) {
     const eMemoryMap before(mainMemoryMap());
     mainMemoryMap().home.cameFrom("The project before", 3075);
-    for (const auto& [sample, ending] :
-         {std::pair{"aspirated4.qor", "V1 import completed.\n"}, {"turbo4.qorn", "V2 import completed.\n"}}) {
-        EXPECT_TRUE(importThroughMenu(sourceFolder() + "/tests/Project/import/" + sample).EndsWith(ending));
+    struct Sample {
+        const char *file, *ending;
+        std::optional<int> consent = {};
+    };
+    for (const auto& [file, ending, consent] :
+         {Sample{"aspirated4.qor", "V1 import completed.\n", wxYES}, // has coils without amplifier
+          Sample{"turbo4.qorn", "V2 import completed.\n"}}) {
+        EXPECT_TRUE(
+            importThroughMenu(sourceFolder() + "/tests/Project/import/" + file, consent).EndsWith(ending));
         EXPECT_NE(mainMemoryMap().tablesImage, before.tablesImage);
         EXPECT_EQ(mainMemoryMap().home.title(), "") << "no file of this version holds it";
         EXPECT_TRUE(ecuAgrees());

@@ -101,7 +101,7 @@ TEST_F(ReconnectionTest, WhatTheFlashLacksIsMarkedAgainWhenTheEcuIsBack) {
 TEST_F(ReconnectionTest, ANewEcuCostsNoMapThatOnlyABrokenOneHeld) {
     for (const bool hasPassword : {false, true}) {
         SCOPED_TRACE(hasPassword);
-        host.device = "Beetle";
+        host.device = "Golf"; // as the new ECU will be called
         host.choice = ValuesChoice::loadFromEcu;
         if (hasPassword) host.passwords.push("secret");
         start(hasPassword ? std::vector<std::string>{"--password=secret"} : std::vector<std::string>());
@@ -113,11 +113,10 @@ TEST_F(ReconnectionTest, ANewEcuCostsNoMapThatOnlyABrokenOneHeld) {
         host.questions.clear();
         start({"--device-id=515253494D00000000000002"});
         ASSERT_TRUE(connect());
-        ASSERT_EQ(host.questions.size(), hasPassword ? 2u : 1u) << "the first one is for its name";
-        const wxString loss = localizedText(Text::noCopyBehindPassword, "Beetle");
+        ASSERT_EQ(host.questions.size(), 2u) << "the first one is for its name";
+        const wxString loss = localizedText(Text::noCopyBehindPassword, "Golf");
         EXPECT_EQ(host.questions.back().text.Contains(loss), hasPassword);
         wxArrayString copies;
-        documentPaths().setDeviceName("Beetle");
         EXPECT_EQ(wxDir::GetAllFiles(documentPaths().quickSaveFolder(), &copies), 1u);
     }
 }

@@ -97,9 +97,10 @@ void ValuesHome::restarted() {
 void ValuesHome::metNewEcu(const wxString& identity, const wxString& name) {
     if (isSafe()) giveWay(); // else whoever replaces them asks
     const bool isOfCar = isFromCar() && car().name == name;
-    if (isOfCar) m_state.car.identity = identity;
-    if (isOfCar || !isInFile()) m_state.flash = {};
-    m_state.isMemoryKnown &= !isOfCar;
+    if (!isOfCar) return;
+    m_state.car.identity = identity;
+    m_state.flash = {};
+    m_state.isMemoryKnown = false;
 }
 
 void ValuesHome::goOnIn(const Car& car) {

@@ -321,7 +321,7 @@ Meeting::Step Meeting::settleValues() {
     if (!m_choice) return askWhichToKeep(reunion);
     if (m_choice == ValuesChoice::loadFromEcu) return loadFromEcu();
     if (m_link.isEngineInSight() && m_parts.recorder.live().history.empty()) return Step::underWay; // soon
-    const Text obstacle = obstacleTo(true);
+    const Text obstacle = obstacleTo(reunion != Reunion::askAfterRestart);
     if (obstacle == Text::none) return sendOpenValues();
     m_choice.reset();
     m_host.warn(localizedText(obstacle));

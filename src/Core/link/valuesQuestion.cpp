@@ -45,8 +45,8 @@ int countOf(const Differences& differences) {
 }
 
 wxString originOf(const ValuesHome& home) {
-    if (!home.file().empty()) return wxFileName(home.file()).GetFullName();
-    return home.isFromCar() ? home.car().name : localizedText(Text::unnamedProject);
+    if (home.isFromCar()) return home.car().name;
+    return home.file().empty() ? localizedText(Text::unnamedProject) : wxFileName(home.file()).GetFullName();
 }
 
 } // namespace

@@ -134,8 +134,11 @@ void QuestionBar::addField() {
                                                                 : new TextField(this, proposal);
     m_field->SetMinSize({scaled(fieldWidth), m_field->GetBestSize().y});
     m_field->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
-        event.Skip();
+        event.Skip(m_field->HasFocus());
         if (!IsDescendant(FindFocus())) m_focusBefore = FindFocus();
+        if (m_field->HasFocus()) return;
+        m_field->SetFocus(); // with the first click, what is typed takes the proposal's place
+        m_field->SelectAll();
     });
     m_controls->Add(m_field, 0, wxALIGN_CENTRE_VERTICAL);
 }

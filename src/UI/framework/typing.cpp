@@ -17,7 +17,8 @@ constexpr guint32 pauseBetweenKeys = 700; ///< milliseconds
 Clock::time_point lastKey;
 guint32 timeOfLastKey = 0; ///< by the window system's clock, whatever has held up the client
 int shields = 0;
-int heldKey = 0; ///< 0: none
+bool isTypingOn = false; ///< since the box has come; once somebody has looked up, he means the box
+int heldKey = 0;         ///< 0: none
 bool isRepeating = false;
 
 /// A true answer ends the way of the key.
@@ -26,10 +27,10 @@ int onKey(GtkWidget*, GdkEventKey* event, void*) {
     isRepeating = std::exchange(heldKey, key) == key && key != 0;
     if (event->type != GDK_KEY_PRESS) return false;
     lastKey = Clock::now();
-    const bool goesOn = event->time - std::exchange(timeOfLastKey, event->time) < pauseBetweenKeys;
+    isTypingOn &= event->time - std::exchange(timeOfLastKey, event->time) < pauseBetweenKeys;
     const bool isFree =
         event->keyval == GDK_KEY_Escape || (event->keyval >= GDK_KEY_F1 && event->keyval <= GDK_KEY_F12);
-    return shields > 0 && goesOn && !isFree;
+    return shields > 0 && isTypingOn && !isFree;
 }
 
 } // namespace
@@ -54,6 +55,7 @@ G_GNUC_END_IGNORE_DEPRECATIONS
 
 TypingShield::TypingShield() {
     ++shields;
+    isTypingOn = true;
 }
 
 TypingShield::~TypingShield() {

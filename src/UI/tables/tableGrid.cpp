@@ -32,6 +32,8 @@ wxSize preferredCell(bool isCurve) {
 }
 
 /// Keeps the numbers of neighbours apart.
+constexpr int slipOfClick = 4; ///< pixels at 96 DPI
+
 int numberMargin() {
     return scaled(5);
 }
@@ -283,6 +285,7 @@ void eTable3D::onMouse(wxMouseEvent& event) {
         if (cell) startEdit(*cell);
     } else if (event.LeftDown()) {
         m_pressed = cell;
+        m_pressedAt = event.GetPosition();
         if (cell) {
             m_table.setCursorFollow(false);
             const bool isCell = m_table.model.allCells().contains(*cell);
@@ -291,8 +294,10 @@ void eTable3D::onMouse(wxMouseEvent& event) {
     } else if (event.RightDown()) {
         if (cell) showMenu(*cell);
     } else {
-        // A quick hand may be seen again only when it lets go.
-        if (m_pressed && (event.LeftUp() || event.LeftIsDown()))
+        // A quick hand may be seen again only when it lets go, and a shaking one means the cell that it hit.
+        const wxPoint way = event.GetPosition() - m_pressedAt;
+        const bool isSlip = std::max(std::abs(way.x), std::abs(way.y)) <= scaled(slipOfClick);
+        if (m_pressed && !isSlip && (event.LeftUp() || event.LeftIsDown()))
             selectUpTo(geometry().nearestCell(event.GetPosition()));
         if (!event.LeftIsDown()) m_pressed.reset();
     }
@@ -307,8 +312,11 @@ void eTable3D::selectUpTo(TableCell cell) {
     m_table.window.tableChanged();
 }
 
+/// A click on the axis selects the cells beside it, but behind an edited breakpoint the next one is meant.
 void eTable3D::select(TableCell cell) {
-    if (cell.y == -1)
+    if (isBreakpoint(m_table.selection.place()) && isBreakpoint(cell))
+        m_table.selection.selectBreakpoint(cell);
+    else if (cell.y == -1)
         m_table.selection.selectColumn(cell.x);
     else if (cell.x == m_table.model.getColumnCount())
         m_table.selection.selectRow(cell.y);

@@ -67,4 +67,5 @@ private:
     wxString m_signs;                   ///< typed in a row, which have stepped cells
     int m_stepsBeforeSign = 0;          ///< in the undo history
     std::optional<TableCell> m_pressed; ///< where the mouse began to select
+    wxPoint m_pressedAt;
 };

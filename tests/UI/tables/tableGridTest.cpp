@@ -381,6 +381,12 @@ TEST_F(TableGridTest, TheMouseSelectsCellsColumnsAndRows) {
     EXPECT_EQ(cell(3, 2), 700);
     EXPECT_EQ(cell(4, 2), 500);
 
+    const wxPoint border = (middleOf({8, 9}) + middleOf({9, 9})) / 2;
+    mouse.MouseDragDrop(border - wxPoint(2, 0), border + wxPoint(2, 0));
+    settle();
+    type("65");
+    EXPECT_EQ(cell(8, 9) + cell(9, 9), 650 + 500) << "a click that slips means one cell";
+
     for (const TableCell header : {TableCell{5, -1}, {table().width, 7}}) {
         mouse.MouseMove(middleOf(header));
         mouse.MouseClick();
@@ -424,6 +430,18 @@ TEST_F(TableGridTest, ADoubleClickEditsABreakpoint) {
     EXPECT_TRUE(window->notice().Contains(L"31 … 49 kPa")) << window->notice();
     type("60");
     EXPECT_EQ(cell(0, 0), 600) << "the refused text keeps no keyboard";
+
+    mouse.MouseMove(middleOf({2, -1}));
+    doubleClick();
+    press('4');
+    press('4');
+    mouse.MouseMove(middleOf({3, -1}));
+    mouse.MouseClick();
+    settle();
+    type("52");
+    expected[2] = 44;
+    expected[3] = 52;
+    EXPECT_EQ(breakpoints(), expected) << "the next one is meant, not its column";
 }
 
 TEST_F(TableGridTest, ATypedValueStaysWhereTheEngineWasWhenItBegan) {
