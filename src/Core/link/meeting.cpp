@@ -74,6 +74,8 @@ void Meeting::askAgain() {
 
 Meeting::Step Meeting::waitFor(Text reason) {
     m_watching = reason;
+    // What is edited with another engine in sight may be meant for that: no car gets it unasked.
+    if (!m_link.identity().empty() && !isTheirCar()) m_map.home.lostTrack();
     // Other live channels need other windows.
     const int version = record().version;
     if (m_host.liveVersion() != version && !isUserBusy() && !record().has(eFirmwareInfo::bootloaderOnly) &&

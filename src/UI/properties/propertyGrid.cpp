@@ -34,6 +34,16 @@ PropertyGrid::PropertyGrid(wxWindow* parent)
         event.Skip(isKeyboardBeside(*this)); // the toolkit stores a typed value when it has left the page
     });
     Bind(wxEVT_CHAR_HOOK, &PropertyGrid::freeMenuKey, this);
+    // The click that selects a row also opens its list. Else the next one, meant for an entry, turns the
+    // switch below.
+    Bind(wxEVT_LEFT_UP, [this](wxMouseEvent& event) {
+        event.Skip();
+        const wxPropertyGridHitTestResult hit = HitTest(event.GetPosition());
+        if (hit.GetColumn() == 1 && hit.GetProperty() && hit.GetProperty() == GetSelection())
+            CallAfter([this] {
+                if (!isDroppedDown()) dropDown();
+            });
+    });
     Bind(wxEVT_PAINT, [this](wxPaintEvent& event) {
         event.Skip();
         // Where a menu has covered a part of the rows, the toolkit leaves out the last column of pixels.

@@ -143,6 +143,7 @@ void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableC
     const auto step = stepOfKey(event);
     const eUndo& undo = m_table.model.map().undo;
     const int stepsBefore = undo.position();
+    const wxString signs = m_table.isStepping() ? m_signs : wxString(); // older ones have only stepped
     const bool isCommand = runTableCommand(keys, m_table, this);
     const auto end = std::ranges::find_if(endKeys, [&](const EndKey& row) {
         return row.keyCode == keys.keyCode && row.ctrl == keys.ctrl && !keys.alt;
@@ -152,7 +153,7 @@ void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableC
         const bool isMinus = keys == KeyCombination{.keyCode = '-'},
                    isPlus = keys.keyCode == '=' && event.GetRawKeyCode() != '=';
         const char* const sign = isMinus ? "-" : isPlus ? "+" : "";
-        m_signs = isCommand && *sign ? m_signs + sign : wxString();
+        m_signs = isCommand && *sign ? signs + sign : wxString();
         m_stepsBeforeSign = stepsBefore;
     }
     if (isCommand) return;
@@ -276,7 +277,8 @@ void eTable3D::onMouse(wxMouseEvent& event) {
     if (m_table.isReadOnly) return event.Skip();
     if (event.ButtonDown()) {
         m_signs.clear();
-        m_editor->commitEdit();
+        if (!m_editor->commitEdit())
+            m_editor->cancelEdit(); // its reason stays, and the cell shows what it has
         SetFocus();
     }
     const auto cell = geometry().cellAt(event.GetPosition());

@@ -171,6 +171,15 @@ TEST_F(ParameterSheetTest, AnOpenListIsNotDisturbed) {
     EXPECT_EQ(sheet->page->GetBestSize().y, 21 * gridOf(*sheet->page).GetRowHeight());
 }
 
+TEST_F(ParameterSheetTest, TheFirstClickOpensAList) {
+    PropertyGrid& grid = gridOf(*sheet->page);
+    const wxRect row = grid.GetPropertyRect(grid.property(2), grid.property(2));
+    clickAt(grid, {row.GetRight() - 40, row.y + row.height / 2});
+    EXPECT_EQ(sheet->page->selectedRow(), "Parameter 1");
+    EXPECT_TRUE(waitFor([&] { return grid.isDroppedDown(); }));
+    pressKey(WXK_ESCAPE);
+}
+
 TEST_F(ParameterSheetTest, KeysInAListOnlyMoveItsHighlight) {
     PropertyGrid& grid = gridOf(*sheet->page);
     select("Parameter 1");

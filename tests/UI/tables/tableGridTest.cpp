@@ -173,6 +173,9 @@ TEST_F(TableGridTest, TypedNumbersAreTheOnesThatWereMeant) {
     EXPECT_EQ(typedAfter("--"), 5);
     press(WXK_NUMPAD_SUBTRACT);
     EXPECT_EQ(typedAfter(""), -5);
+    press('-');
+    wxMilliSleep(1600);
+    EXPECT_EQ(typedAfter("-"), -5) << "the one before was a step";
 }
 
 TEST_F(TableGridTest, KeysArriveAsTheWindowSystemSendsThem) {
