@@ -17,7 +17,6 @@ void sortByText(std::vector<ChannelChoice>& choices);
 
 /// Every channel that can be shown, by name. `withNone` puts "<None>" first.
 std::vector<ChannelChoice> buildChannelChoices(const eLogMap& map, bool withNone);
-void sortByText(std::vector<ChannelChoice>& choices);
 
 /// The channels that the ECU can take from a message on the CAN bus, by name.
 std::vector<ChannelChoice> buildReceivableChannelList(const eLogMap& map);

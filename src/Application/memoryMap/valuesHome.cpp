@@ -96,8 +96,7 @@ void ValuesHome::restarted() {
 
 void ValuesHome::metNewEcu(const wxString& identity, const wxString& name) {
     if (isSafe()) giveWay(); // else whoever replaces them asks
-    const bool isOfCar = isFromCar() && car().name == name;
-    if (!isOfCar) return;
+    if (!isFromCar() || car().name != name) return;
     m_state.car.identity = identity;
     m_state.flash = {};
     m_state.isMemoryKnown = false;

@@ -94,11 +94,11 @@ wxString checkSingleSpark(const eMemoryMap& map) {
 wxString checkDistributor(const eMemoryMap& map) {
     constexpr float chargingVolts = 14;
     const int distributors = map.getRawValueByName("sparkDistribution");
-    const eMemoryMapTblEntry *const dwell = map.getTable("dwellTime"), *const correction =
-                                                                           map.getTable("dwellRPMCorr");
+    const eMemoryMapTblEntry* const dwell = map.getTable("dwellTime");
+    const eMemoryMapTblEntry* const correction = map.getTable("dwellRPMCorr");
     if (distributors == 0 || !dwell || !correction) return {};
-    const eMemoryMapTblEntry *const volts = map.getTable(dwell->xBins), *const speeds =
-                                                                            map.getTable(correction->xBins);
+    const eMemoryMapTblEntry* const volts = map.getTable(dwell->xBins);
+    const eMemoryMapTblEntry* const speeds = map.getTable(correction->xBins);
     int x = 0;
     while (x < dwell->width - 1 && volts->getCellValue(x, 0) < chargingVolts)
         ++x;

@@ -1,6 +1,5 @@
 #include "UI/connection/firmwareUpgrade.h"
 
-#include "Application/configTree/configTree.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/shell/commandTable.h"
 #include "Application/tables/axisSources.h"

@@ -16,7 +16,8 @@ std::optional<TableCell> stepOfKey(const wxKeyEvent& event);
 ///
 /// Its keys are those of every place where a value is entered. A text that he has not changed changes
 /// nothing, and the first click into it leaves it selected, so that the next number replaces it. One that is
-/// refused stays, also when he clicks elsewhere; Escape and Ctrl+Z leave the value as it was.
+/// refused stays, also when he goes to another window; Escape, Ctrl+Z and a click into the table leave the
+/// value as it was.
 class eTableTextCtrl : public wxTextCtrl, public TypedEntry {
 public:
     /// Answers whether the text was a value.

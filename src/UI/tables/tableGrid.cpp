@@ -31,9 +31,9 @@ wxSize preferredCell(bool isCurve) {
     return scaled(wxSize(width, height));
 }
 
-/// Keeps the numbers of neighbours apart.
 constexpr int slipOfClick = 4; ///< pixels at 96 DPI
 
+/// Keeps the numbers of neighbours apart.
 int numberMargin() {
     return scaled(5);
 }
