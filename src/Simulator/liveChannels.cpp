@@ -1,5 +1,6 @@
 #include "Simulator/liveChannels.h"
 
+#include "Application/parameters/sensorInputs.h"
 #include "Simulator/engineModel.h"
 #include "Simulator/throttleModel.h"
 
@@ -261,12 +262,12 @@ const LiveChannels::Row LiveChannels::rows[] = {
     {"loopTime", [](M) { return 1.2; }},
 };
 
-LiveChannels::LiveChannels(eLogMap& map) : m_map(map) {
+LiveChannels::LiveChannels(eLogMap& map, const eMemoryMap& settings) : m_map(map) {
     for (eLogMapEntry& entry : map.channels()) {
         entry.bindTo(m_frame);
         const auto row = std::ranges::find_if(rows, [&](const Row& r) { return entry.name == r.channel; });
         if (row != std::end(rows)) {
-            m_channels.push_back({&entry, row});
+            m_channels.push_back({&entry, row, inputOfSensor(entry.name, settings)});
         } else if (entry.bitWidth() == 0 && entry.listName().empty()) {
             for (int sample = 0; sample < entry.elementCount; ++sample)
                 entry.setValue((entry.gaugeMin + entry.gaugeMax) / 2, sample);
@@ -275,12 +276,13 @@ LiveChannels::LiveChannels(eLogMap& map) : m_map(map) {
 }
 
 void LiveChannels::write(const Measurements& now, int sample, int samples) {
-    for (const auto& [entry, row] : m_channels) {
+    for (const auto& [entry, row, input] : m_channels) {
         const bool last = sample == samples - 1;
+        const bool isOpen = input && input->getRawValue() == 0;
         if (entry->elementCount > 1)
             entry->setValue(row->value(now), std::min(sample, entry->elementCount - 1));
         else if (last)
-            entry->setValue(row->value(now));
+            entry->setValue(isOpen ? 0 : row->value(now));
     }
 }
 

@@ -22,11 +22,11 @@ struct Measurements {
 
 /// Writes measurements into live frames, as the live-channel definition lays them out.
 ///
-/// Channels that the simulation knows by name show what it measures. All others hold the middle of their
-/// range, bits and lists their first state.
+/// Channels that the simulation knows by name show what it measures, or 0 while the settings have no input
+/// for their sensor. All others hold the middle of their range, bits and lists their first state.
 class LiveChannels {
 public:
-    explicit LiveChannels(eLogMap& map);
+    LiveChannels(eLogMap& map, const eMemoryMap& settings);
 
     /// Writes the sample of all channels that come several times per frame; the last sample writes all others
     /// too.
@@ -39,6 +39,7 @@ private:
     struct Channel {
         eLogMapEntry* entry;
         const Row* row;
+        const eMemoryMapEntry* input; ///< of its sensor; mostly null
     };
 
     eLogMap& m_map;

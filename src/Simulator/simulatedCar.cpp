@@ -21,8 +21,9 @@ SimulatedCar::Firmware::Firmware(std::unique_ptr<eMemoryMap> memoryMap,
                                  std::unique_ptr<eConfigTreeStructure> configTree,
                                  std::unique_ptr<eLogMap> liveMap, const SimulatorOptions& options)
     : settings(std::move(memoryMap)), tree(std::move(configTree)),
-      built(std::make_unique<eMemoryMap>(*settings)), logMap(std::move(liveMap)), channels(*logMap),
-      throttle(*settings), engine(*built, *settings, options.engine, options.seed, tree.get()) {}
+      built(std::make_unique<eMemoryMap>(*settings)), logMap(std::move(liveMap)),
+      channels(*logMap, *settings), throttle(*settings),
+      engine(*built, *settings, options.engine, options.seed, tree.get()) {}
 
 wxString SimulatedCar::definitionFile(const char* folder, int firmwareVersion) const {
     return wxString::Format("%s/%s/version%d_%03d.xml", m_options.xmlFolder, folder, firmwareVersion / 1000,

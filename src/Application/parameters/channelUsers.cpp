@@ -52,13 +52,14 @@ std::span<const Control> controls() {
     return table;
 }
 
-ChannelUser::Role roleOf(const eMemoryMapEntry& variable, const EcuChannel& channel, ChannelKind kind) {
+ChannelUser::Role roleOf(const eMemoryMapEntry& variable, ChannelKind kind) {
     using enum ChannelUser::Role;
     if (kind == ChannelKind::output)
         return variable.name.StartsWith("ignCyl")     ? ignition
                : variable.listName() == "injectorIdx" ? injection
                                                       : owner;
-    if (!connectsSensor(variable) || channel.name.StartsWith("Switch")) return reader;
+    const bool isPedal = variable.name == "clutchSwitchInput" || variable.name == "brakeSwitchInput";
+    if (!connectsSensor(variable) && !isPedal) return reader;
     return variable.listName() == "axleSource" ? axleSpeed : owner;
 }
 
@@ -110,7 +111,7 @@ std::vector<std::vector<ChannelUser>> findChannelUsers(std::span<const EcuChanne
         const int channel = findSelectedChannel(channels, variable);
         if (channel >= 0 && isInUse(variable, map, tree))
             users[channel].push_back(
-                {tree.variablePathText(variable.name), roleOf(variable, channels[channel], kind), &variable});
+                {tree.variablePathText(variable.name), roleOf(variable, kind), &variable});
     }
     for (std::size_t i = 0; i < channels.size(); ++i) {
         addUserLogic(channels[i], kind, map, users[i]);

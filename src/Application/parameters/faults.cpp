@@ -2,6 +2,7 @@
 
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/canFaults.h"
 #include "Application/parameters/missingChannels.h"
 #include "Application/parameters/parameterRules.h"
 #include "Application/parameters/pinFaults.h"
@@ -35,16 +36,18 @@ void addVetoes(const eTreeNode& node, const eMemoryMap& map, const eConfigTreeSt
     }
 }
 
-void addMessages(eMemoryMap& map, std::vector<Fault>& faults) {
+void addMessages(eMemoryMap& map, const eConfigTreeStructure& tree, const eLogMap* channels,
+                 std::vector<Fault>& faults) {
     const eUserCANStreamTable* const stream = canStreamOf(map);
+    const CanFaults check{map, tree, channels};
     const auto add = [&](const wxString& place, const wxString& problem) {
         if (!problem.empty()) faults.push_back({Fault::Kind::conflict, place, {problem}});
     };
     for (int message = 0; stream && message < stream->messageCount(); ++message) {
         const wxString place = wxString::Format("CAN message %d", message + 1);
-        add(place, stream->faultOf(message));
+        add(place, check.of(message));
         for (int item = 0; item < std::ssize(stream->itemsOf(message)); ++item)
-            add(place + wxString::Format(", item %d", item + 1), stream->faultOf(message, item));
+            add(place + wxString::Format(", item %d", item + 1), check.of(message, item));
     }
 }
 
@@ -70,7 +73,7 @@ std::vector<Fault> findFaults(eMemoryMap& map, const eConfigTreeStructure& tree,
     for (const eItem* item : tree.items())
         addVetoes(*item, map, tree, faults);
     std::ranges::move(findSettingFaults(map, tree), std::back_inserter(faults));
-    addMessages(map, faults);
+    addMessages(map, tree, channels, faults);
     if (channels)
         for (const wxString& line : missingChannels(map, *channels))
             faults.push_back({Fault::Kind::channel, line, {}});

@@ -116,7 +116,7 @@ constexpr Need needs[] = {
     {{"protFuelEnable"}, {{"fuelPressureInput"}}},
 };
 
-/// Inputs that only tell something while another setting connects them.
+/// Inputs that only tell something while another setting connects them, and not to themselves.
 constexpr struct {
     const char* input;
     const char* connection;
@@ -151,9 +151,12 @@ void findOpenInputs(const eMemoryMap& map, std::vector<Lack>& lacks) {
     for (const eMemoryMapEntry& variable : map.variables()) {
         if (!selectsInput(variable) || variable.getRawValue() == 0) continue;
         const wxString input = variable.values.textOf(variable.getRawValue());
-        for (const auto& each : connectedInputs)
-            if (input.StartsWith(each.input) && map.getRawValueByName(ifDefined(each.connection), 1) == 0)
-                lacks.push_back({variable.name, each.connection});
+        for (const auto& [name, connection] : connectedInputs) {
+            const eMemoryMapEntry* const source = map.getVariable(ifDefined(connection));
+            const bool isOpen =
+                source && (source->getRawValue() == 0 || source->getValueText().StartsWith(name));
+            if (isOpen && input.StartsWith(name)) lacks.push_back({variable.name, connection});
+        }
     }
 }
 

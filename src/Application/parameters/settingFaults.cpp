@@ -4,6 +4,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/functionNeeds.h"
 #include "Application/parameters/parameterRules.h"
+#include "Application/tables/coilDwell.h"
 #include "Foundation/texts/textNames.h"
 
 #include <algorithm>
@@ -92,38 +93,33 @@ wxString checkSingleSpark(const eMemoryMap& map) {
 
 /// One coil for many cylinders has to charge between two sparks.
 wxString checkDistributor(const eMemoryMap& map) {
-    constexpr float chargingVolts = 14;
-    const int distributors = map.getRawValueByName("sparkDistribution");
-    const eMemoryMapTblEntry* const dwell = map.getTable("dwellTime");
     const eMemoryMapTblEntry* const correction = map.getTable("dwellRPMCorr");
-    if (distributors == 0 || !dwell || !correction) return {};
-    const eMemoryMapTblEntry* const volts = map.getTable(dwell->xBins);
+    if (map.getRawValueByName("sparkDistribution") == 0 || !correction) return {};
     const eMemoryMapTblEntry* const speeds = map.getTable(correction->xBins);
-    int x = 0;
-    while (x < dwell->width - 1 && volts->getCellValue(x, 0) < chargingVolts)
-        ++x;
-    const float milliseconds = dwell->getCellValue(x, 0);
-    const float sparksPerTurn = map.getRawValueByName("numCylinders") / 2.0F / distributors;
-    for (x = 0; x < correction->width; ++x) {
+    const double dwell = dwellOfRunningEngine(map);
+    for (int x = 0; x < correction->width; ++x) {
         const float speed = speeds->getCellValue(x, 0);
-        const float charging = milliseconds * (1 + correction->getCellValue(x, 0) / 100);
-        if (speed <= map.getRawValueByName("rpmLimit") && charging * speed * sparksPerTurn > 60000)
+        const double charging = dwell * (1 + correction->getCellValue(x, 0) / 100);
+        if (speed <= map.getRawValueByName("rpmLimit") && charging > timeBetweenSparks(map, speed))
             return localizedText(Text::coilChargesTooLong, static_cast<int>(speed));
     }
     return {};
 }
 
+/// Above these pressures something acts, so the MAP sensor has to reach beyond them.
+constexpr const char* pressureThresholds[] = {"fuelCutAbovePressure", "lgMinMAP",    "knockActionMinMAP",
+                                              "shortTermMinMAP",      "vtecMAPMin1", "vtecMAPMin2"};
+
 /// The client does not know how far the ECU's own sensor reaches. One that ends at the pressure outside is
 /// for an engine that nothing can overboost.
-wxString checkOverboost(const eMemoryMap& map) {
+wxString checkPressureThreshold(const eMemoryMap& map, const wxString& threshold) {
     constexpr int outside = 110; // kPa
     const eMemoryMapTblEntry* const sensor = map.getTable("mapSensorCal");
     if (!sensor || map.getRawValueByName("useBuiltInMap") != 0) return {};
     const int highest = std::max(sensor->getRawCell(0, 0), sensor->getRawCell(1, 0));
-    if (highest <= outside) return {};
-    return map.getRawValueByName("fuelCutAbovePressure") < highest
-               ? wxString()
-               : localizedText(Text::overboostOutOfRange, highest);
+    const bool isReached = map.getRawValueByName(threshold) < highest;
+    const bool isNeedless = threshold == "fuelCutAbovePressure" && highest <= outside;
+    return isReached || isNeedless ? wxString() : localizedText(Text::thresholdBeyondMapSensor, highest);
 }
 
 wxString checkAntiLag(const eMemoryMap& map) {
@@ -155,7 +151,6 @@ std::span<const Combination> combinations() {
           "firingOrder7", "firingOrder8", "numCylinders"}},
         {checkSingleSpark, {"ignOutputsMode", "secTrigerPattern"}},
         {checkDistributor, {"sparkDistribution"}},
-        {checkOverboost, {"fuelCutAbovePressure"}},
         {checkAntiLag, {"alsThrottleOpening", "alsMaxTPS"}},
         {checkIgnitionLock, {"lockIgnition"}},
     };
@@ -172,6 +167,10 @@ public:
                 if (const wxString problem = combination.check(m_map); !problem.empty())
                     add(Fault::Kind::conflict, problem,
                         {combination.variables.begin(), combination.variables.end()});
+        for (const char* threshold : pressureThresholds)
+            if (isKnown({threshold}))
+                if (const wxString problem = checkPressureThreshold(m_map, threshold); !problem.empty())
+                    add(Fault::Kind::conflict, problem, {threshold});
         for (const Lack& lack : findLacks(m_map)) {
             wxString source = m_tree.variablePathText(lack.source);
             if (lack.wanted) source += ": " + m_map.getVariable(lack.source)->getValueText(*lack.wanted);

@@ -3,6 +3,7 @@
 #include "Application/configTree/treeNodes.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/coilDwell.h"
 #include "Application/tables/tableSnapshot.h"
 #include "Application/wizards/wizardTarget.h"
 
@@ -23,18 +24,15 @@ eTableSnapshot millisecondsOverVolts(const BatteryCurve& curve) {
 }
 
 /// Between two sparks a coil has to charge, to burn and to rest.
-void limitDwellOverSpeed(const BatteryCurve& coil, eMemoryMap& map, EcuSender& ecu) {
+void limitDwellOverSpeed(eMemoryMap& map, EcuSender& ecu) {
     constexpr double largestShare = 0.7;
-    constexpr int chargingVolts = 14;
-    const int distributors = map.getRawValueByName("sparkDistribution");
     eMemoryMapTblEntry* const correction = map.getTable("dwellRPMCorr");
     const eMemoryMapTblEntry* const speeds = correction ? map.getTable(correction->xBins) : nullptr;
-    if (distributors == 0 || !speeds) return;
+    if (map.getRawValueByName("sparkDistribution") == 0 || !speeds) return;
 
-    const double sparksPerTurn = map.getRawValueByName("numCylinders") / 2.0 / distributors;
-    const double dwell = coil.milliseconds[chargingVolts - BatteryCurve::lowestVolts];
+    const double dwell = dwellOfRunningEngine(map);
     for (int x = 0; x < correction->width; ++x) {
-        const double betweenSparks = 60000 / (speeds->getCellValue(x, 0) * sparksPerTurn);
+        const double betweenSparks = timeBetweenSparks(map, speeds->getCellValue(x, 0));
         const double share = std::min(1.0, largestShare * betweenSparks / dwell);
         correction->setCellValue(x, 0, static_cast<float>(std::floor(100 * (share - 1))));
     }
@@ -82,7 +80,7 @@ Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const C
             variable->setRawValue(*setting);
             ecu.sendVariable(*variable);
         }
-        if (wizard.isOfCoils) limitDwellOverSpeed(list[preset], map, ecu);
+        if (wizard.isOfCoils) limitDwellOverSpeed(map, ecu);
         state.store(ecu);
     });
 }

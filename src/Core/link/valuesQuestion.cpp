@@ -20,27 +20,15 @@ using Differences = std::vector<eProjectDifference>;
 Differences compare(eMemoryMap& open, eMemoryMap& ecu) {
     eConfigTreeStructure tree;
     (void)tree.parseXMLFile(programPaths().projectDefinition(ecu.firmwareVersion()), ecu);
-    Differences all;
-    for (const eProjectDifference& kind : compareProjects(open, ecu, tree, eLogMap()))
-        all.insert(all.end(), kind.parts.begin(), kind.parts.end());
-    return all;
-}
-
-/// Settings go by their pages, tables by their windows.
-wxString placesOf(const Differences& differences) {
-    std::set<wxString> names;
-    for (const auto& [label, current, compared, cells] : differences) {
-        const bool isOnPage = cells.empty() && label.Contains("/");
-        names.insert((isOnPage ? label.BeforeLast('/') : label).AfterLast('/').Trim(false));
-    }
-    return listOfEntries(names);
+    return compareProjects(open, ecu, tree, eLogMap());
 }
 
 /// Settings, cells and names.
 int countOf(const Differences& differences) {
     int count = 0;
-    for (const eProjectDifference& each : differences)
-        count += std::max<int>(each.parts.size(), 1);
+    for (const eProjectDifference& kind : differences)
+        for (const eProjectDifference& each : kind.parts)
+            count += std::max<int>(each.parts.size(), 1);
     return count;
 }
 
@@ -65,7 +53,7 @@ std::optional<LinkQuestion> questionAboutValues(Reunion why, const eMemoryMap& o
     if (converted) {
         const Differences differences = compare(here, ecu);
         if (differences.empty() && converted->lacking.empty()) return {};
-        text += " " + localizedText(Text::differentPlaces, placesOf(differences));
+        text += " " + localizedText(Text::differentPlaces, listOfEntries(placesOf(differences)));
         if (!converted->lacking.empty())
             text += "\n" + localizedText(Text::ecuLacksSettings, listOfEntries(converted->lacking));
         send = hasRestarted ? localizedText(Text::sendChangesAgain, countOf(differences))

@@ -208,3 +208,28 @@ Differences compareProjects(eMemoryMap& current, eMemoryMap& compared, const eCo
     add(Text::userNames, compareNames(current.userNames, compared.userNames));
     return kinds;
 }
+
+std::set<wxString> placesOf(std::span<const eProjectDifference> kinds) {
+    std::set<wxString> names;
+    for (const eProjectDifference& kind : kinds)
+        for (const auto& [label, current, compared, cells] : kind.parts) {
+            const bool isOnPage = cells.empty() && label.Contains("/");
+            names.insert((isOnPage ? label.BeforeLast('/') : label).AfterLast('/').Trim(false));
+        }
+    return names;
+}
+
+std::set<wxString> replacedSetUp(const eMemoryMap& open, const eMemoryMap& next,
+                                 const eConfigTreeStructure& tree, const eLogMap& channels) {
+    eMemoryMap own(open), other(next), defaults(open);
+    defaults.setDefaults();
+    Differences kinds = compareProjects(own, other, tree, channels);
+    std::set<wxString> chosen;
+    for (const eProjectDifference& kind : compareProjects(own, defaults, tree, channels))
+        for (const eProjectDifference& each : kind.parts)
+            chosen.insert(each.label);
+    for (eProjectDifference& kind : kinds)
+        std::erase_if(kind.parts,
+                      [&](const eProjectDifference& each) { return !chosen.contains(each.label); });
+    return placesOf(kinds);
+}

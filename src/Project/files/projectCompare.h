@@ -3,6 +3,8 @@
 #include "Foundation/helpers/result.h"
 
 #include <memory>
+#include <set>
+#include <span>
 #include <vector>
 
 class eConfigTreeStructure;
@@ -27,3 +29,10 @@ Result<std::unique_ptr<eMemoryMap>> readComparedProject(const wxString& path, in
 /// password and the checksums are no settings, and are left out.
 std::vector<eProjectDifference> compareProjects(eMemoryMap& current, eMemoryMap& compared,
                                                 const eConfigTreeStructure& tree, const eLogMap& channels);
+
+/// Where such differences are, for a message: settings go by their pages, tables by their windows.
+std::set<wxString> placesOf(std::span<const eProjectDifference> kinds);
+
+/// Where the user has set up something, compared with the defaults, that another project would replace.
+std::set<wxString> replacedSetUp(const eMemoryMap& open, const eMemoryMap& next,
+                                 const eConfigTreeStructure& tree, const eLogMap& channels);

@@ -1,5 +1,7 @@
 #include "UI/commands/projectCommands.h"
 
+#include "Application/configTree/configTree.h"
+#include "Application/liveData/liveData.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/shell/commandLine.h"
@@ -11,6 +13,7 @@
 #include "Foundation/files/programPaths.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/texts/textNames.h"
+#include "Project/files/projectCompare.h"
 #include "Project/files/projectFile.h"
 #include "Project/files/projectXml.h"
 #include "Project/values/projectReader.h"
@@ -60,9 +63,20 @@ std::optional<int> askVersion(QorFrame& frame, const std::vector<int>& versions)
     return versions.at(dialog.GetSelection());
 }
 
+/// Of what a base map takes the place. Other projects were made for their car.
+wxString lossToBaseMap(const wxString& path, const eMemoryMap& project) {
+    const eMemoryMap& map = mainMemoryMap();
+    if (!path.StartsWith(documentPaths().baseMapsFolder()) ||
+        project.firmwareVersion() != map.firmwareVersion())
+        return {};
+    const auto places = replacedSetUp(map, project, configTree(), projectLogMap());
+    return places.empty() ? wxString() : localizedText(Text::baseMapReplaces, listOfEntries(places)) + "\n\n";
+}
+
 /// The firmware version under which the user wants the project; nothing when he does not want it at all.
-std::optional<int> askTarget(QorFrame& frame, const wxString& path, const OpenProjectPlan& plan) {
-    const wxString loss = lossOfValues();
+std::optional<int> askTarget(QorFrame& frame, const wxString& path, const OpenProjectPlan& plan,
+                             const wxString& replaced = {}) {
+    const wxString loss = replaced + lossOfValues();
     if (plan.question.empty() && loss.empty()) return plan.target;
     const bool isChoice = plan.ifNo.has_value();
     const Wording question = plan.question.empty() ? Wording(Text::askContinue) : Wording(plan.question);
@@ -96,7 +110,7 @@ std::optional<int> agreeOnOpening(QorFrame& frame, const wxXmlDocument& project,
                                                    .isWarning = true});
     };
     const auto isWanted = [&] {
-        return (isChoice || askTarget(frame, path, plan)) &&
+        return (isChoice || askTarget(frame, path, plan, lossToBaseMap(path, trial))) &&
                accepts(Text::askOpenDamagedProject, tried->damaged) &&
                accepts(Text::askLoseLackingSettings, tried->lacking) &&
                acceptsFaults(&frame, trial, tried->faults);

@@ -13,6 +13,7 @@ void showErrorWindow(wxWindow* parent, const wxString& title, const wxString& te
     auto* const report = new wxTextCtrl(&window, wxID_ANY, text, wxDefaultPosition, wxDefaultSize,
                                         wxTE_MULTILINE | wxTE_READONLY);
     report->SetFont(wxFontInfo(11));
+    report->SetInsertionPoint(0); // what matters most begins it
 
     auto* rows = new wxBoxSizer(wxVERTICAL);
     rows->Add(report, wxSizerFlags(1).Expand().Border(wxALL, scaled(10)));

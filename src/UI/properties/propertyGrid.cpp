@@ -131,6 +131,11 @@ void PropertyGrid::Clear() {
     wxPropertyGrid::Clear();
 }
 
+void PropertyGrid::renewHint() {
+    const wxPGProperty* const touched = HitTest(ScreenToClient(wxGetMousePosition())).GetProperty();
+    SetToolTip(touched ? touched->GetHelpString() : wxString());
+}
+
 std::optional<std::size_t> PropertyGrid::rowOf(const wxPGProperty* property) const {
     const auto found = std::ranges::find(m_properties, property);
     if (found == m_properties.end()) return std::nullopt;

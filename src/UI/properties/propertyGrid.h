@@ -29,6 +29,8 @@ public:
     /// Repaints one row, in its turn. The toolkit's own way repaints at once, which takes longer than all the
     /// rest of a refresh.
     void repaint(std::size_t row);
+    /// The toolkit shows the hint of the row under the mouse as it was when the mouse came.
+    void renewHint();
 
     /// Whether the focus is in the selected row's editor.
     bool isEditing() const { return GetEditorControl() && IsEditorFocused(); }

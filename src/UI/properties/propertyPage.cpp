@@ -122,6 +122,7 @@ void PropertyPage::update(std::size_t row, const ePropertyItem& before) {
     if (sameLook && sameValue) return;
 
     if (!sameLook) dress(row);
+    if (now.hint != before.hint) m_grid->renewHint();
     if (!sameValue) {
         property->SetValue(value, nullptr, 0);
         if (m_grid->GetSelection() == property && !m_grid->GetEditorTextCtrl()) m_grid->RefreshEditor();

@@ -80,6 +80,10 @@ void eUserCanStreamWindow::run() {
     showFailure(GetParent(), ShowModal() == wxID_OK ? m_edit.finish() : m_edit.takeBack());
 }
 
+CanFaults eUserCanStreamWindow::faults() const {
+    return {mainMemoryMap(), configTree(), &projectLogMap()};
+}
+
 std::span<const eUserCANItem> eUserCanStreamWindow::items() const {
     return hasMessage() ? table().itemsOf(m_message) : std::span<const eUserCANItem>();
 }
@@ -157,15 +161,15 @@ void eUserCanStreamWindow::refresh(const Result<void>& changed) {
 }
 
 bool eUserCanStreamWindow::hasFault(int message) const {
-    bool found = !table().faultOf(message).empty();
+    bool found = !faults().of(message).empty();
     for (int item = 0; item < std::ssize(table().itemsOf(message)); ++item)
-        found |= !table().faultOf(message, item).empty();
+        found |= !faults().of(message, item).empty();
     return found;
 }
 
 void eUserCanStreamWindow::showFault() {
-    wxString fault = hasMessage() ? table().faultOf(m_message) : wxString();
-    if (fault.empty() && m_item < std::ssize(items())) fault = table().faultOf(m_message, m_item);
+    wxString fault = hasMessage() ? faults().of(m_message) : wxString();
+    if (fault.empty() && m_item < std::ssize(items())) fault = faults().of(m_message, m_item);
     m_fault->SetLabelText(fault);
 }
 
@@ -206,7 +210,7 @@ void eUserCanStreamWindow::fillItemList() {
         rows.push_back({{nameOfChannelId(projectLogMap(), item.channel()), namesOf(item.type()).inList,
                          whole(item.bytePosition), whole(item.multiplier), whole(item.divider),
                          item.isBitField() ? wxString("NA") : whole(item.offset)},
-                        table().faultOf(m_message, row).empty() ? userCanItemColour(row) : faultyRow});
+                        faults().of(m_message, row).empty() ? userCanItemColour(row) : faultyRow});
     }
     if (hasRoomForItem()) rows.push_back({{"Add new ..."}});
     m_itemList->show(

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Application/parameters/canFaults.h"
 #include "Application/userLogic/canStreamEdit.h"
 
 #include <wx/dialog.h>
@@ -23,6 +24,7 @@ private:
     bool hasMessage() const { return m_message < table().messageCount(); }
     bool hasRoomForMessage() const { return table().messageCount() < eUserCANStreamTable::messageSlots; }
     std::span<const eUserCANItem> items() const;
+    CanFaults faults() const;
     bool hasRoomForItem() const {
         return hasMessage() && std::ssize(items()) < eUserCANStreamTable::maxItemsPerMessage;
     }

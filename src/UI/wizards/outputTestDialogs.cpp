@@ -7,8 +7,7 @@
 #include "Application/parameters/channelUsers.h"
 #include "Application/parameters/ecuPins.h"
 #include "Application/shell/commandTable.h"
-#include "Application/tables/axisRules.h"
-#include "Application/tables/tableSnapshot.h"
+#include "Application/tables/coilDwell.h"
 #include "Core/actuators/outputTester.h"
 #include "Core/link/communication.h"
 #include "Foundation/texts/textNames.h"
@@ -27,13 +26,12 @@ struct TestedOutput {
 };
 
 /// A coil burns when it charges for longer than its dwell table has it.
-PulseLimits coilLimits(eMemoryMap& map) {
-    constexpr double batteryVolts = 14;
+PulseLimits coilLimits(const eMemoryMap& map) {
     const eMemoryMapTblEntry& dwell = *map.getTable("dwellTime");
-    const eTableSnapshot curve = takeSnapshot(dwell, {map.getTable(dwell.xBins), nullptr});
-    const auto milliseconds = [&](double raw) { return std::max(1, int(dwell.fromRaw(float(raw)))); };
-    return {injectorLimits.cycles, milliseconds(std::ranges::max(curve.cells)),
-            milliseconds(curve.snapshotLookup(batteryVolts, 0))};
+    double longest = 0;
+    for (int x = 0; x < dwell.width; ++x)
+        longest = std::max<double>(longest, dwell.getCellValue(x, 0));
+    return {injectorLimits.cycles, std::max(1, int(longest)), std::max(1, int(dwellOfRunningEngine(map)))};
 }
 
 /// Where nobody is, the part hangs for which the output is made.

@@ -99,7 +99,7 @@ protected:
     const eMemoryMap built{map};
     EngineModel engine{built, map, EngineMode::drive, 1};
     ThrottleModel throttle{map};
-    LiveChannels channels{live.liveMap};
+    LiveChannels channels{live.liveMap, map};
     eMemoryMap::TablesImage wrong;
     double secondsIn[20][16] = {};
     int stamp = 0;

@@ -132,7 +132,7 @@ TEST(DynoSamples, APullOfTheSimulatedCarShowsItsEnginesTorque) {
     LiveData live;
     ASSERT_TRUE(live.liveMap.parseXMLFile(sourceFolder() + "/data/XML/log/version3_075.xml"));
     eLogMap ecuChannels = live.liveMap;
-    LiveChannels channels(ecuChannels);
+    LiveChannels channels(ecuChannels, map);
     EngineModel engine(map, map, EngineMode::drive, 1);
     const ThrottleModel throttle(map);
 

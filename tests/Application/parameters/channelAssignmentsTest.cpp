@@ -99,6 +99,15 @@ TEST_F(Assignments, FindEveryUserOfAChannel) {
     EXPECT_NE(row(ChannelKind::input, "Fn 12").users, "");
 }
 
+TEST_F(Assignments, ADistributorHasOneCoil) {
+    for (const auto& [variable, output] : {std::pair{"ignCyl1", 1}, {"ignCyl2", 2}})
+        set(variable, output);
+    EXPECT_NE(row(ChannelKind::output, "Ignition output 2").users, "");
+    set("sparkDistribution", 1);
+    EXPECT_NE(row(ChannelKind::output, "Ignition output 1").users, "");
+    EXPECT_EQ(row(ChannelKind::output, "Ignition output 2").users, "");
+}
+
 TEST_F(Assignments, PinFaultsKnowAllNumberings) {
     struct Case {
         const char* variable;
@@ -126,6 +135,8 @@ TEST_F(Assignments, PinFaultsKnowAllNumberings) {
         {"drivenAxleSource", 4, "nonDrivenAxleSource", 4, false},
         {"drivenAxleSource", 4, "cam2Pattern", 1, true},
         {"clutchSwitchInput", 1, "lcEnableInput", 1, false},
+        {"clutchSwitchInput", 1, "brakeSwitchInput", 1, true},
+        {"clutchSwitchInput", 1, "oilPressureInput", 1, true},
     };
     for (const Case& each : cases) {
         SetUp();

@@ -1,7 +1,11 @@
 #include "Application/parameters/faults.h"
 
+#include "Application/liveData/logMap.h"
+#include "Application/parameters/canFaults.h"
+#include "Application/userLogic/canStreamEdit.h"
 #include "support/common/configTrees.h"
 #include "support/common/foundation.h"
+#include "support/common/paths.h"
 
 #include <gmock/gmock.h>
 
@@ -59,6 +63,7 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
         {"vvtCam1ControlType", {{"vvtCam1ControlType", 1}, {"vvtCam1Output1", 9}}, "CAM #1 pattern"},
         {"lcEnableInput", {{"lcEnableInput", 14}}, "Clutch pedal switch"},
         {"lcEnableInput", {{"lcEnableInput", 14}, {"clutchSwitchInput", 1}}, ""},
+        {"lcEnableInput", {{"lcEnableInput", 14}, {"clutchSwitchInput", 14}}, "Clutch pedal switch"},
         {"tcMode", {{"tcMode", 1}}, "Non-driven axle"},
         {"secInjType", {{"secInjType", 1}}, "Output bank 1"},
         {"secInjType", {{"secInjType", 1}, {"secInjBank2", 9}}, ""},
@@ -74,6 +79,8 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
          {{"alsInput", 99}, {"alsThrottleOpening", 20}, {"dbwMode", 1}},
          "its own maximum TPS"},
         {"fuelCutAbovePressure", {{"useBuiltInMap", 0}, {"fuelCutAbovePressure", 320}}, "300 kPa"},
+        {"lgMinMAP", {{"useBuiltInMap", 0}, {"lgEnable", 1}, {"lgMinMAP", 310}}, "300 kPa"},
+        {"lgMinMAP", {{"useBuiltInMap", 0}, {"lgEnable", 0}, {"lgMinMAP", 310}}, ""},
     };
     for (const Case& each : cases) {
         definition.map.setDefaults();
@@ -83,6 +90,33 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
         EXPECT_EQ(reason.empty(), !*each.reason) << each.row << ": " << reason;
         EXPECT_THAT(reason.utf8_string(), HasSubstr(each.reason));
     }
+}
+
+TEST_F(Faults, MessagesKnowTheBusAndTheirChannels) {
+    eLogMap channels;
+    ASSERT_TRUE(channels.parseXMLFile(sourceFolder() + "/data/XML/log/version3_075.xml"));
+    eUserCANStreamTable& stream = *canStreamOf(definition.map);
+    const CanFaults check{definition.map, definition.tree, &channels};
+    const auto faultOfItem = [&](const char* channel, CanItemType type, int divider = 1) {
+        stream = {};
+        stream.appendMessage({});
+        eUserCANItem item{.typeCode = std::uint16_t(type), .divider = std::uint8_t(divider)};
+        item.setChannel(channels.findChannel(channel)->guid);
+        EXPECT_TRUE(stream.insertItem(0, item));
+        return check.of(0, 0).utf8_string();
+    };
+    EXPECT_THAT(faultOfItem("RPM", CanItemType::u8), HasSubstr("8000 RPM"));
+    EXPECT_EQ(faultOfItem("RPM", CanItemType::u8, 40), "");
+    EXPECT_EQ(faultOfItem("RPM", CanItemType::u16BigEndian), "");
+    EXPECT_THAT(faultOfItem("oilPressure", CanItemType::u8), HasSubstr("Other pressures/Oil pressure"));
+    set({{"oilPressureInput", 227}});
+    EXPECT_EQ(faultOfItem("oilPressure", CanItemType::u8), "");
+
+    EXPECT_EQ(check.of(0), "");
+    stream.messages[0].id = 0x600;
+    EXPECT_THAT(check.of(0).utf8_string(), HasSubstr("Dashboard stream"));
+    set({{"canDashType", 0}});
+    EXPECT_EQ(check.of(0), "");
 }
 
 TEST_F(Faults, OnlyNewOnesAreAskedAbout) {

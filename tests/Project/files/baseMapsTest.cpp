@@ -1,10 +1,13 @@
 #include "Project/files/baseMaps.h"
 
+#include "Application/liveData/logMap.h"
 #include "Application/parameters/faults.h"
+#include "Application/userLogic/canStreamEdit.h"
 #include "Application/wizards/batteryCurves.h"
 #include "Application/wizards/pressureTable.h"
 #include "Application/wizards/temperatureSensor.h"
 #include "Foundation/helpers/firmwareVersions.h"
+#include "Project/files/projectCompare.h"
 #include "Project/files/projectFile.h"
 #include "Project/presets/triggerPreset.h"
 #include "Simulator/engineModel.h"
@@ -12,7 +15,7 @@
 #include "support/common/foundation.h"
 #include "support/common/projectFiles.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <wx/filefn.h>
 
 namespace {
@@ -162,4 +165,16 @@ TEST(BaseMaps, DeliveredOnesDriveTheirEngineWarmAndCold) {
             EXPECT_EQ(temperature > 80 ? ownLimit : limit, limit) << "nothing holds a warm engine back";
         }
     }
+}
+
+TEST(BaseMaps, ReplaceWhatTheUserHasSetUp) {
+    const TestFoundation foundation;
+    TestDefinition open, next;
+    const auto places = [&] { return replacedSetUp(open.map, next.map, open.tree, eLogMap()); };
+    next.map.setRawValueByName("rpmLimit", 5000);
+    EXPECT_THAT(places(), testing::IsEmpty()) << "the defaults are nobody's work";
+    open.map.setRawValueByName("ppsFunction", 1);
+    next.map.setRawValueByName("lcEnableInput", 1);
+    canStreamOf(open.map)->appendMessage({});
+    EXPECT_THAT(places(), testing::ElementsAre("Pedal position", "User CAN stream"));
 }

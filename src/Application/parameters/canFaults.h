@@ -1,0 +1,18 @@
+#pragma once
+
+#include <wx/string.h>
+
+class eConfigTreeStructure;
+class eLogMap;
+class eMemoryMap;
+
+/// Why a message of the user's CAN stream cannot work in its project, in words for the user; empty when all
+/// is well. To what the table itself tells come other users of the bus, and what the channels hold.
+struct CanFaults {
+    eMemoryMap& map;
+    const eConfigTreeStructure& tree;
+    const eLogMap* channels; ///< those of the map's firmware; null when they are not known
+
+    wxString of(int message) const;
+    wxString of(int message, int item) const;
+};

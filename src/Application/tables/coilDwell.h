@@ -1,0 +1,10 @@
+#pragma once
+
+class eMemoryMap;
+
+/// How long a coil charges, in milliseconds, while the alternator holds the battery up. By the dwell table,
+/// without its corrections; 0 for firmware that lacks it.
+double dwellOfRunningEngine(const eMemoryMap& map);
+
+/// From one spark of a distributor's coil to the next, in milliseconds.
+double timeBetweenSparks(const eMemoryMap& map, double rpm);
