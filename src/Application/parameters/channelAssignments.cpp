@@ -1,6 +1,7 @@
 #include "Application/parameters/channelAssignments.h"
 
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/ecuPins.h"
 
 std::vector<ChannelAssignment> channelAssignments(ChannelKind kind, eMemoryMap& map,
                                                   const eConfigTreeStructure& tree) {
@@ -8,6 +9,7 @@ std::vector<ChannelAssignment> channelAssignments(ChannelKind kind, eMemoryMap& 
     const auto users = findChannelUsers(channels, kind, map, tree);
     std::vector<ChannelAssignment> rows;
     for (std::size_t i = 0; i < channels.size(); ++i) {
+        if (kind == ChannelKind::input && !hasInput(channels[i].name)) continue;
         ChannelAssignment& row = rows.emplace_back();
         row.channel =
             map.userNames.labelWithUserName(channels[i].name, eUserNames::LabelStyle::nameInBrackets);

@@ -63,6 +63,17 @@ ChannelUser::Role roleOf(const eMemoryMapEntry& variable, ChannelKind kind) {
     return variable.listName() == "axleSource" ? axleSpeed : owner;
 }
 
+int pistonPairOf(const eMemoryMapEntry& variable, const eMemoryMap& map) {
+    const int cylinders = map.getRawValueByName("numCylinders");
+    if (!variable.name.StartsWith("ignCyl") || map.getRawValueByName("sparkDistribution") != 0) return 0;
+    const int half = cylinders % 2 ? cylinders : cylinders / 2;
+    for (int event = 0; event < cylinders; ++event) {
+        const int cylinder = map.getRawValueByName(wxString::Format("firingOrder%d", event + 1));
+        if (variable.name == wxString::Format("ignCyl%d", cylinder)) return event % half + 1;
+    }
+    return 0;
+}
+
 /// Functions and CAN messages name a channel by its code.
 void addUserLogic(const EcuChannel& channel, ChannelKind kind, eMemoryMap& map,
                   std::vector<ChannelUser>& users) {
@@ -91,7 +102,8 @@ void addUserLogic(const EcuChannel& channel, ChannelKind kind, eMemoryMap& map,
 
 bool ChannelUser::clashesWith(const ChannelUser& other) const {
     if (role == Role::reader || other.role == Role::reader) return false;
-    return role == Role::owner || role != other.role;
+    const bool isOtherPair = pistonPair && other.pistonPair && pistonPair != other.pistonPair;
+    return role == Role::owner || role != other.role || isOtherPair;
 }
 
 std::vector<ChannelUser> clashingUsers(std::span<const ChannelUser> users) {
@@ -110,8 +122,10 @@ std::vector<std::vector<ChannelUser>> findChannelUsers(std::span<const EcuChanne
         if (!(kind == ChannelKind::output ? selectsOutput(variable) : selectsInput(variable))) continue;
         const int channel = findSelectedChannel(channels, variable);
         if (channel >= 0 && isInUse(variable, map, tree))
-            users[channel].push_back(
-                {tree.variablePathText(variable.name), roleOf(variable, kind), &variable});
+            users[channel].push_back({.place = tree.variablePathText(variable.name),
+                                      .role = roleOf(variable, kind),
+                                      .variable = &variable,
+                                      .pistonPair = pistonPairOf(variable, map)});
     }
     for (std::size_t i = 0; i < channels.size(); ++i) {
         addUserLogic(channels[i], kind, map, users[i]);

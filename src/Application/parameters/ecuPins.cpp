@@ -55,6 +55,12 @@ std::span<const EcuPin> inputPins() {
     return inputs;
 }
 
+bool hasInput(const wxString& channel) {
+    for (const EcuPin& pin : inputs)
+        if (channel == pin.channel) return !pin.name().empty();
+    return true;
+}
+
 std::span<const EcuPin> outputPins() {
     return outputs;
 }

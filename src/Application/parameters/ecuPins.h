@@ -17,6 +17,8 @@ struct EcuPin {
 };
 
 std::span<const EcuPin> inputPins();
+/// Whether the edition of this run has the input. Those without a pin, such as CAN switches, it has.
+bool hasInput(const wxString& channel);
 /// In the order of `ecuOutputs`.
 std::span<const EcuPin> outputPins();
 

@@ -14,7 +14,8 @@ double dwellOfRunningEngine(const eMemoryMap& map) {
 }
 
 double timeBetweenSparks(const eMemoryMap& map, double rpm) {
+    const int distributors = map.getRawValueByName("sparkDistribution");
     const double sparksPerTurn =
-        map.getRawValueByName("numCylinders") / 2.0 / map.getRawValueByName("sparkDistribution");
+        distributors ? map.getRawValueByName("numCylinders") / 2.0 / distributors : 1;
     return 60000 / (rpm * sparksPerTurn);
 }

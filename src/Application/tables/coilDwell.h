@@ -6,5 +6,6 @@ class eMemoryMap;
 /// without its corrections; 0 for firmware that lacks it.
 double dwellOfRunningEngine(const eMemoryMap& map);
 
-/// From one spark of a distributor's coil to the next, in milliseconds.
+/// From one spark of a coil to the next, in milliseconds. A distributor's coil makes those of many cylinders,
+/// any other one at most one a turn.
 double timeBetweenSparks(const eMemoryMap& map, double rpm);

@@ -28,7 +28,7 @@ void limitDwellOverSpeed(eMemoryMap& map, EcuSender& ecu) {
     constexpr double largestShare = 0.7;
     eMemoryMapTblEntry* const correction = map.getTable("dwellRPMCorr");
     const eMemoryMapTblEntry* const speeds = correction ? map.getTable(correction->xBins) : nullptr;
-    if (map.getRawValueByName("sparkDistribution") == 0 || !speeds) return;
+    if (!speeds) return;
 
     const double dwell = dwellOfRunningEngine(map);
     for (int x = 0; x < correction->width; ++x) {

@@ -30,7 +30,7 @@ int findBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard
 std::optional<int> settingOfPart(const BatteryCurve& part, const CurveWizard& wizard, const eMemoryMap& map);
 
 /// Writes the list's entry at this position, as it runs through the battery voltages of the table, and its
-/// setting if `takesSetting`. Behind a distributor one coil makes all sparks: it also gets a correction over
-/// RPM that leaves it time to rest. Without such an entry, or without such a table, nothing happens.
+/// setting if `takesSetting`. A coil also gets the correction over RPM that leaves it time to rest, which one
+/// behind a distributor needs. Without such an entry, or without such a table, nothing happens.
 Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard& wizard,
                                const eCalibrationManager& lists, int preset, bool takesSetting = true);

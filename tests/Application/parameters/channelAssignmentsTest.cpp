@@ -29,6 +29,9 @@ protected:
             set(mode, 0);
         set("ppsFunction", 1);
         set("numCylinders", 8);
+        int event = 0;
+        for (const int cylinder : {1, 8, 7, 2, 4, 5, 6, 3})
+            definition.map.setRawValueByName(wxString::Format("firingOrder%d", ++event), cylinder);
     }
 
     void set(const char* variable, int raw) { definition.map.setRawValueByName(variable, raw); }
@@ -81,7 +84,7 @@ TEST_F(Assignments, FindEveryUserOfAChannel) {
     ASSERT_TRUE(functions.insertOperator(11, 0, {.channel = 283, .inUse = 1}));
     set("fuelPumpOutput", 2);
     set("ignCyl1", 1);
-    set("ignCyl2", 1);
+    set("ignCyl4", 1);
     set("tcMode", 1);
     set("tcOffInput", 63);            // CAN switch 12 inverted
     set("latchingSwitch1Source", 31); // Fn 12
@@ -118,7 +121,8 @@ TEST_F(Assignments, PinFaultsKnowAllNumberings) {
     };
     const Case cases[] = {
         {"ignCyl1", 3, "fuelPumpOutput", 19, true},
-        {"ignCyl1", 3, "ignCyl2", 3, false},
+        {"ignCyl1", 3, "ignCyl4", 3, false},
+        {"ignCyl1", 3, "ignCyl2", 3, true}, // fires into its fresh mixture
         {"injCyl1", 2, "fuelPumpOutput", 8, true},
         {"injCyl1", 9, "fuelPumpOutput", 3, true},
         {"injCyl1", 1, "injCyl5", 1, false},

@@ -72,6 +72,9 @@ TEST_F(SensorWizards, ACoilBringsItsTypeAndBehindADistributorTimeToRest) {
             EXPECT_LT(dwellShare(rpm, sparksPerTurn), 0.72) << rpm;
         EXPECT_FLOAT_EQ(Calibration(map).table("dwellRPMCorr", 2000), 0);
     }
+    map.setRawValueByName("sparkDistribution", 0);
+    ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, distributorCoil));
+    EXPECT_FLOAT_EQ(Calibration(map).table("dwellRPMCorr", 7000), 0) << "the distributor has gone";
 }
 
 TEST_F(SensorWizards, BatteryCurvesFollowTheVoltagesOfTheirTable) {
