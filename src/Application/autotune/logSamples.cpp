@@ -3,51 +3,32 @@
 #include "Application/autotune/tuningConditions.h"
 #include "Application/autotune/veCorrection.h"
 #include "Application/autotune/veTableUse.h"
-#include "Application/liveData/frameGaps.h"
 #include "Application/liveData/liveData.h"
-#include "Application/liveData/sampleReader.h"
+#include "Application/liveData/sampleDecoder.h"
 
 #include <algorithm>
-#include <array>
+#include <utility>
+#include <vector>
 
 namespace {
 
-/// So many frames stay in the processor's cache while one channel after the other is read from them.
-constexpr int blockFrames = 512;
-using Values = std::array<float, blockFrames>;
-
-/// The engine in some frames that follow each other.
-struct Moments {
-    Values rpm, map, tps, ve, lambda, lambdaTarget, trim;
+/// The engine in one frame.
+struct Moment {
+    float rpm, map, tps, ve, lambda, lambdaTarget, trim;
 };
 
-constexpr std::pair<const char*, Values Moments::*> channels[] = {
-    {"RPM", &Moments::rpm},           {"MAP", &Moments::map},
-    {"TPS", &Moments::tps},           {"VE", &Moments::ve},
-    {"wboLambda", &Moments::lambda},  {"lambdaTarget", &Moments::lambdaTarget},
-    {"shorTermTrim", &Moments::trim},
+constexpr std::pair<const char*, float Moment::*> channels[] = {
+    {"RPM", &Moment::rpm},           {"MAP", &Moment::map},
+    {"TPS", &Moment::tps},           {"VE", &Moment::ve},
+    {"wboLambda", &Moment::lambda},  {"lambdaTarget", &Moment::lambdaTarget},
+    {"shorTermTrim", &Moment::trim},
 };
 
-struct Source {
-    const eLogMapEntry* channel;
-    Values Moments::*field;
-};
-
-void readMoments(const eFrameStore& frames, std::span<const Source> sources, int firstFrame, int count,
-                 Moments& moments) {
-    std::vector<float> samples;
-    for (const auto& [channel, field] : sources) {
-        Values& values = moments.*field;
-        const int perFrame = channel->elementCount;
-        if (perFrame == 1) {
-            readSamples(frames, *channel, firstFrame, std::span(values).first(count), false);
-            continue;
-        }
-        samples.resize(count * perFrame);
-        readSamples(frames, *channel, firstFrame, samples, false);
-        for (int i = 0; i < count; ++i)
-            values[i] = samples[i * perFrame];
-    }
+/// Asks the memory for what is read of a frame. To deliver it takes as long as to judge several others.
+void fetch(const eLogFrame& frame) {
+    constexpr int cacheLine = 64;
+    for (int place = 0; place < 4 * cacheLine; place += cacheLine)
+        __builtin_prefetch(&frame.bytes[place]);
 }
 
 /// Judges frames in their order, since a disturbance spoils the next ones too.
@@ -56,21 +37,22 @@ public:
     FrameJudge(const AutotuneLimits& limits, const VeTableUse& use, int veTable)
         : m_limits(limits), m_use(use), m_veTable(veTable) {}
 
-    RejectionReason judge(const eLogFrame& frame, const Moments& now, int i, bool isBehindGap,
-                          RejectionReason disturbance) {
-        m_isBehindGap |= isBehindGap;
-        if (now.rpm[i] < float(m_limits.minRpm) || now.lambdaTarget[i] < 0.4F) return speedOrTarget;
+    /// What came before the next frame has nothing to do with it.
+    void interrupt() { m_isInterrupted = true; }
+
+    RejectionReason judge(const eLogFrame& frame, const Moment& now, RejectionReason disturbance) {
+        if (now.rpm < float(m_limits.minRpm) || now.lambdaTarget < 0.4F) return speedOrTarget;
         const bool isOtherTable = m_use.tableIn(frame) != m_veTable;
         const RejectionReason reason = isOtherTable ? otherTable : disturbance;
-        if (std::exchange(m_isBehindGap, false) || reason != none) m_settling = settlingFrames(now.rpm[i]);
+        if (std::exchange(m_isInterrupted, false) || reason != none) m_settling = settlingFrames(now.rpm);
         if (isOtherTable) m_settling = std::max(m_settling, m_use.blendFrames());
         if (m_settling > 0) {
             --m_settling;
             return reason == none ? settling : reason;
         }
-        if (now.tps[i] < float(m_limits.minTps) || now.tps[i] > float(m_limits.maxTps)) return throttle;
-        if (now.map[i] < float(m_limits.minMap) || now.map[i] > float(m_limits.maxMap)) return pressure;
-        return now.rpm[i] > float(m_limits.maxRpm) ? speedOrTarget : none;
+        if (now.tps < float(m_limits.minTps) || now.tps > float(m_limits.maxTps)) return throttle;
+        if (now.map < float(m_limits.minMap) || now.map > float(m_limits.maxMap)) return pressure;
+        return now.rpm > float(m_limits.maxRpm) ? speedOrTarget : none;
     }
 
 private:
@@ -83,7 +65,7 @@ private:
     const AutotuneLimits& m_limits;
     const VeTableUse& m_use;
     const int m_veTable;
-    bool m_isBehindGap = false;
+    bool m_isInterrupted = false;
     int m_settling = 0; ///< frames still to leave out
 };
 
@@ -91,50 +73,49 @@ private:
 
 std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
                                                           LoadKind load, const VeTableUse& use, int veTable) {
-    std::vector<Source> sources;
-    for (const auto& [name, field] : channels)
-        if (!sources.emplace_back(Source{live.logMap().findChannel(name), field}).channel)
-            return std::nullopt;
+    std::vector<std::pair<SampleDecoder, float Moment::*>> fields;
+    for (const auto& [name, field] : channels) {
+        const eLogMapEntry* channel = live.logMap().findChannel(name);
+        if (!channel) return std::nullopt;
+        fields.emplace_back(*channel, field);
+    }
     const TuningConditions conditions(live.logMap());
     if (!conditions.canTell()) return std::nullopt;
     const eLogMapEntry* reasonChannel = live.logMap().findChannel("autoTuneRejectionReason");
-    const int frameCount = live.frames.storedFrameCount();
+    const SampleDecoder presentReason = reasonChannel ? SampleDecoder(*reasonChannel) : SampleDecoder();
 
+    const int frameCount = live.frames.recordedFrameCount();
     HugeVector<eAutotuneSample> samples;
     samples.reserve(frameCount);
-    const FrameGaps gaps(live.logMap());
+    HugeVector<int> reasons;
+    reasons.reserve(frameCount);
+    bool hasNewReasons = false;
     FrameJudge judge(limits, use, veTable);
-    Moments moments;
-    std::array<bool, blockFrames> isBehindGap;
-    std::array<RejectionReason, blockFrames> disturbances;
-    std::array<int, blockFrames> reasons;
-    Values present; // reasons, from the last time
-    bool followsOthers = false;
-    for (int first = 0; first < frameCount; first += blockFrames) {
-        const int count = std::min(blockFrames, frameCount - first);
-        readMoments(live.frames, sources, first, count, moments);
-        gaps.find(live.frames, first, std::span(isBehindGap).first(count));
-        if (reasonChannel)
-            readSamples(live.frames, *reasonChannel, first, std::span(present).first(count), false);
-        conditions.find(live.frames, first, std::span(disturbances).first(count));
-        for (int i = 0; i < count; ++i) {
-            const bool hasOtherFuel =
-                reasonChannel && present[i] == float(RejectionReason::otherFuelSettings);
-            const bool follows = std::exchange(followsOthers, hasOtherFuel) || isBehindGap[i];
-            const RejectionReason reason = hasOtherFuel ? RejectionReason::otherFuelSettings
-                                                        : judge.judge(live.frames.getLogFrame(first + i),
-                                                                      moments, i, follows, disturbances[i]);
-            reasons[i] = static_cast<int>(reason);
+    for (const auto& [first, end, missing] : live.times.stretches(0, frameCount)) {
+        if (first > 0) judge.interrupt();
+        for (int i = first; i < end; ++i) {
+            const eLogFrame& frame = live.frames.getLogFrame(i);
+            fetch(live.frames.getLogFrame(i + 16));
+            const int present = presentReason.rawIn(frame);
+            if (present == static_cast<int>(RejectionReason::otherFuelSettings)) {
+                judge.interrupt();
+                reasons.push_back(present);
+                continue;
+            }
+            const RejectionReason disturbance = conditions.reasonIn(frame);
+            Moment now;
+            for (const auto& [decoder, field] : fields)
+                now.*field = decoder.valueIn(frame);
+            const RejectionReason reason = judge.judge(frame, now, disturbance);
+            reasons.push_back(static_cast<int>(reason));
+            hasNewReasons |= reasons.back() != present;
             if (reason != RejectionReason::none) continue;
-            const Moments& now = moments;
-            const Mixture mixture{now.lambda[i], now.lambdaTarget[i], now.trim[i]};
-            samples.push_back({now.ve[i], mixture.veFactor() * now.ve[i], now.rpm[i],
-                               load == LoadKind::pressure ? now.map[i] : now.tps[i], mixture.target,
+            const Mixture mixture{now.lambda, now.lambdaTarget, now.trim};
+            samples.push_back({now.ve, mixture.veFactor() * now.ve, now.rpm,
+                               load == LoadKind::pressure ? now.map : now.tps, mixture.target,
                                mixture.measured});
         }
-        if (reasonChannel &&
-            !std::ranges::equal(std::span(reasons).first(count), std::span(present).first(count)))
-            live.frames.annotate(*reasonChannel, first, std::span(reasons).first(count));
     }
+    if (reasonChannel && hasNewReasons) live.frames.annotate(*reasonChannel, 0, reasons);
     return samples;
 }

@@ -1,12 +1,8 @@
 #include "Application/autotune/tuningConditions.h"
 
-#include "Application/liveData/frameStore.h"
 #include "Application/liveData/logMap.h"
-#include "Application/liveData/sampleReader.h"
 
-#include <algorithm>
 #include <limits>
-#include <ranges>
 
 namespace {
 
@@ -48,52 +44,36 @@ bool isSensorReady(float status, float voltage, float resistance) {
             (voltage >= 2.67F && voltage <= 2.87F && resistance >= 0.55F && resistance <= 1));
 }
 
-bool isWithin(float value, float lowest, float highest) {
-    return value >= lowest && value <= highest; // what is no number never is
-}
-
-float valueOf(const eLogMapEntry* channel, const eLogFrame& frame) {
-    return channel ? channel->valueIn(frame, false) : std::numeric_limits<float>::quiet_NaN();
-}
-
 } // namespace
 
-TuningConditions::TuningConditions(const eLogMap& channels)
-    : m_sensor{channels.findChannel("wboStatus"), channels.findChannel("wboVS"),
-               channels.findChannel("wboRI")} {
+TuningConditions::TuningConditions(const eLogMap& channels) {
+    const auto add = [&](const eLogMapEntry& channel, float lowest, float highest, RejectionReason reason) {
+        m_conditions.push_back(
+            {SampleDecoder(channel), channel.toRaw(lowest), channel.toRaw(highest), reason});
+    };
     for (const auto& [name, lowest, highest, reason] : needed)
-        m_conditions.push_back({channels.findChannel(name), lowest, highest, reason});
+        if (const eLogMapEntry* channel = channels.findChannel(name))
+            add(*channel, lowest, highest, reason);
+        else
+            m_canTell = false;
     for (const char* name : fuelOfStrategies)
         if (const eLogMapEntry* channel = channels.findChannel(ifDefined(name)))
-            m_conditions.push_back({channel, 0, 0, addedFuel});
-}
-
-bool TuningConditions::canTell() const {
-    return std::ranges::all_of(m_sensor, std::identity()) &&
-           std::ranges::all_of(m_conditions, &Condition::channel);
+            add(*channel, 0, 0, addedFuel);
+    for (int i = 0; const char* name : {"wboStatus", "wboVS", "wboRI"})
+        if (const eLogMapEntry* channel = channels.findChannel(name))
+            m_sensor[i++] = SampleDecoder(*channel);
+        else
+            m_canTell = false;
 }
 
 RejectionReason TuningConditions::reasonIn(const eLogFrame& frame) const {
-    if (!isSensorReady(valueOf(m_sensor[0], frame), valueOf(m_sensor[1], frame), valueOf(m_sensor[2], frame)))
+    const auto& [status, voltage, resistance] = m_sensor;
+    if (!m_canTell ||
+        !isSensorReady(status.valueIn(frame), voltage.valueIn(frame), resistance.valueIn(frame)))
         return sensorNotReady;
-    for (const auto& [channel, lowest, highest, reason] : m_conditions)
-        if (!isWithin(valueOf(channel, frame), lowest, highest)) return reason;
-    return none;
-}
-
-void TuningConditions::find(const eFrameStore& frames, int first, std::span<RejectionReason> reasons) const {
-    const auto read = [&](const eLogMapEntry* channel) {
-        std::vector<float> values(reasons.size());
-        readSamples(frames, *channel, first, values, false);
-        return values;
-    };
-    std::ranges::fill(reasons, none);
-    for (const auto& [channel, lowest, highest, reason] : m_conditions | std::views::reverse) {
-        const std::vector<float> values = read(channel);
-        for (std::size_t i = 0; i < reasons.size(); ++i)
-            reasons[i] = isWithin(values[i], lowest, highest) ? reasons[i] : reason;
+    for (const auto& [channel, lowest, highest, reason] : m_conditions) {
+        const int raw = channel.rawIn(frame);
+        if (raw < lowest || raw > highest) return reason;
     }
-    const auto status = read(m_sensor[0]), voltage = read(m_sensor[1]), resistance = read(m_sensor[2]);
-    for (std::size_t i = 0; i < reasons.size(); ++i)
-        if (!isSensorReady(status[i], voltage[i], resistance[i])) reasons[i] = sensorNotReady;
+    return none;
 }

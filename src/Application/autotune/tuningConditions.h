@@ -1,13 +1,11 @@
 #pragma once
 
+#include "Application/liveData/sampleDecoder.h"
+
 #include <array>
-#include <span>
 #include <vector>
 
-class eFrameStore;
 class eLogMap;
-class eLogMapEntry;
-struct eLogFrame;
 
 /// Why autotune learns nothing from a frame, as the channel `autoTuneRejectionReason` numbers it.
 enum class RejectionReason {
@@ -38,18 +36,17 @@ public:
     explicit TuningConditions(const eLogMap& channels);
 
     /// The firmware has all channels that this takes. Where one is missing no frame counts.
-    bool canTell() const;
+    bool canTell() const { return m_canTell; }
     RejectionReason reasonIn(const eLogFrame& frame) const;
-    /// The same for the stored frames from `first` on.
-    void find(const eFrameStore& frames, int first, std::span<RejectionReason> reasons) const;
 
 private:
     struct Condition {
-        const eLogMapEntry* channel; ///< null when the firmware lacks it
-        float lowest;
-        float highest;
+        SampleDecoder channel;
+        int lowest; ///< raw
+        int highest;
         RejectionReason reason;
     };
-    std::vector<Condition> m_conditions;         ///< the first that is not met names the reason
-    std::array<const eLogMapEntry*, 3> m_sensor; ///< status, voltage and resistance
+    std::vector<Condition> m_conditions;   ///< the first that is not met names the reason
+    std::array<SampleDecoder, 3> m_sensor; ///< status, voltage and resistance
+    bool m_canTell = true;
 };

@@ -20,16 +20,6 @@ float placeOn(const std::vector<double>& bins, double value) {
     return behind == 0 ? float(next) : float(next - behind / (bins[next] - bins[next - 1]));
 }
 
-/// The cells along one axis that hear a place: the two around it, or the one that it lies on with both its
-/// neighbours.
-struct Hearers {
-    int first;
-    int last;
-
-    Hearers(float place, int cells)
-        : first(std::max(int(std::ceil(place)) - 1, 0)), last(std::min(int(place) + 1, cells - 1)) {}
-};
-
 /// 1 on the cell's breakpoint, 0 on its neighbours': the share that the cell has in the value there, too.
 float nearness(float place, int index) {
     return 1 - std::abs(place - float(index));
@@ -79,10 +69,8 @@ private:
 /// 0.4 %, and only those of the two classes in which the tenths end are kept and compared.
 class TrimmedSums {
 public:
-    static int classOf(float correction) { return int(std::clamp(256 * correction, 0.F, classes - 1.F)); }
-
     /// First, for all votes.
-    void count(int itsClass) { ++m_counts[itsClass]; }
+    void count(float correction) { ++m_counts[classOf(correction)]; }
 
     /// Then, once.
     void findEdges() {
@@ -94,7 +82,8 @@ public:
     }
 
     /// Then, for the same votes.
-    void add(int itsClass, const Vote& vote) {
+    void add(const Vote& vote) {
+        const int itsClass = classOf(vote.correction);
         if (itsClass > m_lowEdge && itsClass < m_highEdge)
             m_sums.add(vote);
         else if (itsClass == m_lowEdge || itsClass == m_highEdge)
@@ -111,6 +100,7 @@ public:
 
 private:
     static constexpr int classes = 512;
+    static int classOf(float correction) { return int(std::clamp(256 * correction, 0.F, classes - 1.F)); }
 
     CellSums m_sums;
     int m_lowEdge = 0;
@@ -130,49 +120,83 @@ struct Correction {
     float measuredLambda;
 };
 
-template <typename Use>
-void forEachHearer(const Correction& correction, const eTableSnapshot& table, Use use) {
-    const int width = int(table.xBreakpoints.size());
-    const Hearers columns(correction.column, width), rows(correction.row, int(table.yBreakpoints.size()));
-    for (int y = rows.first; y <= rows.last; ++y)
-        for (int x = columns.first; x <= columns.last; ++x)
-            use(x + y * width, nearness(correction.column, x) * nearness(correction.row, y));
+/// Corrections by where they lie: on a breakpoint or between two, along either axis. What a cell hears then
+/// stands in a few places, one behind the other.
+class SortedCorrections {
+public:
+    SortedCorrections(const eTableSnapshot& table, std::span<const Correction> corrections)
+        : m_columns(2 * int(table.xBreakpoints.size()) - 1), m_rows(2 * int(table.yBreakpoints.size()) - 1),
+          m_ends(m_columns * m_rows + 1), m_sorted(corrections.size()) {
+        for (const Correction& correction : corrections)
+            ++m_ends[placeOf(correction) + 1];
+        std::partial_sum(m_ends.begin(), m_ends.end(), m_ends.begin());
+        for (const Correction& correction : corrections)
+            m_sorted[m_ends[placeOf(correction)]++] = correction;
+    }
+
+    /// All up to the neighbours' breakpoints.
+    template <typename Use>
+    void forEachHeardBy(int x, int y, Use use) const {
+        const int left = std::max(2 * x - 2, 0), right = std::min(2 * x + 2, m_columns - 1);
+        for (int row = std::max(2 * y - 2, 0); row <= std::min(2 * y + 2, m_rows - 1); ++row)
+            for (int i = startOf(left + row * m_columns); i < m_ends[right + row * m_columns]; ++i)
+                use(m_sorted[i]);
+    }
+
+private:
+    static int alongAxis(float place) { return 2 * int(place) + (place > float(int(place))); }
+    int placeOf(const Correction& correction) const {
+        return alongAxis(correction.column) + alongAxis(correction.row) * m_columns;
+    }
+    int startOf(int place) const { return place == 0 ? 0 : m_ends[place - 1]; }
+
+    int m_columns;
+    int m_rows;
+    std::vector<int> m_ends; ///< of each place
+    HugeVector<Correction> m_sorted;
+};
+
+/// What the table gives between its cells.
+double valueAt(float column, float row, const eTableSnapshot& table) {
+    const int width = int(table.xBreakpoints.size()), x = int(column), y = int(row);
+    const double right = column - float(x), up = row - float(y);
+    const double* const cell = &table.cells[x + y * width];
+    const double* const above = up > 0 ? cell + width : cell;
+    const int next = right > 0;
+    return (cell[0] * (1 - right) + cell[next] * right) * (1 - up) +
+           (above[0] * (1 - right) + above[next] * right) * up;
 }
 
 } // namespace
 
 VeProposals proposeVe(const eTableSnapshot& table, std::span<const eAutotuneSample> samples) {
-    HugeVector<TrimmedSums> cells(table.cells.size());
     HugeVector<Correction> corrections;
     corrections.reserve(samples.size());
     std::size_t othersVe = 0;
     for (const eAutotuneSample& sample : samples) {
-        Correction correction{.column = placeOn(table.xBreakpoints, sample.load),
-                              .row = placeOn(table.yBreakpoints, sample.rpm),
-                              .lambdaTarget = sample.lambdaTarget,
-                              .measuredLambda = sample.measuredLambda};
-        if (correction.column < 0 || correction.row < 0) continue;
-        double present = 0;
-        forEachHearer(correction, table,
-                      [&](int cell, float weight) { present += weight * table.cells[cell]; });
+        const float column = placeOn(table.xBreakpoints, sample.load),
+                    row = placeOn(table.yBreakpoints, sample.rpm);
+        if (column < 0 || row < 0) continue;
+        const double present = valueAt(column, row, table);
         if (present <= 0) continue;
-        correction.factor = float(sample.wantedVe / present);
+        corrections.push_back(
+            {column, row, float(sample.wantedVe / present), sample.lambdaTarget, sample.measuredLambda});
         othersVe += std::abs(sample.ve / present - 1) > 0.03;
-        const int itsClass = TrimmedSums::classOf(correction.factor);
-        forEachHearer(correction, table, [&](int cell, float) { cells[cell].count(itsClass); });
-        corrections.push_back(correction);
-    }
-    std::ranges::for_each(cells, &TrimmedSums::findEdges);
-    for (const Correction& correction : corrections) {
-        const int itsClass = TrimmedSums::classOf(correction.factor);
-        forEachHearer(correction, table, [&](int cell, float weight) {
-            cells[cell].add(itsClass,
-                            {correction.factor, weight, correction.lambdaTarget, correction.measuredLambda});
-        });
     }
 
     VeProposals proposals{.isFromOtherTable = othersVe > corrections.size() / 2};
-    for (std::size_t i = 0; i < cells.size(); ++i)
-        proposals.cells.push_back(cells[i].finish().proposal(table.cells[i]));
+    const SortedCorrections sorted(table, corrections);
+    const int width = int(table.xBreakpoints.size());
+    for (int i = 0; i < std::ssize(table.cells); ++i) {
+        const int x = i % width, y = i / width;
+        TrimmedSums sums;
+        sorted.forEachHeardBy(x, y, [&](const Correction& heard) { sums.count(heard.factor); });
+        sums.findEdges();
+        sorted.forEachHeardBy(x, y, [&](const Correction& heard) {
+            sums.add({heard.factor, nearness(heard.column, x) * nearness(heard.row, y), heard.lambdaTarget,
+                      heard.measuredLambda});
+        });
+        proposals.cells.push_back(sums.finish().proposal(table.cells[i]));
+    }
     return proposals;
 }

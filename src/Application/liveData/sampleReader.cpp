@@ -1,11 +1,10 @@
 #include "Application/liveData/sampleReader.h"
 
 #include "Application/liveData/frameStore.h"
-#include "Application/liveData/logMapEntry.h"
+#include "Application/liveData/sampleDecoder.h"
 #include "Foundation/settings/appSettings.h"
 
 #include <algorithm>
-#include <bit>
 #include <cstring>
 #include <limits>
 
@@ -31,27 +30,16 @@ void gather(Frames frames, std::size_t place, std::size_t size, void* target) {
 
 /// Frames lie far apart, and the memory is only kept busy by a loop that does nothing but fetch. So the
 /// stored numbers are gathered first, and then made into values many at a time.
-template <typename Stored>
+template <typename Container>
 void decodeAs(Frames frames, const eLogMapEntry& channel, float* out) {
-    static_assert(std::endian::native == std::endian::little);
-    std::array<Stored, 16 * eLogFrame::maxDataSize> gathered;
+    std::array<Container, 16 * eLogFrame::maxDataSize> gathered;
+    const SampleDecoder decoder(channel);
     const std::size_t count = channel.elementCount, framesAtOnce = gathered.size() / count;
-
-    // A bit field goes to the top of a word, and comes down with its sign or without.
-    using Wide = std::conditional_t<std::is_signed_v<Stored>, int, unsigned>;
-    const int unused = 32 - (channel.bitWidth() ? channel.bitWidth() : 8 * static_cast<int>(sizeof(Stored)));
-    const int above = unused - channel.bitPosition;
-    const auto offset = static_cast<unsigned>(channel.offset);
-    const float factor = channel.divider < 0 ? -channel.divider : 1;
-    const float divider = channel.divider < 0 ? 1 : channel.divider;
-
     while (!frames.empty()) {
         const Frames some = frames.first(std::min(frames.size(), framesAtOnce));
-        gather(some, channel.byteOffset, count * sizeof(Stored), gathered.data());
-        for (const Stored container : std::span(gathered).first(some.size() * count)) {
-            const Wide stored = static_cast<Wide>(static_cast<unsigned>(container) << above) >> unused;
-            *out++ = static_cast<float>(static_cast<int>(stored + offset)) * factor / divider;
-        }
+        gather(some, channel.byteOffset, count * sizeof(Container), gathered.data());
+        for (const Container container : std::span(gathered).first(some.size() * count))
+            *out++ = decoder.valueOf(decoder.rawOf(container));
         frames = frames.subspan(some.size());
     }
 }
@@ -59,13 +47,11 @@ void decodeAs(Frames frames, const eLogMapEntry& channel, float* out) {
 void decode(Frames frames, const eLogMapEntry& channel, float* out) {
     switch (channel.storage()) {
     case Storage::ubyte:
-        return decodeAs<std::uint8_t>(frames, channel, out);
     case Storage::sbyte:
-        return decodeAs<std::int8_t>(frames, channel, out);
+        return decodeAs<std::uint8_t>(frames, channel, out);
     case Storage::word:
-        return decodeAs<std::uint16_t>(frames, channel, out);
     case Storage::sword:
-        return decodeAs<std::int16_t>(frames, channel, out);
+        return decodeAs<std::uint16_t>(frames, channel, out);
     default:
         for (const eLogFrame& frame : frames)
             for (int sample = 0; sample < channel.elementCount; ++sample)
