@@ -38,13 +38,16 @@ std::uint32_t checksumOf(const wxString& path) {
     return project ? project->GetCrc() : 0;
 }
 
-wxString findTwin(const wxString& path) {
-    const wxULongLong size = wxFileName::GetSize(path);
-    const std::uint32_t checksum = checksumOf(path);
-    for (const wxString& other : copiesIn(wxPathOnly(path), getProjectExtension()))
-        if (other != path && wxFileName::GetSize(other) == size && checksumOf(other) == checksum)
-            return other;
-    return {};
+/// The copy before this one, when both hold the same values. An older equal one tells nothing: the newest
+/// copy is what people go back to.
+wxString equalPredecessor(const wxString& path) {
+    const wxArrayString copies = copiesIn(wxPathOnly(path), getProjectExtension());
+    const int index = copies.Index(path);
+    if (index < 1) return {};
+    const wxString& previous = copies[index - 1];
+    const bool isEqual = wxFileName::GetSize(previous) == wxFileName::GetSize(path) &&
+                         checksumOf(previous) == checksumOf(path);
+    return isEqual ? previous : wxString();
 }
 
 /// The client has written it at the time in its name, and nobody since.
@@ -79,9 +82,9 @@ Result<wxString> writeQuickSaveCopy(eMemoryMap& map, CopyReason reason) {
     const wxString path = quickSaveFile(reason, map.home.car().name);
     if (const auto written = writeProjectFile(copy, path, false); !written) return Failure{written.error()};
     map.home.copied();
-    if (const wxString twin = findTwin(path); !twin.empty()) {
+    if (const wxString equal = equalPredecessor(path); !equal.empty()) {
         wxRemoveFile(path);
-        return twin;
+        return equal;
     }
     removeOldest(copiesIn(wxPathOnly(path), endingOf(reason)));
     return path;

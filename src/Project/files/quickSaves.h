@@ -17,6 +17,6 @@ enum class CopyReason { permanent, replaced, exit, upgrade };
 /// and no other copy has this name.
 wxString quickSaveFile(CopyReason reason, const wxString& car = {});
 
-/// Copies the map for its car, unless a copy of the same content is there already. Returns the path of the
-/// one or the other.
+/// Copies the map for its car, unless the newest copy holds the same values. Returns the path of the one or
+/// the other.
 Result<wxString> writeQuickSaveCopy(eMemoryMap& map, CopyReason reason);

@@ -43,7 +43,8 @@ TEST_F(QuickSaves, AreProjectsThatTellWhyTheyAreThere) {
     EXPECT_EQ(opened.getRawValueByName("numCylinders"), 6);
 }
 
-TEST_F(QuickSaves, HoldEachContentOnce) {
+TEST_F(QuickSaves, TheNewestHoldsTheLastValues) {
+    const int cylinders = map.getRawValueByName("numCylinders");
     const wxString first = copy(CopyReason::permanent);
     map.updateChecksums(); // is no change
     EXPECT_EQ(copy(CopyReason::replaced), first);
@@ -51,6 +52,9 @@ TEST_F(QuickSaves, HoldEachContentOnce) {
     map.setRawValueByName("numCylinders", 6);
     EXPECT_NE(copy(CopyReason::replaced), first);
     EXPECT_EQ(count(), 2u);
+    map.setRawValueByName("numCylinders", cylinders);
+    EXPECT_GT(copy(CopyReason::permanent), first) << "the good values came back behind the others";
+    EXPECT_EQ(count(), 3u);
 }
 
 TEST_F(QuickSaves, OnlyOldCopiesThatNobodyHasTouchedGo) {
