@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <initializer_list>
+#include <map>
 
 namespace {
 
@@ -63,15 +64,34 @@ ChannelUser::Role roleOf(const eMemoryMapEntry& variable, ChannelKind kind) {
     return variable.listName() == "axleSource" ? axleSpeed : owner;
 }
 
-int pistonPairOf(const eMemoryMapEntry& variable, const eMemoryMap& map) {
+/// Two cylinders can share a coil when their pistons move together, since only one of them has a mixture
+/// then.
+int partnersAtCoil(const eMemoryMapEntry& variable, const eMemoryMap& map) {
     const int cylinders = map.getRawValueByName("numCylinders");
-    if (!variable.name.StartsWith("ignCyl") || map.getRawValueByName("sparkDistribution") != 0) return 0;
+    if (map.getRawValueByName("sparkDistribution") != 0) return 0;
     const int half = cylinders % 2 ? cylinders : cylinders / 2;
     for (int event = 0; event < cylinders; ++event) {
         const int cylinder = map.getRawValueByName(wxString::Format("firingOrder%d", event + 1));
         if (variable.name == wxString::Format("ignCyl%d", cylinder)) return event % half + 1;
     }
     return 0;
+}
+
+/// An injector opens for each cylinder of its output. Where some outputs have more cylinders than others,
+/// those get too much fuel.
+int partnersAtInjector(const eMemoryMapEntry& variable, const eMemoryMap& map) {
+    std::map<int, int> shares;
+    for (int cylinder = 1; cylinder <= map.getRawValueByName("numCylinders"); ++cylinder)
+        if (const int output = map.getRawValueByName(wxString::Format("injCyl%d", cylinder)); output != 0)
+            ++shares[output];
+    const auto isUneven = [&](const auto& share) { return share.second != shares.begin()->second; };
+    return std::ranges::any_of(shares, isUneven) ? variable.name.Last().GetValue() : 0;
+}
+
+int partnersOf(const eMemoryMapEntry& variable, const eMemoryMap& map) {
+    return variable.name.StartsWith("ignCyl")   ? partnersAtCoil(variable, map)
+           : variable.name.StartsWith("injCyl") ? partnersAtInjector(variable, map)
+                                                : 0;
 }
 
 /// Functions and CAN messages name a channel by its code.
@@ -102,8 +122,8 @@ void addUserLogic(const EcuChannel& channel, ChannelKind kind, eMemoryMap& map,
 
 bool ChannelUser::clashesWith(const ChannelUser& other) const {
     if (role == Role::reader || other.role == Role::reader) return false;
-    const bool isOtherPair = pistonPair && other.pistonPair && pistonPair != other.pistonPair;
-    return role == Role::owner || role != other.role || isOtherPair;
+    const bool isNoPartner = partners && other.partners && partners != other.partners;
+    return role == Role::owner || role != other.role || isNoPartner;
 }
 
 std::vector<ChannelUser> clashingUsers(std::span<const ChannelUser> users) {
@@ -125,7 +145,7 @@ std::vector<std::vector<ChannelUser>> findChannelUsers(std::span<const EcuChanne
             users[channel].push_back({.place = tree.variablePathText(variable.name),
                                       .role = roleOf(variable, kind),
                                       .variable = &variable,
-                                      .pistonPair = pistonPairOf(variable, map)});
+                                      .partners = partnersOf(variable, map)});
     }
     for (std::size_t i = 0; i < channels.size(); ++i) {
         addUserLogic(channels[i], kind, map, users[i]);

@@ -14,9 +14,8 @@ struct ChannelUser {
     Role role = Role::owner;
     const eMemoryMapEntry* variable = nullptr; ///< null for functions and messages
     wxString reason{}; ///< why a control takes the channel as a whole, in words for the user; mostly empty
-    /// Of a cylinder's coil: two can share one when their pistons move together, since only one of them has a
-    /// mixture then. 0 for all others.
-    int pistonPair = 0;
+    /// Cylinders can share an output when theirs are equal, or one is 0.
+    int partners = 0;
 
     bool clashesWith(const ChannelUser& other) const;
 };
