@@ -133,7 +133,11 @@ void PropertyGrid::Clear() {
 
 void PropertyGrid::renewHint() {
     const wxPGProperty* const touched = HitTest(ScreenToClient(wxGetMousePosition())).GetProperty();
-    SetToolTip(touched ? touched->GetHelpString() : wxString());
+    const wxString hint = touched ? touched->GetHelpString() : wxString();
+    if (hint.empty())
+        UnsetToolTip(); // an empty text would leave the old one on the screen
+    else
+        SetToolTip(hint);
 }
 
 std::optional<std::size_t> PropertyGrid::rowOf(const wxPGProperty* property) const {
