@@ -36,7 +36,7 @@ constexpr CommandRow commandRows[] = {
     separator(file),
     {file, restoreDefaults, Text::menuRestoreDefaults},
     separator(file),
-    {file, makePermanent, Text::menuMakePermanent, "mkPerm", Needs::changeableEcu},
+    {file, makePermanent, Text::menuMakePermanent, "mkPerm"},
     separator(file),
     {file, Command::exit, Text::menuExit, "", Needs::nothing, Text::hintExit},
 

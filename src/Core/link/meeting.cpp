@@ -331,7 +331,11 @@ Meeting::Step Meeting::settleValues() {
 }
 
 Meeting::Step Meeting::askWhichToKeep(Reunion reunion) {
-    if (!m_question) m_question = questionAboutValues(reunion, m_map, *m_ecu, car());
+    // It names what is edited while it waits, too, but does not change at each key.
+    if (!m_question || (!isUserBusy() && m_asked != MapImages(m_map))) {
+        m_question = questionAboutValues(reunion, m_map, *m_ecu, car());
+        m_asked = MapImages(m_map);
+    }
     if (!m_question) return loadFromEcu();
     const auto answer = m_host.ask(*m_question);
     if (!answer) return waitFor(Text::watchesUntilAnswer);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Application/memoryMap/mapImages.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
 #include "Core/link/connectionHost.h"
@@ -103,6 +104,7 @@ private:
     EcuReading m_reading;
     std::unique_ptr<eMemoryMap> m_ecu;      ///< its values, under its own definitions
     std::optional<LinkQuestion> m_question; ///< whose values stay
+    MapImages m_asked;                      ///< the open values that it counts
     std::optional<ValuesChoice> m_choice;   ///< the answer
     /// Whoever opens another project meanwhile is asked anew, about that one.
     ValuesHome::Listener m_listener;

@@ -15,5 +15,6 @@ bool hasUpgradeBackup() {
 }
 
 void retireUpgradeBackup() {
-    wxRenameFile(upgradeBackupFile(), quickSaveFile(CopyReason::upgrade)); // logs its failure
+    wxRenameFile(upgradeBackupFile(),
+                 quickSaveFile(CopyReason::upgrade, documentPaths())); // logs its failure
 }

@@ -5,6 +5,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/carriedProject.h"
 #include "Foundation/files/programPaths.h"
+#include "Foundation/helpers/textHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectCompare.h"
 
@@ -49,24 +50,24 @@ std::optional<LinkQuestion> questionAboutValues(Reunion why, const eMemoryMap& o
     const bool hasRestarted = why == Reunion::askAfterRestart;
     wxString text = hasRestarted ? localizedText(Text::ecuHasRestarted, car.name)
                                  : localizedText(Text::valuesDiffer, originOf(open.home), car.name);
-    wxString send;
+    wxString send = localizedText(Text::writeProjectToEcu);
+    const wxString load = localizedText(hasRestarted ? Text::keepPermanentValues : Text::loadDataFromEcu);
     if (converted) {
         const Differences differences = compare(here, ecu);
         if (differences.empty() && converted->lacking.empty()) return {};
-        text += " " + localizedText(Text::differentPlaces, listOfEntries(placesOf(differences)));
+        text += " " + localizedText(Text::differentPlaces, listOfNames(placesOf(differences)));
         if (!converted->lacking.empty())
             text += "\n" + localizedText(Text::ecuLacksSettings, listOfEntries(converted->lacking));
-        send = hasRestarted ? localizedText(Text::sendChangesAgain, countOf(differences))
-                            : localizedText(Text::writeProjectToEcu);
+        if (hasRestarted) send = localizedText(Text::sendChangesAgain, countOf(differences));
     } else {
+        send.clear();
         text += "\n" + converted.error();
     }
-    // One of the two is replaced.
-    const ValuesHome::Car& secret = car.isSecret || !open.home.isFromCar() ? car : open.home.car();
-    text += "\n" + (secret.isSecret ? localizedText(Text::noCopyBehindPassword, secret.name)
-                                    : localizedText(Text::replacedValuesAreKept));
-    return LinkQuestion{text,
-                        {send,
-                         localizedText(hasRestarted ? Text::keepPermanentValues : Text::loadDataFromEcu),
-                         localizedText(Text::onlyWatch)}};
+    wxString losses;
+    if (car.isSecret && !send.empty())
+        losses += "\n" + localizedText(Text::noCopyBehindPassword, car.name, send);
+    if (open.home.isFromCar() && open.home.car().isSecret && !open.home.isInFile())
+        losses += "\n" + localizedText(Text::noCopyBehindPassword, open.home.car().name, load);
+    text += losses.empty() ? "\n" + localizedText(Text::replacedValuesAreKept) : losses;
+    return LinkQuestion{text, {send, load, localizedText(Text::onlyWatch)}};
 }

@@ -25,6 +25,13 @@ wxString DocumentPaths::desktopsFile(const wxString& deviceName) const {
     return product(deviceName + "/desktops" + getLayoutExtension());
 }
 
+wxString DocumentPaths::deviceOf(const wxString& path) const {
+    wxString below;
+    if (!path.StartsWith(productFolder() + "/", &below) || !below.Contains("/")) return {};
+    const wxString name = below.BeforeFirst('/');
+    return name == firmwareName || name == baseMapsName ? wxString() : name;
+}
+
 bool ensureFolder(const wxString& path) {
     return wxFileName::Mkdir(path, wxS_DIR_DEFAULT, wxPATH_MKDIR_FULL);
 }

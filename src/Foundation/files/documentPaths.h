@@ -46,6 +46,8 @@ public:
     wxString quickSaveFolder() const { return product(m_deviceName + "/QuickSave"); }
     wxString logsFolder() const { return product(m_deviceName + "/Logs"); }
     wxString desktopsFile(const wxString& deviceName) const;
+    /// The device in whose folder a file lies; empty for one that lies elsewhere.
+    wxString deviceOf(const wxString& path) const;
 
 private:
     wxString configuration(const wxString& name) const;

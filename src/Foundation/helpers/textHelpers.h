@@ -5,6 +5,19 @@
 /// Cuts a text at every separator and trims each piece. Empty pieces stay, but a blank text has none.
 wxArrayString splitToArray(const wxString& text, wxUniChar separator);
 
+/// Names for a message; of many only the first.
+template <typename Names>
+wxString listOfNames(const Names& names) {
+    constexpr int most = 12;
+    wxString list;
+    int count = 0;
+    for (const wxString& name : names) {
+        if (count++ == most) return list + wxString::Format(", ... (%zu)", names.size());
+        list += (list.empty() ? "" : ", ") + name;
+    }
+    return list;
+}
+
 /// For names that the user types: control characters from the clipboard would make an XML file unreadable.
 wxString withoutControls(const wxString& text);
 

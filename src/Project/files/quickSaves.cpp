@@ -1,7 +1,7 @@
 #include "Project/files/quickSaves.h"
 
 #include "Application/memoryMap/memoryMap.h"
-#include "Foundation/files/documentPaths.h"
+#include "Application/memoryMap/valuesFolder.h"
 #include "Foundation/files/fileNames.h"
 #include "Project/files/projectFile.h"
 
@@ -65,10 +65,8 @@ void removeOldest(const wxArrayString& copies) {
 
 } // namespace
 
-wxString quickSaveFile(CopyReason reason, const wxString& car) {
-    DocumentPaths paths = documentPaths();
-    if (!car.empty()) paths.setDeviceName(car);
-    const wxString folder = paths.quickSaveFolder() + "/";
+wxString quickSaveFile(CopyReason reason, const DocumentPaths& device) {
+    const wxString folder = device.quickSaveFolder() + "/";
     ensureFolder(folder); // without it the writer fails and tells the path
     wxDateTime time = wxDateTime::Now();
     while (wxFileExists(folder + time.Format(timeFormat) + endingOf(reason)))
@@ -79,7 +77,7 @@ wxString quickSaveFile(CopyReason reason, const wxString& car) {
 Result<wxString> writeQuickSaveCopy(eMemoryMap& map, CopyReason reason) {
     eMemoryMap copy(map);
     copy.copyEcuOnlyVariables(eMemoryMap::VariablesImage{}, copy.variablesImage); // they make no difference
-    const wxString path = quickSaveFile(reason, map.home.car().name);
+    const wxString path = quickSaveFile(reason, foldersOf(map.home));
     if (const auto written = writeProjectFile(copy, path, false); !written) return Failure{written.error()};
     map.home.copied();
     if (const wxString equal = equalPredecessor(path); !equal.empty()) {

@@ -2,6 +2,7 @@
 
 #include "Foundation/helpers/result.h"
 
+class DocumentPaths;
 class eMemoryMap;
 
 /// The copies that the client makes by itself, in the folder "QuickSave" of each car: of what was made
@@ -13,9 +14,9 @@ class eMemoryMap;
 /// A car keeps the newest hundred of each reason. One that the user has renamed, or saved over, is his own.
 enum class CopyReason { permanent, replaced, exit, upgrade };
 
-/// Where a copy of this moment belongs: with a car, else with the current device. The folder is made, too,
-/// and no other copy has this name.
-wxString quickSaveFile(CopyReason reason, const wxString& car = {});
+/// Where a copy of this moment belongs among the files of a device. The folder is made, too, and no other
+/// copy has this name.
+wxString quickSaveFile(CopyReason reason, const DocumentPaths& device);
 
 /// Copies the map for its car, unless the newest copy holds the same values. Returns the path of the one or
 /// the other.

@@ -12,6 +12,7 @@
 #include "Application/wizards/throttleBench.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/helpers/firmwareVersions.h"
+#include "Foundation/helpers/textHelpers.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/values/cellTokens.h"
@@ -239,18 +240,15 @@ Result<LoadedProject> tryProjectValues(const wxXmlDocument& document, int firmwa
 }
 
 wxString listOfEntries(const std::set<wxString>& names) {
-    constexpr int most = 12;
     eMemoryMap newest(eMemoryMap::Use::scratch); // has the settings of all firmware
     eConfigTreeStructure tree;
     const wxString definition = programPaths().projectDefinition(newestFirmwareVersion);
     if (newest.parseXMLFile(definition, newestFirmwareVersion)) (void)tree.parseXMLFile(definition, newest);
-    wxString list;
-    int count = 0;
+    std::vector<wxString> places;
     for (const wxString& name : names) {
-        if (count++ == most) return list + wxString::Format(", ... (%zu)", names.size());
         const eMemoryMapTblEntry* const table = newest.getTable(ifDefined(name));
-        list += (list.empty() ? "" : ", ") +
-                (table ? tablePath(*table, newest, tree, "/") : tree.findVariablePath(name).value_or(name));
+        places.push_back(table ? tablePath(*table, newest, tree, "/")
+                               : tree.findVariablePath(name).value_or(name));
     }
-    return list;
+    return listOfNames(places);
 }

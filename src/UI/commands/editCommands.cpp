@@ -24,18 +24,21 @@
 
 namespace {
 
-void clearMarks(QorFrame& frame, Text answer) {
+void clearMarks(QorFrame& frame, Text answer, const wxString& problem = {}) {
     eMemoryMap& map = mainMemoryMap();
     map.saveReferenceCopy();
     frame.desktops().updateAllChildren();
     // The engine runs with a forgotten lock, and nothing else tells of it.
     const eMemoryMapEntry* const lock = map.getVariable(ifDefined("lockIgnition"));
-    const wxString warning = lock ? faultOf(*lock, faultsOf(map)) : wxString();
-    frame.statusBar().say(localizedText(answer) + (warning.empty() ? warning : ". " + warning));
+    wxString text = localizedText(answer);
+    for (const wxString& warning : {problem, lock ? faultOf(*lock, faultsOf(map)) : wxString()})
+        if (!warning.empty()) text += ". " + warning;
+    frame.statusBar().say(text);
 }
 
-/// What went wrong; empty when all is well.
-wxString storeMaps(QorFrame& frame) {
+/// An ECU that has just lost its power is waited for, and meanwhile the user goes on: no box may take his
+/// keys.
+void storeMaps(QorFrame& frame) {
     const wxBusyCursor busy;
     eCommunication& link = communication();
     eMemoryMap& map = mainMemoryMap();
@@ -43,14 +46,14 @@ wxString storeMaps(QorFrame& frame) {
     if (isConnected) frame.linkDisplay().announce("MAKE PERM.");
     const PermanentResult result = makeMapsPermanent(link, map);
     frame.linkDisplay().refresh();
-    if (isConnected && !result.stored) return localizedText(Text::ecuDidNotConfirm);
+    if (isConnected && !result.stored) return frame.statusBar().say(localizedText(Text::notMadePermanent));
 
     wxLogStatus("Tables made permanent!");
-    clearMarks(frame, isConnected ? Text::madePermanent : Text::onlyMarksCleared);
+    wxString problem = result.pagesLeft ? localizedText(Text::userNamesNotWritten) : wxString();
     // What an ECU keeps behind its password does not lie open on the PC.
     if (!(map.home.isFromCar() && map.home.car().isSecret))
-        if (const auto copy = writeQuickSaveCopy(map, CopyReason::permanent); !copy) return copy.error();
-    return result.pagesLeft ? localizedText(Text::userNamesNotWritten) : wxString();
+        if (const auto copy = writeQuickSaveCopy(map, CopyReason::permanent); !copy) problem = copy.error();
+    clearMarks(frame, isConnected ? Text::madePermanent : Text::onlyMarksCleared, problem);
 }
 
 } // namespace
@@ -58,13 +61,14 @@ wxString storeMaps(QorFrame& frame) {
 void makePermanent(QorFrame& frame) {
     const eMemoryMap& map = mainMemoryMap();
     const eCommunication& link = communication();
+    if (link.isLocked()) return frame.statusBar().say(localizedText(Text::ecuIsLocked));
     if (!link.isConnected() && link.isEngineInSight()) { // the link's field knows why
         frame.link().askAgain();
         return frame.statusBar().say(frame.statusBar().field(StatusField::link).hint);
     }
     if (link.isConnected() && map.home.isInFlash() && map.userNames.dirtyPages.none())
         return clearMarks(frame, Text::alreadyPermanent);
-    if (const wxString problem = storeMaps(frame); !problem.empty()) showError(&frame, problem);
+    storeMaps(frame);
 }
 
 void restoreDefaults(QorFrame& frame) {

@@ -139,14 +139,8 @@ wxString nameToSave() {
 wxString askWhereToSave(QorFrame& frame, const wxString& title, const wxString& kind,
                         const wxString& extension) {
     const wxString name = nameToSave();
-    // While another car is only watched, the values are still those of their own.
-    const ValuesHome& home = mainMemoryMap().home;
-    DocumentPaths paths = documentPaths();
-    const bool isOtherCars = home.isFromCar() && home.car().name != paths.deviceName();
-    if (isOtherCars) paths.setDeviceName(home.car().name);
     return askFileToSave(&frame, {.title = title,
                                   .filters = kind + " (*" + extension + ")|*" + extension,
-                                  .folder = isOtherCars ? paths.deviceFolder() : wxString(),
                                   .fileName = name.empty() ? name : name + extension});
 }
 

@@ -127,10 +127,15 @@ bool ClientLink::reloadDesktopsAfter(const Result<bool>& switched) {
     return bool(switched);
 }
 
+wxString ClientLink::reasonToWatch() const {
+    const Text reason = m_connection.watching();
+    return reason == Text::none ? wxString() : localizedText(reason);
+}
+
 /// What the field of the link says about it.
 wxString ClientLink::hint() const {
-    const Text reason = m_connection.watching();
-    return reason == Text::none ? m_connection.problem() : localizedText(reason);
+    const wxString reason = reasonToWatch();
+    return reason.empty() ? m_connection.problem() : reason;
 }
 
 void ClientLink::linkChanged() {

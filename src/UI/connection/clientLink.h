@@ -24,6 +24,7 @@ public:
     bool isInTick() const override { return m_connection.isInTick(); }
     bool isInputTaken() const override;
     void afterFirstLook(std::function<void()> work) override { m_waitingWork.push_back(std::move(work)); }
+    wxString reasonToWatch() const override;
     bool focusQuestion() override;
     void askAgain() override { m_connection.askAgain(); }
 

@@ -76,11 +76,9 @@ void QuestionBar::close() {
 }
 
 bool QuestionBar::takeKeyboard() {
-    if (!isAsking() || IsDescendant(FindFocus())) return false;
+    if (!isAsking() || !m_field || IsDescendant(FindFocus())) return false;
     m_focusBefore = FindFocus();
-    for (const wxSizerItem* control : m_controls->GetChildren())
-        control->GetWindow()->SetCanFocus(true);
-    (m_field ? m_field : m_controls->GetChildren().back()->GetWindow())->SetFocus();
+    m_field->SetFocus();
     return true;
 }
 
@@ -93,17 +91,17 @@ void QuestionBar::onKey(wxKeyEvent& event) {
         m_focusBefore->SetFocus();
     else if (key == WXK_TAB && event.ControlDown())
         static_cast<wxFrame*>(wxGetTopLevelParent(this))->ProcessCommand(Command::switchFocus);
-    else if (key == WXK_TAB || (!isInField && (key == WXK_LEFT || key == WXK_RIGHT)))
-        focusNeighbour(key == WXK_LEFT || event.ShiftDown() ? -1 : 1);
+    else if (key == WXK_TAB && m_field)
+        focusOther(isInField);
     else
         event.Skip();
 }
 
-void QuestionBar::focusNeighbour(int step) {
-    const int count = static_cast<int>(m_controls->GetItemCount());
-    for (int i = 0; i < count; ++i)
-        if (m_controls->GetItem(i)->GetWindow()->HasFocus())
-            return m_controls->GetItem((i + step + count) % count)->GetWindow()->SetFocus();
+/// From the field to its own button, and back.
+void QuestionBar::focusOther(bool isInField) {
+    wxWindow* const button = m_controls->GetItem(std::size_t{1})->GetWindow();
+    button->SetCanFocus(true);
+    (isInField ? button : m_field)->SetFocus();
 }
 
 void QuestionBar::build() {

@@ -17,7 +17,8 @@ class wxStaticText;
 ///
 /// Nobody has to answer it: behind it gauges, alarms, recording and every command work, and it waits until it
 /// is answered or withdrawn. It moves nothing, and takes neither the focus nor a key: whoever is typing when
-/// it comes, types on. Only a click into its field or `takeKeyboard` leads there, and the keyboard stays when
+/// it comes, types on. Only a click into its field or `takeKeyboard` leads there, and from the field Tab to
+/// its own button; all other answers, which may replace values, take clicks alone. The keyboard stays when
 /// the answer is refused and asked for anew. A click in its first moment was meant for what it covers, and
 /// does nothing.
 class QuestionBar : public wxPanel {
@@ -29,8 +30,7 @@ public:
     std::optional<LinkAnswer> ask(const LinkQuestion& question);
     /// Takes the question back, as when its ECU has gone.
     void withdraw();
-    /// For a key that leads here: to the field, else to the last answer, which changes nothing. False without
-    /// a question, or when it has the keyboard already.
+    /// For a key that leads to the field. False without one, or when the bar has the keyboard already.
     bool takeKeyboard();
     bool isAsking() const { return IsShown(); }
     const wxString& text() const { return m_question.text; }
@@ -45,7 +45,7 @@ private:
     void place();
     void answer(int choice);
     void onKey(wxKeyEvent& event);
-    void focusNeighbour(int step);
+    void focusOther(bool isInField);
 
     MdiArea& m_area;
     LinkQuestion m_question;

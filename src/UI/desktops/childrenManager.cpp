@@ -79,6 +79,11 @@ bool eChildrenManager::isClosing() const {
 }
 
 void eChildrenManager::closeAllChildren(bool now) {
+    wxWindow* const focus = wxWindow::FindFocus();
+    const bool isInPanel =
+        focus && !m_area->IsDescendant(focus) && wxGetTopLevelParent(focus) == wxGetTopLevelParent(m_area);
+    if (const eChildFrame* active = m_area->activeChild(); active && !isInPanel)
+        m_activeBefore = savedNameOf(*active);
     m_closingAll = true;
     wxON_BLOCK_EXIT_SET(m_closingAll, false);
     const wxWindowUpdateLocker lock(m_area);

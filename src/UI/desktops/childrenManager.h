@@ -96,6 +96,8 @@ private:
     void askDesktopRescale(SavedDesktops& desktops, std::optional<eRescaleMemo>& memo);
     void openWindows(std::vector<SavedWindow>& windows);
     SavedDesktops currentDesktops() const;
+    static std::pair<wxString, wxString> savedNameOf(const eChildFrame& child);
+    void reactivate();
 
     DesktopsHost& m_host;
     MdiArea* m_area = nullptr;
@@ -108,6 +110,7 @@ private:
 
     bool m_loading = false; ///< windows of a layout file are being opened
     bool m_closingAll = false;
+    std::pair<wxString, wxString> m_activeBefore; ///< the window that was active when all were closed
     bool m_loadRunning = false;
     std::optional<wxString> m_waitingLoad;
     wxString m_unreadableFile; ///< set aside before it is written again

@@ -74,6 +74,7 @@ void eChildrenManager::loadDesktopsNow(const wxString& path, std::optional<eResc
     openWindows(desktops->windows);
     showDesktop(getActiveDesktop(), false);
     m_model.findTopLeftWindows();
+    reactivate();
     updateAllChildren();
     wxLogMessage("Load desktops finished");
 }
@@ -89,6 +90,13 @@ void eChildrenManager::openWindows(std::vector<SavedWindow>& windows) {
         else if (m_area->children().size() > openBefore) // else the file names it twice
             m_model.replaceEntries(window, std::move(saved.entries));
     }
+}
+
+/// The keyboard stays where the user has it.
+void eChildrenManager::reactivate() {
+    const auto before = std::exchange(m_activeBefore, {});
+    for (eChildFrame* child : m_area->shownChildren())
+        if (savedNameOf(*child) == before) return m_area->activate(child);
 }
 
 void eChildrenManager::askDesktopRescale(SavedDesktops& desktops, std::optional<eRescaleMemo>& memo) {
@@ -124,6 +132,12 @@ void eChildrenManager::stretchDesktops(const wxSize& areaBefore) {
     showDesktop(getActiveDesktop(), false);
 }
 
+/// Name and key.
+std::pair<wxString, wxString> eChildrenManager::savedNameOf(const eChildFrame& child) {
+    const ChildSource& source = child.source();
+    return {source.itemName.empty() ? wxString(windowKind(source.kind).word) : source.itemName, source.key};
+}
+
 SavedDesktops eChildrenManager::currentDesktops() const {
     SavedDesktops desktops{.screen = m_host.maximizedMdiArea(),
                            .windows = {},
@@ -132,11 +146,9 @@ SavedDesktops eChildrenManager::currentDesktops() const {
                            .customLogGroups = {}};
     // Windows are opened in the order of the file, so they overlap again as they do now.
     for (const eChildFrame* child : m_area->stack()) {
-        const ChildSource& source = child->source();
-        const wxString name =
-            source.itemName.empty() ? wxString(windowKind(source.kind).word) : source.itemName;
+        const auto [name, key] = savedNameOf(*child);
         const std::vector<eDesktopEntry>& entries = m_model.entriesOf(child);
-        if (!name.empty() && !entries.empty()) desktops.windows.push_back({name, source.key, entries});
+        if (!name.empty() && !entries.empty()) desktops.windows.push_back({name, key, entries});
     }
     for (const SavedWindow& absent : m_model.absentWindows()) {
         const bool openedSince = std::ranges::any_of(desktops.windows, [&](const SavedWindow& open) {

@@ -4,8 +4,8 @@
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/runningEngine.h"
 #include "Core/link/communication.h"
+#include "Foundation/helpers/textHelpers.h"
 #include "Foundation/texts/textNames.h"
-#include "Project/values/projectReader.h"
 #include "UI/framework/messageBoxes.h"
 
 namespace {
@@ -33,7 +33,7 @@ bool ecuTakesProject(wxWindow* parent, const eMemoryMap& project) {
         for (const wxString& name : settings)
             pages.insert(configTree().variablePathText(name).BeforeLast('/'));
         showError(parent, localizedText(Text::turnOffEngineFirst) + "\n\n" +
-                              localizedText(Text::isForOtherEngine, listOfEntries(pages)));
+                              localizedText(Text::isForOtherEngine, listOfNames(pages)));
         return false;
     }
     const auto now = communication().awaitLiveFrame();

@@ -1,6 +1,7 @@
 #include "UI/framework/fileDialogs.h"
 
-#include "Foundation/files/documentPaths.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/memoryMap/valuesFolder.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 
@@ -92,7 +93,7 @@ FileChoice showNativeDialog(wxWindow* parent, FileDialogKind kind, const FileQue
 
 struct LastFolder {
     wxString path;
-    wxString device;
+    wxString car; ///< for whose files it was chosen
     bool isSavedTo = false;
 };
 
@@ -101,32 +102,31 @@ LastFolder& lastFolder() {
     return folder;
 }
 
-bool isWithin(const wxString& path, const wxString& folder) {
-    return (path + "/").StartsWith(folder + "/");
+/// That of the car whose values are open. A project that lies elsewhere keeps its files beside it, as long as
+/// no car runs on it.
+wxString folderOfValues() {
+    const ValuesHome& home = mainMemoryMap().home;
+    const DocumentPaths paths = foldersOf(home);
+    const bool isElsewhere =
+        wxIsAbsolutePath(home.file()) && !home.file().StartsWith(paths.productFolder() + "/");
+    if (!home.isFromCar() && isElsewhere) return wxPathOnly(home.file());
+    const bool hasCar = paths.deviceName() != DocumentPaths::defaultDeviceName;
+    return hasCar ? paths.deviceFolder() : paths.productFolder();
 }
 
-/// Where the user was last. But customers' cars have files of the same names: after a look into the folder of
-/// another one, files still go to that of the present car.
-wxString startFolder(FileDialogKind kind) {
-    const DocumentPaths& documents = documentPaths();
-    const LastFolder& last = lastFolder();
-    const bool hasCar = documents.deviceName() != DocumentPaths::defaultDeviceName;
-    const wxString home = hasCar ? documents.deviceFolder() : documents.productFolder();
-    const bool isElsewhere = isWithin(last.path, documents.productFolder()) && !isWithin(last.path, home);
-    const bool isMeant =
-        last.device == documents.deviceName() && (kind == FileDialogKind::open || last.isSavedTo);
-    const bool isAmongCopies = kind == FileDialogKind::save && last.path == documents.quickSaveFolder();
-    return last.path.empty() || isAmongCopies || (isElsewhere && !isMeant) ? home : last.path;
-}
-
+/// Customers' cars have files of the same names. So files go to the folder of their car, or where the user
+/// has saved for it last. A look into other folders changes only where he looks next.
 FileQuestion withFolder(const FileQuestion& question, FileDialogKind kind) {
     FileQuestion complete = question;
-    if (complete.folder.empty()) complete.folder = startFolder(kind);
+    if (complete.car.empty()) complete.car = folderOfValues();
+    const LastFolder& last = lastFolder();
+    const bool isMeant = last.car == complete.car && (kind == FileDialogKind::open || last.isSavedTo);
+    if (complete.folder.empty()) complete.folder = isMeant ? last.path : complete.car;
     return complete;
 }
 
-wxString remembered(const wxString& path, FileDialogKind kind) {
-    lastFolder() = {wxPathOnly(path), documentPaths().deviceName(), kind == FileDialogKind::save};
+wxString remembered(const wxString& path, const FileQuestion& question, FileDialogKind kind) {
+    lastFolder() = {wxPathOnly(path), question.car, kind == FileDialogKind::save};
     return path;
 }
 
@@ -150,8 +150,9 @@ FileChooser& fileChooser() {
 
 wxString askFileToOpen(wxWindow* parent, const FileQuestion& question) {
     constexpr auto kind = FileDialogKind::open;
-    const FileChoice choice = fileChooser()(parent, kind, withFolder(question, kind));
-    return choice.path.empty() ? choice.path : remembered(choice.path, kind);
+    const FileQuestion complete = withFolder(question, kind);
+    const FileChoice choice = fileChooser()(parent, kind, complete);
+    return choice.path.empty() ? choice.path : remembered(choice.path, complete, kind);
 }
 
 wxString askFileToSave(wxWindow* parent, const FileQuestion& question) {
@@ -162,7 +163,7 @@ wxString askFileToSave(wxWindow* parent, const FileQuestion& question) {
         const FileChoice choice = fileChooser()(parent, kind, current);
         if (choice.path.empty()) return {};
         const wxString path = withExtension(choice.path, filters.at(choice.filter));
-        if (!wxFileExists(path) || mayReplace(parent, path)) return remembered(path, kind);
+        if (!wxFileExists(path) || mayReplace(parent, path)) return remembered(path, current, kind);
         current.folder = wxPathOnly(path);
         current.fileName = wxFileNameFromPath(path);
     }

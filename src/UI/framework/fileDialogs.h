@@ -10,8 +10,9 @@ class wxWindow;
 struct FileQuestion {
     wxString title{};
     wxString filters{};  ///< in the toolkit's form: "Data logs (*.qornlog3)|*.qornlog3|All files|*"
-    wxString folder{};   ///< where the dialog starts; empty: where the user was last, or his car's folder
+    wxString folder{};   ///< where the dialog starts; empty: with the car, or where the user was last for it
     wxString fileName{}; ///< what is proposed for a file to save
+    wxString car{};      ///< the folder of the car that the file belongs to; empty: that of the open values'
 };
 
 /// Asks for a file that exists. Returns its full path, or an empty text when the user cancelled.

@@ -57,6 +57,11 @@ bool askCsvChoice(wxWindow* parent, const ShownLog& shown, CsvChoice& choice) {
     return ePropertyWindow(parent, localizedText(Text::exportCsvTitle), rows).layoutAndShow(330, 170);
 }
 
+/// Of the live log, whoever's values are open.
+wxString carFolderOfLog() {
+    return wxPathOnly(frameRecorder().liveLogsFolder());
+}
+
 } // namespace
 
 Result<LoadedLog> readLog(wxWindow* parent, const wxString& path, bool append) {
@@ -84,8 +89,9 @@ void saveLog(wxWindow* parent) {
     const wxString pattern = wxString("*") + logExtension;
     const wxString path = askFileToSave(parent, {.title = localizedText(Text::saveLogTitle),
                                                  .filters = "Data log files (" + pattern + ")|" + pattern,
-                                                 .folder = wxPathOnly(frameStore().logName), // its car's
-                                                 .fileName = fileNameOfNow()});
+                                                 .folder = wxPathOnly(frameStore().logName),
+                                                 .fileName = fileNameOfNow(),
+                                                 .car = carFolderOfLog()});
     if (path.empty()) return;
     const Result<void> saved = [&] {
         LogProgress progress(parent, localizedText(Text::saveLogTitle), path);
@@ -105,7 +111,9 @@ void exportLog(wxWindow* parent, const ShownLog& shown) {
     if (!askCsvChoice(parent, shown, choice)) return;
     const wxString path = askFileToSave(parent, {.title = localizedText(Text::exportCsvTitle),
                                                  .filters = "CSV files (*.csv)|*.csv",
-                                                 .fileName = fileNameOfNow()});
+                                                 .folder = wxPathOnly(frameStore().logName),
+                                                 .fileName = fileNameOfNow(),
+                                                 .car = carFolderOfLog()});
     if (path.empty()) return;
 
     const CsvOptions options{.channels = choice.onlyShown ? std::optional(shown.channels) : std::nullopt,

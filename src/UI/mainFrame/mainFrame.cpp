@@ -182,6 +182,8 @@ void QorFrame::updateTitle() {
         title += " - [" + (project.empty() ? localizedText(Text::untitled) : project) + "]";
         if (!log.empty()) title += "    - [" + log + "]";
     }
+    if (const wxString reason = m_link ? m_link->reasonToWatch() : wxString(); !reason.empty())
+        title += "    - " + reason;
     if (title != GetTitle()) SetTitle(title);
 }
 

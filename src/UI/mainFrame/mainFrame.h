@@ -73,7 +73,8 @@ public:
     /// Other definitions were loaded, or a feature of the ECU shows or hides parts of them.
     void definitionsChanged();
 
-    /// Product, then the device or the project's and the log's file. After each of them changed.
+    /// Product, then the device or the project's and the log's file, and why edits do not reach the engine in
+    /// sight. After each of them changed.
     void updateTitle();
 
     bool isClosing() const override { return m_closing; }

@@ -4,10 +4,14 @@
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/axisSources.h"
+#include "Core/link/communication.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/framework/typedEntry.h"
 #include "UI/mainFrame/frameCommands.h"
+#include "UI/mainFrame/frameLink.h"
 #include "UI/mainFrame/mainFrame.h"
+#include "UI/mainFrame/statusBar.h"
 
 ModelWatcher::ModelWatcher(QorFrame& frame)
     : m_frame(frame), m_listener(mainMemoryMap().home, [this](auto) { valuesReplaced(); }) {
@@ -30,6 +34,16 @@ void ModelWatcher::valuesChanged() {
     selectFuelTrimAxes(mainMemoryMap()); // an undo may have given them another sign, which files depend on
     m_frame.desktops().updateAllChildren();
     m_frame.explorer().refreshFunctionLabels();
+    tellWhatStaysHere();
+}
+
+/// Once, of the first edit.
+void ModelWatcher::tellWhatStaysHere() {
+    const eCommunication& link = communication();
+    if (link.isConnected() || !link.isEngineInSight()) return;
+    const std::pair now(mainMemoryMap().home.stays(), m_frame.link().reasonToWatch());
+    if (now.second.empty() || std::exchange(m_told, now) == now) return;
+    m_frame.statusBar().say(localizedText(Text::editStaysInClient) + " " + now.second);
 }
 
 void ModelWatcher::valuesReplaced() {

@@ -19,8 +19,10 @@ public:
 
 private:
     void valuesReplaced();
+    void tellWhatStaysHere();
 
     QorFrame& m_frame;
+    std::pair<int, wxString> m_told; ///< the stay and the reason for which no edit reaches the engine
     FuelScaleWatch m_fuelScale;
     UndoGuard m_undoGuard;
     ProgramObject<UndoGuard> m_installedGuard{m_undoGuard};

@@ -93,9 +93,9 @@ void eStatusBar::setField(int index, const wxString& text, const FieldColours& c
 }
 
 void eStatusBar::say(const wxString& text) {
-    constexpr int readingTime = 4000; // milliseconds
+    constexpr int shortest = 4000, forLetter = 80; // milliseconds
     m_said = text;
-    m_saidLongEnough.StartOnce(readingTime);
+    m_saidLongEnough.StartOnce(std::max<int>(shortest, forLetter * text.length()));
     Refresh(false);
 }
 

@@ -5,11 +5,11 @@
 #include "Application/math/mathReferences.h"
 #include "Core/link/deviceManager.h"
 #include "Foundation/files/documentPaths.h"
+#include "Foundation/helpers/textHelpers.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/optionsFile.h"
 #include "Foundation/settings/preferences.h"
 #include "Foundation/texts/textNames.h"
-#include "Project/values/projectReader.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/typedEntry.h"
@@ -161,8 +161,7 @@ void forgetNumbers(QorFrame& frame) {
 void warnOfFormulas(QorFrame& frame) {
     const auto names = channelsInUserUnits(mathChannelStore().definitions(), liveLogMap());
     if (!names.empty())
-        showWarning(&frame, localizedText(Text::mathChannelsInNewUnits, listOfEntries(names)),
-                    Text::important);
+        showWarning(&frame, localizedText(Text::mathChannelsInNewUnits, listOfNames(names)), Text::important);
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "Application/shell/commandTable.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/files/fileNames.h"
+#include "Foundation/helpers/textHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/selectedDataTransfer.h"
 #include "UI/framework/changeConsent.h"
@@ -20,7 +21,7 @@ namespace {
 /// What listens to a function may get another one with the same number.
 bool confirmFunctions(wxWindow* parent, ImportSource& source, const ProjectSelection& selection) {
     const auto accepts = [&](Text question, const std::set<wxString>& names) {
-        return names.empty() || confirm(parent, {.text = localizedText(question, listOfEntries(names)),
+        return names.empty() || confirm(parent, {.text = localizedText(question, listOfNames(names)),
                                                  .caption = Text::importSelectedData,
                                                  .isWarning = true});
     };
