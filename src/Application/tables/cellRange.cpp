@@ -20,38 +20,44 @@ CellRange CellRange::within(const CellRange& other) const {
 void CellSelection::setTableSize(int columns, int rows) {
     m_table = {{0, 0}, {std::max(columns, 1) - 1, std::max(rows, 1) - 1}};
     m_cursor = clamped(m_cursor);
-    m_anchor = clamped(m_anchor);
-    setCells(m_cells.isEmpty() ? CellRange{m_cursor, m_cursor}
-                               : CellRange{clamped(m_cells.first), clamped(m_cells.last)});
+    m_end = clamped(m_end);
+    if (m_cells.isEmpty())
+        moveTo(m_cursor);
+    else
+        setCells({clamped(m_cells.first), clamped(m_cells.last)}, m_takesNumber);
 }
 
-void CellSelection::setCells(const CellRange& cells) {
+void CellSelection::setCells(const CellRange& cells, bool takesNumber) {
     m_cells = cells;
     m_breakpoint.reset();
     m_hasPlace = true;
+    m_takesNumber = takesNumber;
 }
 
 void CellSelection::moveTo(TableCell cell, bool extend) {
-    m_cursor = clamped(cell);
-    if (!extend) m_anchor = m_cursor;
-    setCells(CellRange::between(m_anchor, m_cursor));
+    m_end = clamped(cell);
+    if (!extend) m_cursor = m_end;
+    setCells(CellRange::between(m_cursor, m_end));
 }
 
 void CellSelection::select(const CellRange& cells) {
     const CellRange inside = cells.within(m_table);
-    if (!inside.isEmpty()) setCells(inside);
+    if (inside.isEmpty()) return;
+    m_cursor = {inside.first.x, inside.last.y};
+    m_end = {inside.last.x, inside.first.y};
+    setCells(inside, m_cursor == m_end);
 }
 
 void CellSelection::selectColumn(int x) {
     m_cursor = clamped({x, 0});
-    m_anchor = {m_cursor.x, m_table.last.y};
-    setCells(CellRange::between(m_anchor, m_cursor));
+    m_end = {m_cursor.x, m_table.last.y};
+    setCells({m_cursor, m_end}, false);
 }
 
 void CellSelection::selectRow(int y) {
     m_cursor = clamped({0, y});
-    m_anchor = {m_table.last.x, m_cursor.y};
-    setCells(CellRange::between(m_anchor, m_cursor));
+    m_end = {m_table.last.x, m_cursor.y};
+    setCells({m_cursor, m_end}, false);
 }
 
 void CellSelection::selectBreakpoint(TableCell place) {

@@ -33,6 +33,10 @@ inline constexpr CellRange noCells{{0, 0}, {-1, -1}};
 
 /// The cell under the keyboard, and the cells that are selected. It never leaves the table.
 ///
+/// As in any spreadsheet, the keyboard stays where the selection began, and only the other end moves. Who
+/// selects cell by cell gives all of them one number. After a click on a breakpoint, or a paste, a number is
+/// mostly meant for one value alone, so such cells take operations only.
+///
 /// A breakpoint beside the cells can be selected in their place, or nothing at all: the next number must not
 /// replace the one behind which the keyboard has left the table. Then no cell is selected, so that whatever
 /// changes the selected cells changes none; the next cell that is selected ends it.
@@ -43,30 +47,32 @@ public:
 
     TableCell cursor() const { return m_cursor; }
     const CellRange& cells() const { return m_cells; }
-    /// The cell or breakpoint from which the keyboard goes on. The breakpoint of column x is (x, −1), that of
-    /// row y is (columns, y).
-    TableCell place() const { return m_breakpoint.value_or(m_cursor); }
+    /// The cell or breakpoint from which the keyboard goes on; to extend the selection, from its other end.
+    /// The breakpoint of column x is (x, −1), that of row y is (columns, y).
+    TableCell place(bool extends = false) const { return m_breakpoint.value_or(extends ? m_end : m_cursor); }
     bool hasPlace() const { return m_hasPlace; } ///< else nothing is selected
+    bool takesNumber() const { return m_takesNumber; }
 
-    /// Moves the cursor. Extending, everything between it and the cell where the selection began is selected;
-    /// else the cell alone.
+    /// Selects the cell alone. Extending, everything between it and the cursor, which stays.
     void moveTo(TableCell cell, bool extend = false);
-    /// Selects without the cursor; nothing when the cells lie outside the table.
+    /// Selects a block, with the cursor in its upper left corner; nothing when it lies outside the table.
     void select(const CellRange& cells);
-    void selectAll() { select(m_table); }
+    void selectAll() { setCells(m_table); }
+    /// As a click on a breakpoint does.
     void selectColumn(int x);
     void selectRow(int y);
     void selectBreakpoint(TableCell place);
     void selectNothing();
 
 private:
-    void setCells(const CellRange& cells);
+    void setCells(const CellRange& cells, bool takesNumber = true);
     TableCell clamped(TableCell cell) const;
 
     CellRange m_table;
     TableCell m_cursor;
-    TableCell m_anchor; ///< where the selection began
+    TableCell m_end; ///< the corner that moves
     CellRange m_cells;
     std::optional<TableCell> m_breakpoint;
     bool m_hasPlace = true;
+    bool m_takesNumber = true;
 };

@@ -170,10 +170,12 @@ Result<std::vector<float>> TableOperations::resultsOf(const CellEntry& entry, co
     return results;
 }
 
-Result<CellEntry> TableOperations::readEntry(const CellRange& cells, const wxString& text) const {
+Result<CellEntry> TableOperations::readEntry(const CellSelection& selection, const wxString& text) const {
     auto entry = readCellEntry(text, EntryRules::of(m_model.table()));
     if (!entry) return entry;
-    const auto results = resultsOf(*entry, cells);
+    if (entry->operation == CellOperation::set && !selection.takesNumber())
+        return Failure{localizedText(Text::whichValueIsMeant)};
+    const auto results = resultsOf(*entry, selection.cells());
     return results ? entry : Failure{results.error()};
 }
 
@@ -200,9 +202,8 @@ Result<void> TableOperations::pasteCells(CellSelection& selection, const wxStrin
 
     const CellRange all = m_model.allCells(), selected = selection.cells();
     const int columns = int(block->front().size()), rows = int(block->size());
-    const bool isAtCursor = selected.contains(selection.cursor()); // else a menu was opened there
-    const bool fills = isAtCursor && selected.columns() % columns == 0 && selected.rows() % rows == 0;
-    TableCell corner = isAtCursor ? TableCell{selected.first.x, selected.last.y} : selection.cursor();
+    const bool fills = selected.columns() % columns == 0 && selected.rows() % rows == 0;
+    TableCell corner{selected.first.x, selected.last.y};
     if (columns == all.columns() && rows == all.rows()) corner = {0, all.last.y};
     const CellRange target =
         fills ? selected : CellRange{{corner.x, corner.y - rows + 1}, {corner.x + columns - 1, corner.y}};

@@ -37,16 +37,16 @@ public:
 
     /// Adds a number of the table's smallest steps: its `step`, `stepFine` or `stepCoarse`, or less than 0.
     Result<void> modifySelection(const CellRange& cells, int rawSteps);
-    /// What the user typed for these cells. Fails with the reason when it is no entry, or when one of them
-    /// cannot take the result.
-    Result<CellEntry> readEntry(const CellRange& cells, const wxString& text) const;
+    /// What the user typed for the selected cells. Fails with the reason when it is no entry, when one of
+    /// them cannot take the result, or when he may have meant another value.
+    Result<CellEntry> readEntry(const CellSelection& selection, const wxString& text) const;
     /// Does to each cell what an entry says, or fails and changes none.
     Result<void> setValues(const CellRange& cells, const CellEntry& entry);
     Result<void> copyValue(TableCell from, TableCell to);
     /// Puts a block of numbers from the clipboard in, and selects it. One as large as the table covers it,
     /// and one that fits into the selection several times fills that. All others begin in the upper left
-    /// corner of the selection, or at the cursor outside of it. What does not fit, or is no block of numbers
-    /// for these cells, is refused as a whole.
+    /// corner of the selection. What does not fit, or is no block of numbers for these cells, is refused as a
+    /// whole.
     Result<void> pasteCells(CellSelection& selection, const wxString& text);
     /// Gives all cells the values of the definition, fitted to the present breakpoints.
     Result<void> restoreDefaults();

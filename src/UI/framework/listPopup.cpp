@@ -18,6 +18,17 @@ public:
         return wxVListBoxComboPopup::Create(parent);
     }
 
+    void OnPopup() override {
+        m_typed.clear();
+        wxVListBoxComboPopup::OnPopup();
+    }
+
+    bool isEntryTyped() const {
+        const int entry = m_typed.empty() ? wxNOT_FOUND : find(m_typed, 0);
+        return entry != wxNOT_FOUND && entry == wxVListBox::GetSelection() &&
+               find(m_typed, entry + 1) == entry;
+    }
+
     /// While the list is closed.
     void OnComboKeyEvent(wxKeyEvent& event) override {
         event.Skip(!event.IsKeyInCategory(WXK_CATEGORY_NAVIGATION));
@@ -26,10 +37,7 @@ public:
     void OnComboCharEvent(wxKeyEvent& event) override {
         const wxUniChar typed = event.GetUnicodeKey();
         if (event.HasModifiers() || !wxIsprint(typed)) return event.Skip();
-        if (!m_combo->IsPopupShown()) {
-            m_typed.clear();
-            m_combo->Popup();
-        }
+        if (!m_combo->IsPopupShown()) m_combo->Popup();
         highlight(typed);
     }
 
@@ -67,4 +75,8 @@ void fillList(wxOwnerDrawnComboBox& list, const wxArrayString& entries, int sele
     list.SetPopupControl(new ListPopup);
     list.Set(entries);
     list.SetSelection(selected);
+}
+
+bool isEntryTyped(wxOwnerDrawnComboBox& list) {
+    return list.IsPopupShown() && dynamic_cast<ListPopup&>(*list.GetPopupControl()).isEntryTyped();
 }

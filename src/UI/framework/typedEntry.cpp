@@ -1,7 +1,9 @@
 #include "UI/framework/typedEntry.h"
 
+#include "Foundation/texts/textNames.h"
+
+#include <wx/frame.h>
 #include <wx/weakref.h>
-#include <wx/window.h>
 
 #include <vector>
 
@@ -37,6 +39,11 @@ void cancelTypedEntries(wxWindow& window) {
 bool isKeyboardBeside(wxWindow& control) {
     wxWindow* const focused = wxWindow::FindFocus();
     return focused && wxGetTopLevelParent(&control)->IsDescendant(focused);
+}
+
+void sayNothingIsSelected() {
+    auto* const frame = dynamic_cast<wxFrame*>(wxGetTopLevelParent(wxWindow::FindFocus()));
+    if (frame) frame->SetStatusText(localizedText(Text::nothingIsSelected));
 }
 
 bool isValueBeingTyped() {

@@ -30,3 +30,5 @@ bool isValueBeingTyped();
 /// Whether the keyboard is in the same frame or dialog as a control. Once it is with another control there,
 /// the user has gone on. While it is in a dialog above or in another program, he has not finished typing.
 bool isKeyboardBeside(wxWindow& control);
+/// For a key that would change a value where none is selected: the status bar says so.
+void sayNothingIsSelected();

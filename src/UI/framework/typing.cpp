@@ -24,7 +24,8 @@ bool isRepeating = false;
 /// A true answer ends the way of the key.
 int onKey(GtkWidget*, GdkEventKey* event, void*) {
     const int key = event->type == GDK_KEY_PRESS ? event->hardware_keycode : 0;
-    isRepeating = std::exchange(heldKey, key) == key && key != 0;
+    const bool isHandedOn = key == heldKey && event->time == timeOfLastKey; // by a control that held it
+    isRepeating = std::exchange(heldKey, key) == key && key != 0 && !isHandedOn;
     if (event->type != GDK_KEY_PRESS) return false;
     lastKey = Clock::now();
     isTypingOn &= event->time - std::exchange(timeOfLastKey, event->time) < pauseBetweenKeys;

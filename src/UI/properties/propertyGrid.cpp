@@ -1,6 +1,7 @@
 #include "UI/properties/propertyGrid.h"
 
 #include "UI/framework/colours.h"
+#include "UI/framework/listPopup.h"
 #include "UI/framework/noticeLine.h"
 #include "UI/framework/typedEntry.h"
 #include "UI/properties/propertyKinds.h"
@@ -261,6 +262,10 @@ void PropertyGrid::choose() {
 
 bool PropertyGrid::isDroppedDown() const {
     return list() && list()->IsPopupShown();
+}
+
+bool PropertyGrid::isEntryTyped() const {
+    return list() && ::isEntryTyped(*list());
 }
 
 /// A refused value stays in its editor when the focus goes elsewhere, and does not fetch it back.

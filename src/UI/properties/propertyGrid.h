@@ -61,6 +61,7 @@ public:
     /// Takes the entry that is highlighted.
     void choose();
     bool isDroppedDown() const;
+    bool isEntryTyped() const; ///< one entry alone is named by it
 
     void ScrollWindow(int dx, int dy, const wxRect* rect = nullptr) override;
     bool CommitChangesFromEditor(wxUint32 flags = 0) override;

@@ -53,8 +53,12 @@ PropertyPage::PropertyPage(wxWindow* parent, Description rows)
     m_grid->Bind(wxEVT_CHAR_HOOK, &PropertyPage::onKey, this);
     m_grid->Bind(wxEVT_CHAR, &PropertyPage::onCharacter, this);
     // With nothing selected, the toolkit would take any key as a wish for the first row.
-    m_grid->Bind(wxEVT_KEY_DOWN,
-                 [this](wxKeyEvent& event) { event.Skip(m_grid->GetSelection() != nullptr); });
+    m_grid->Bind(wxEVT_KEY_DOWN, [this](wxKeyEvent& event) {
+        if (m_grid->GetSelection())
+            event.Skip();
+        else if (!event.HasModifiers() && wxIsprint(event.GetUnicodeKey()))
+            sayNothingIsSelected();
+    });
     m_grid->Bind(wxEVT_COMBOBOX_CLOSEUP, [this](wxCommandEvent& event) {
         event.Skip();
         CallAfter([this] { CallAfter(&PropertyPage::refresh); }); // the chosen value follows the closing
@@ -282,8 +286,9 @@ bool PropertyPage::takeBack(const wxKeyEvent& event) {
 bool PropertyPage::enter(int key, bool isShiftDown) {
     if (m_grid->isDroppedDown()) {
         if (key == WXK_ESCAPE) m_grid->foldUp();
-        if (key == WXK_TAB) m_grid->choose();
-        if (key != WXK_TAB) return key == WXK_ESCAPE;
+        const bool isArrow = key == WXK_UP || key == WXK_DOWN;
+        if (key != WXK_TAB && !(isArrow && m_grid->isEntryTyped())) return key == WXK_ESCAPE;
+        m_grid->choose();
     }
     switch (meaningOf(key, m_grid->isEditing() ? EntryState::opened : EntryState::resting)) {
     case EntryKey::storeAndMove:

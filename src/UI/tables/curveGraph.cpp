@@ -93,12 +93,11 @@ void eGraph2D::grab(const wxMouseEvent& event) {
     CellSelection& selection = m_table.selection;
     const bool widens = event.ShiftDown() && !selection.cells().covers(*cells);
     if (widens) {
-        selection.select(selection.cells().joined(*cells));
+        const CellRange both = selection.cells().joined(*cells);
+        selection.moveTo(both.first);
+        selection.moveTo(both.last, true);
     } else {
-        if (!event.ShiftDown()) {
-            selection.moveTo(cells->first);
-            selection.select(*cells);
-        }
+        if (!event.ShiftDown()) selection.select(*cells);
         m_drag.emplace(m_table.model, selection.cells(), m_background->room, event.GetY());
         if (!HasCapture()) CaptureMouse();
     }

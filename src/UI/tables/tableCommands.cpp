@@ -8,6 +8,7 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/menuShortcuts.h"
 #include "UI/framework/popupMenu.h"
+#include "UI/framework/typedEntry.h"
 #include "UI/tables/binsWizard.h"
 #include "UI/tables/editedTable.h"
 #include "UI/undo/undoGuard.h"
@@ -35,6 +36,7 @@ struct TableCommand {
     Text text = Text::none; ///< in the menu; one that ends with a tab gets the function's key
     const char* icon = "";
     Offer offer = Offer::tables;
+    bool needsCells = true;
 
     bool isOfferedIn(const EditedTable& table) const {
         return offer != (table.model.autotuneView ? Offer::tables : Offer::results);
@@ -137,7 +139,7 @@ constexpr TableCommand commands[] = {
      .text = Text::menuApplyHalfSelection,
      .icon = "applyVe50",
      .offer = Offer::results},
-    {.function = KeyFunction::autotuneCell, .run = toggleLiveAutotune},
+    {.function = KeyFunction::autotuneCell, .run = toggleLiveAutotune, .needsCells = false},
 
     {.function = KeyFunction::increaseValue, .keys = {WXK_UP}, .run = stepCells<&Entry::step, 1>},
     {.function = KeyFunction::increaseValueFine,
@@ -157,11 +159,13 @@ constexpr TableCommand commands[] = {
     {.function = KeyFunction::toggleFollowCursor,
      .run = [](EditedTable& table, wxWindow*) { table.setCursorFollow(!table.followsCursor()); },
      .isPossible = isSurface,
-     .offer = Offer::both},
+     .offer = Offer::both,
+     .needsCells = false},
     {.function = KeyFunction::toggleAutomodifyUp,
      .run = [](EditedTable& table, wxWindow*) { table.setAutomodify(!table.edits.automodifyAbove); },
-     .isPossible = isSurface},
-    {.function = KeyFunction::selectAllCells, .run = selectAll, .offer = Offer::both},
+     .isPossible = isSurface,
+     .needsCells = false},
+    {.function = KeyFunction::selectAllCells, .run = selectAll, .offer = Offer::both, .needsCells = false},
 
     {.function = KeyFunction::interpolateHorizontally,
      .run = edit<&Edits::interpolateHorizontal>,
@@ -234,6 +238,7 @@ bool runTableCommand(const KeyCombination& keys, EditedTable& table, wxWindow* p
         return row.isOfferedIn(table) && isOn(row, keys, table) && row.isPossible(table);
     });
     if (command == std::end(commands)) return false;
+    if (command->needsCells && !table.selection.hasPlace()) return sayNothingIsSelected(), true;
     command->run(table, parent);
     if (command->function) sayWhatLetterDid(*command->function);
     return true;

@@ -10,6 +10,7 @@
 #include "UI/tables/editedTable.h"
 #include "UI/tables/gridPainter.h"
 #include "UI/tables/tableCommands.h"
+#include "UI/undo/undoGuard.h"
 
 #include <wx/dcclient.h>
 #include <wx/log.h>
@@ -157,12 +158,14 @@ void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableC
         m_stepsBeforeSign = stepsBefore;
     }
     if (isCommand) return;
-    const TableCell cursor = m_table.selection.cursor();
+    const CellSelection& selection = m_table.selection;
+    const TableCell cursor = selection.cursor();
+    const bool isCellAlone = selection.cells() == CellRange{cursor, cursor} && selection.takesNumber();
     if (step)
         moveBy(keys.keyCode == WXK_TAB ? *step : stepOf(*step), keys);
     else if (isEnd)
-        goTo(endOf(end->towards), keys.shift);
-    else if (keys.keyCode == WXK_ESCAPE && m_table.selection.cells() != CellRange{cursor, cursor})
+        goTo(endOf(selection.place(keys.shift), end->towards), keys.shift);
+    else if (keys.keyCode == WXK_ESCAPE && !isCellAlone)
         goTo(cursor);
     else
         event.Skip();
@@ -170,13 +173,13 @@ void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableC
 
 void eTable3D::moveBy(TableCell step, const KeyCombination& keys) {
     const CellSelection& selection = m_table.selection;
-    const bool isTab = keys.keyCode == WXK_TAB;
-    const TableCell from = selection.place();
+    const bool isTab = keys.keyCode == WXK_TAB, extends = keys.shift && !isTab;
+    const TableCell from = selection.place(extends);
     TableCell to = placeAfter(from, step, isTab);
     if (keys.alt && m_table.model.allCells().contains(from))
-        to = geometry().neighbour(endOf(step), step).value_or(from);
+        to = geometry().neighbour(endOf(from, step), step).value_or(from);
     if (to == from && !selection.hasPlace()) return;
-    goTo(to, keys.shift && !isTab);
+    goTo(to, extends);
     if (keys.ctrl && to != from) m_table.window.tableEdited(m_table.edits.copyValue(from, to));
 }
 
@@ -206,11 +209,11 @@ TableCell eTable3D::placeAfter(TableCell from, TableCell step, bool isTab) const
 }
 
 /// A curve's column ends at its breakpoint, as its arrows up and down step the value.
-TableCell eTable3D::endOf(TableCell towards) const {
-    const auto endOf = [](int from, int direction, int first, int last) {
-        return direction == 0 ? from : direction < 0 ? first : last;
+TableCell eTable3D::endOf(TableCell from, TableCell towards) const {
+    const auto endOf = [](int place, int direction, int first, int last) {
+        return direction == 0 ? place : direction < 0 ? first : last;
     };
-    const TableCell from = m_table.selection.place(), last = m_table.model.allCells().last;
+    const TableCell last = m_table.model.allCells().last;
     const int lowest = last.y == 0 && towards.x == 0 ? -1 : 0;
     return {endOf(from.x, towards.x, 0, last.x), endOf(from.y, towards.y, lowest, last.y)};
 }
@@ -258,7 +261,7 @@ void eTable3D::onChar(wxKeyEvent& event) {
     const bool isPlain = !m_table.isReadOnly && !event.ControlDown() && !event.AltDown();
     const bool isNumber = wxString("0123456789-+.,*/").find(typed) != wxString::npos;
     if (!isPlain || !(isNumber || keyCode == WXK_RETURN || keyCode == WXK_NUMPAD_ENTER)) return event.Skip();
-    if (!m_table.selection.hasPlace()) return;
+    if (!m_table.selection.hasPlace()) return sayNothingIsSelected();
     const wxString text = isNumber ? signBefore() + typed : wxString();
     startEdit(m_table.selection.place(), text);
 }
@@ -277,8 +280,10 @@ void eTable3D::onMouse(wxMouseEvent& event) {
     if (m_table.isReadOnly) return event.Skip();
     if (event.ButtonDown()) {
         m_signs.clear();
-        if (!m_editor->commitEdit())
+        if (!m_editor->commitEdit()) {
             m_editor->cancelEdit(); // its reason stays, and the cell shows what it has
+            undoGuard().noteRefusal();
+        }
         SetFocus();
     }
     const auto cell = geometry().cellAt(event.GetPosition());
@@ -307,10 +312,12 @@ void eTable3D::onMouse(wxMouseEvent& event) {
 
 /// From a breakpoint on, whole columns or rows.
 void eTable3D::selectUpTo(TableCell cell) {
-    if (m_pressed->y == -1) cell.y = 0;
-    if (m_pressed->x == m_table.model.getColumnCount()) cell.x = 0;
-    if (cell == m_table.selection.cursor()) return;
-    m_table.selection.moveTo(cell, true);
+    CellSelection& selection = m_table.selection;
+    const TableCell last = m_table.model.allCells().last;
+    if (m_pressed->y == -1) cell.y = last.y;
+    if (m_pressed->x > last.x) cell.x = last.x;
+    if (selection.cells() == CellRange::between(selection.cursor(), cell)) return;
+    selection.moveTo(cell, true);
     m_table.window.tableChanged();
 }
 
@@ -327,17 +334,14 @@ void eTable3D::select(TableCell cell) {
     m_table.window.tableChanged();
 }
 
+/// It is for the selected cells. Beside them, for the one that was clicked.
 void eTable3D::showMenu(TableCell cell) {
     if (!m_table.model.allCells().contains(cell)) return showTableMenu({TableMenu::axes}, m_table, this);
     const EditedTable::SelectionHold hold(m_table);
-    // Cells are pasted here, all else goes to those that are selected.
-    const CellSelection before = m_table.selection;
-    m_table.selection.moveTo(cell);
-    m_table.selection.select(before.cells());
+    if (!m_table.selection.cells().contains(cell)) m_table.selection.moveTo(cell);
+    m_table.window.tableChanged();
     showTableMenu({TableMenu::cells, TableMenu::apply, TableMenu::clipboard, TableMenu::locks}, m_table,
                   this);
-    if (!m_table.selection.cells().contains(m_table.selection.cursor())) m_table.selection = before;
-    m_table.window.tableChanged();
 }
 
 void eTable3D::startEdit(TableCell place, const wxString& typed) {
@@ -354,9 +358,9 @@ void eTable3D::startEdit(TableCell place, const wxString& typed) {
     // The selection may follow the engine while the user types.
     m_editor->open(geometry().cellRect(place), numberFont(), typed.empty() ? present : typed,
                    typed.empty() ? EntryState::opened : EntryState::typing,
-                   [this, place, isCell, cells = m_table.selection.cells()](const wxString& text) {
+                   [this, place, isCell, selection = m_table.selection](const wxString& text) {
                        if (m_table.isReadOnly) return true; // by now
-                       return isCell ? enterCells(cells, text) : enterBreakpoint(place, text);
+                       return isCell ? enterCells(selection, text) : enterBreakpoint(place, text);
                    });
     if (isCell) return;
     wxString users;
@@ -365,9 +369,10 @@ void eTable3D::startEdit(TableCell place, const wxString& typed) {
     if (!users.empty()) m_editor->SetToolTip("Axis definition also used in:\n\n" + users);
 }
 
-bool eTable3D::enterCells(const CellRange& cells, const wxString& text) {
-    const auto entry = m_table.edits.readEntry(cells, text);
-    m_table.window.tableEdited(entry ? m_table.edits.setValues(cells, *entry) : Failure{entry.error()});
+bool eTable3D::enterCells(const CellSelection& selection, const wxString& text) {
+    const auto entry = m_table.edits.readEntry(selection, text);
+    m_table.window.tableEdited(entry ? m_table.edits.setValues(selection.cells(), *entry)
+                                     : Failure{entry.error()});
     return bool(entry);
 }
 

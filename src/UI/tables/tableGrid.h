@@ -48,14 +48,14 @@ private:
     void moveBy(TableCell step, const KeyCombination& keys);
     void moveOn(const wxKeyEvent& key);
     TableCell placeAfter(TableCell from, TableCell step, bool isTab) const;
-    TableCell endOf(TableCell towards) const;
+    TableCell endOf(TableCell from, TableCell towards) const;
     void goTo(TableCell place, bool selects = false);
     void scrollTo(TableCell cell);
     void select(TableCell cell);
     void selectUpTo(TableCell cell);
     wxString signBefore();
     void startEdit(TableCell place, const wxString& typed = {});
-    bool enterCells(const CellRange& cells, const wxString& text);
+    bool enterCells(const CellSelection& selection, const wxString& text);
     bool enterBreakpoint(TableCell place, const wxString& text);
     bool isBreakpoint(TableCell place) const;
     static TableSide sideOf(TableCell breakpoint) { return breakpoint.y == -1 ? TableSide::x : TableSide::y; }

@@ -8,15 +8,17 @@ TEST(CellSelection, GrowsFromWhereItBegan) {
     selection.moveTo({2, 1});
     selection.moveTo({1, 1}, true);
     selection.moveTo({0, 9}, true);
-    EXPECT_EQ(selection.cursor(), (TableCell{0, 2})) << "it never leaves the table";
-    EXPECT_EQ(selection.cells(), (CellRange{{0, 1}, {2, 2}}));
+    EXPECT_EQ(selection.cursor(), (TableCell{2, 1}));
+    EXPECT_EQ(selection.cells(), (CellRange{{0, 1}, {2, 2}})) << "it never leaves the table";
     selection.moveTo({3, 0}, true);
     EXPECT_EQ(selection.cells(), (CellRange{{2, 0}, {3, 1}}));
 
     selection.selectColumn(1);
     EXPECT_EQ(selection.cells(), (CellRange{{1, 0}, {1, 2}}));
-    selection.moveTo({2, 0}, true);
+    EXPECT_FALSE(selection.takesNumber());
+    selection.moveTo({2, 2}, true);
     EXPECT_EQ(selection.cells(), (CellRange{{1, 0}, {2, 2}}));
+    EXPECT_TRUE(selection.takesNumber());
     selection.selectRow(2);
     EXPECT_EQ(selection.cells(), (CellRange{{0, 2}, {3, 2}}));
 

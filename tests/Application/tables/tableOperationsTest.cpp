@@ -74,11 +74,14 @@ TEST_F(TableEdits, InterpolationFollowsTheBreakpoints) {
 
 TEST_F(TableEdits, AnEntryChangesAllCellsOrNone) {
     ShownTable table = show("tenths");
-    const CellRange two{{0, 0}, {1, 0}};
+    CellSelection selection;
+    selection.setTableSize(3, 3);
+    selection.moveTo({1, 0}, true);
+    const CellRange two = selection.cells();
     const auto enter = [&](const char* text) {
         table.model.setValue({0, 0}, 50);
         table.model.setValue({1, 0}, 480);
-        const auto entry = table.edits.readEntry(two, text);
+        const auto entry = table.edits.readEntry(selection, text);
         EXPECT_TRUE(!entry || table.edits.setValues(two, *entry));
         return table.rows()[0];
     };
@@ -184,13 +187,11 @@ TEST_F(TableEdits, CopiedCellsPasteBackAsTheyWere) {
     EXPECT_EQ(selection.cells(), (CellRange{{1, 1}, {2, 2}}));
     EXPECT_EQ(lastStep(), "Paste cells in tenths");
 
-    selection.moveTo({0, 2});
-    selection.select({{0, 0}, {2, 1}}); // as a menu over another cell leaves it
-    EXPECT_TRUE(table.edits.pasteCells(selection, "9\n"));
-    EXPECT_EQ(table.model.getValue({0, 2}), 9);
+    EXPECT_FALSE(table.edits.readEntry(selection, "9")) << "it may be meant for one cell";
+    EXPECT_TRUE(table.edits.readEntry(selection, "9+"));
 
-    selection.moveTo({0, 2});
-    selection.moveTo({2, 1}, true);
+    selection.moveTo({2, 1});
+    selection.moveTo({0, 2}, true);
     EXPECT_TRUE(table.edits.pasteCells(selection, "1\t2\t3\n"));
     EXPECT_THAT(table.rows(), ElementsAre(testing::_, Row{10, 20, 30}, Row{10, 20, 30}))
         << "as often as it fits";

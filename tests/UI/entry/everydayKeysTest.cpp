@@ -14,10 +14,10 @@ constexpr Values before{1400, 1600, 1800};
 
 enum Where { cells = 1, breakpoints = 2, pageRows = 4, dialogRows = 8, everywhere = 15 };
 
-constexpr char next = '>', elsewhere = '!', everything = '^', save = '$';
+constexpr char next = '>', nextToo = '}', elsewhere = '!', everything = '^', copyAndPaste = '"', save = '$';
 
 struct Gesture {
-    const char* keys; ///< and the four signs above
+    const char* keys; ///< and the signs above
     Values after;
     const wchar_t* complaint = L"";
     int where = everywhere;
@@ -43,6 +43,11 @@ constexpr Gesture gestures[] = {
      {1500, 1600, 1800},
      L"",
      cells}, // Escape selects the one cell again
+
+    {"}1500\r", {1500, 1500, 1800}, L"", cells},
+    {"}}>1500\r", {1400, 1500, 1800}, L"", cells}, // an arrow goes on from where the selection began
+    {">}\"1500\r", before, L"Shift", cells},       // for one cell, or for all that were pasted?
+    {">}\"100+\r", {1400, 1700, 1900}, L"", cells},
 
     {"1500>", {1500, 1600, 1800}},
     {"1500>1700>1900\r", {1500, 1700, 1900}},
@@ -87,10 +92,14 @@ protected:
         for (const char* key = keys; *key; ++key)
             if (*key == next)
                 strike(place.keyToNext());
+            else if (*key == nextToo)
+                strike(place.keyToNext(), wxMOD_SHIFT);
             else if (*key == elsewhere)
                 place.clickElsewhere();
             else if (*key == everything)
                 strike('A', wxMOD_CONTROL);
+            else if (*key == copyAndPaste)
+                strike('C', wxMOD_CONTROL), strike('V', wxMOD_CONTROL);
             else if (*key == save)
                 (void)commitTypedEntries(frame()); // as do F2 and all that stores the project
             else

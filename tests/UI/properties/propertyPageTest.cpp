@@ -200,6 +200,15 @@ TEST_F(ParameterSheetTest, KeysInAListOnlyMoveItsHighlight) {
     pressKey(WXK_TAB);
     EXPECT_EQ(values[1], 12);
     EXPECT_EQ(sheet->page->selectedRow(), "Parameter 2");
+
+    select("Parameter 1");
+    typeText("analog input 1"); // or 10 …
+    pressKey(WXK_DOWN);
+    EXPECT_TRUE(grid.isDroppedDown());
+    typeText("3");
+    pressKey(WXK_DOWN);
+    EXPECT_EQ(values[1], 13);
+    EXPECT_EQ(sheet->page->selectedRow(), "Parameter 2");
 }
 
 TEST_F(ParameterSheetTest, TheArrowsAreClickedOrDragged) {

@@ -100,7 +100,8 @@ TEST_F(TableGridTest, TypedTextsChangeTheSelection) {
         const char* text;
         int raw;
     };
-    press(WXK_RIGHT, wxMOD_SHIFT);
+    press(WXK_RIGHT);
+    press(WXK_LEFT, wxMOD_SHIFT);
     for (const Case& row :
          {Case{"110%", 550}, {"3-", 470}, {"2*", 1000}, {"4/", 125}, {"1.5", 15}, {"7x", 500}}) {
         fill(500);
@@ -112,7 +113,7 @@ TEST_F(TableGridTest, TypedTextsChangeTheSelection) {
     EXPECT_EQ(window->notice(), localizedText(Text::numberUnreadable));
     press(WXK_ESCAPE);
     EXPECT_EQ(window->notice(), "");
-    press(WXK_ESCAPE); // of the two cells the one under the keyboard stays selected
+    press(WXK_ESCAPE); // of the two cells the one where the selection began stays selected
     press(WXK_RETURN); // the present value is selected, so that typing replaces it
     clickAt(*grid, grid->ScreenToClient(middleOf({1, 0})));
     type("60");
@@ -211,9 +212,9 @@ TEST_F(TableGridTest, WhatIsTypedGoesToTheCellUnderTheEditor) {
     clickAt(*grid, grid->ScreenToClient(middleOf({4, 4})), wxMOUSE_BTN_RIGHT);
     menuChooser() = shown;
     typeText("9");
-    EXPECT_TRUE(wxWindow::FindFocus()->GetScreenRect().Contains(middleOf({1, 0})));
+    EXPECT_TRUE(wxWindow::FindFocus()->GetScreenRect().Contains(middleOf({4, 4})));
     pressKey(WXK_RETURN);
-    EXPECT_EQ(cell(1, 0), 90);
+    EXPECT_EQ(cell(4, 4), 90);
 }
 
 TEST_F(TableGridTest, HalfANumberOutlastsADialog) {
@@ -326,6 +327,7 @@ TEST_F(TableGridTest, BehindTheLastNumberTheNextOneReplacesNothing) {
         press(key);
         press(key);
         type("8");
+        EXPECT_EQ(frame().statusBar().said(), localizedText(Text::nothingIsSelected));
         EXPECT_EQ(cell(last.x, 0), 70) << key;
         press(WXK_ESCAPE);
     }
@@ -395,11 +397,13 @@ TEST_F(TableGridTest, TheMouseSelectsCellsColumnsAndRows) {
         mouse.MouseClick();
         settle();
         type("80");
+        EXPECT_EQ(window->notice(), localizedText(Text::whichValueIsMeant));
+        type("30+");
     }
     EXPECT_EQ(cell(5, 0), 800);
     EXPECT_EQ(cell(5, 19), 800);
     EXPECT_EQ(cell(0, 7), 800);
-    EXPECT_EQ(cell(15, 7), 800);
+    EXPECT_EQ(cell(5, 7), 1100);
     EXPECT_EQ(cell(0, 8), 500);
 
     mouse.MouseDragDrop(middleOf({7, -1}), middleOf({9, -1}));
