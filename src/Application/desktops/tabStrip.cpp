@@ -28,13 +28,6 @@ std::vector<DesktopTab> TabStrip::tabs() const {
     return result;
 }
 
-void TabStrip::addTab(const wxString& name, bool notify) {
-    if (count() >= maxDesktops) return;
-    m_tabs.push_back({{name}, static_cast<double>(count()) * m_tabWidth});
-    ++m_revision;
-    if (notify && m_owner) m_owner->onTabInserted(count() - 1);
-}
-
 void TabStrip::addNewTab() {
     if (count() >= maxDesktops) return;
     endPress();
@@ -44,25 +37,27 @@ void TabStrip::addNewTab() {
         if (std::ranges::none_of(m_tabs, [&](const Tab& tab) { return tab.label.name == candidate; }))
             name = candidate;
     }
-    addTab(name, true);
+    m_tabs.push_back({{name}, static_cast<double>(count()) * m_tabWidth});
+    ++m_revision;
+    if (m_owner) m_owner->onTabInserted(count() - 1);
     selectTab(count() - 1);
 }
 
-void TabStrip::deleteTab(int index, bool notify) {
+void TabStrip::deleteTab(int index) {
     if (count() < 2 || !isTab(index)) return;
-    if (index == m_active && notify && m_owner && !m_owner->canLeaveTab()) return;
+    if (index == m_active && m_owner && !m_owner->canLeaveTab()) return;
     endPress();
     m_tabs.erase(m_tabs.begin() + index);
     ++m_revision;
     if (index < m_active) --m_active;
     m_active = std::min(m_active, count() - 1);
     m_hoveredTab = -1;
-    if (notify && m_owner) m_owner->onTabRemoved(index);
+    if (m_owner) m_owner->onTabRemoved(index);
     m_scroll = std::clamp<double>(m_scroll, 0, maxScroll());
     ensureTabVisible(m_active, true);
 }
 
-void TabStrip::moveTab(int from, int to, bool notify) {
+void TabStrip::moveTab(int from, int to) {
     if (from == to || !isTab(from) || !isTab(to)) return;
     const Tab moved = m_tabs[from];
     m_tabs.erase(m_tabs.begin() + from);
@@ -70,7 +65,7 @@ void TabStrip::moveTab(int from, int to, bool notify) {
     ++m_revision;
     for (int* index : {&m_active, &m_hoveredTab, &m_pressed})
         if (*index >= 0) *index = indexAfterMove(*index, from, to);
-    if (notify && m_owner) m_owner->onTabMoved(from, to);
+    if (m_owner) m_owner->onTabMoved(from, to);
     if (m_pressed < 0) ensureTabVisible(m_active, true);
 }
 
@@ -222,7 +217,7 @@ void TabStrip::dragTab() {
     const double x = std::clamp(m_mouseX - arrowWidth() + m_scroll - m_grabOffset, 0.0, last);
     m_tabs[m_pressed].x = x;
     const int slot = std::min(static_cast<int>((x + m_tabWidth / 2) / m_tabWidth), count() - 1);
-    if (slot != m_pressed) moveTab(m_pressed, slot, true);
+    if (slot != m_pressed) moveTab(m_pressed, slot);
 }
 
 int TabStrip::edgeDirection() const {

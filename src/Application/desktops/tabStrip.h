@@ -40,11 +40,10 @@ public:
     /// Grows whenever a tab's name, lock or place changes.
     int revision() const { return m_revision; }
 
-    /// `notify` tells whether the owner hears of it. Indexes that no tab has are ignored.
-    void addTab(const wxString& name, bool notify);
+    /// Indexes that no tab has are ignored.
     void addNewTab();
-    void deleteTab(int index, bool notify);
-    void moveTab(int from, int to, bool notify);
+    void deleteTab(int index);
+    void moveTab(int from, int to);
     void selectTab(int index);
     void renameActiveTab(const wxString& name);
     void setLocked(int index, bool locked);

@@ -105,18 +105,18 @@ eTabbedView::eTabbedView(wxWindow* parent, Mode mode)
     });
 }
 
-void eTabbedView::addTab(const wxString& name, bool notify) {
-    m_strip.addTab(name, notify);
+void eTabbedView::addNewTab() {
+    m_strip.addNewTab();
     follow();
 }
 
-void eTabbedView::deleteTab(int index, bool notify) {
-    m_strip.deleteTab(index, notify);
+void eTabbedView::deleteTab(int index) {
+    m_strip.deleteTab(index);
     follow();
 }
 
-void eTabbedView::moveTab(int from, int to, bool notify) {
-    m_strip.moveTab(from, to, notify);
+void eTabbedView::moveTab(int from, int to) {
+    m_strip.moveTab(from, to);
     follow();
 }
 
@@ -216,14 +216,13 @@ void eTabbedView::onLeave(wxMouseEvent&) {
 
 void eTabbedView::showContextMenu() {
     const bool isLocked = tab(activeTab()).locked;
-    MenuRows rows{
-        {},
-        {localizedText(Text::addNewTab), [&] { m_strip.addNewTab(); }, tabCount() < maxDesktops},
-        {localizedText(Text::deleteTab), [&] { m_strip.deleteTab(activeTab(), true); }, tabCount() > 1},
-        {},
-        {localizedText(m_mode == Mode::desktops ? Text::menuRenameDesktop : Text::menuRenameTab)
-             .BeforeFirst('\t'),
-         [&] { renameTab(); }}};
+    MenuRows rows{{},
+                  {localizedText(Text::addNewTab), [&] { addNewTab(); }, tabCount() < maxDesktops},
+                  {localizedText(Text::deleteTab), [&] { deleteTab(activeTab()); }, tabCount() > 1},
+                  {},
+                  {localizedText(m_mode == Mode::desktops ? Text::menuRenameDesktop : Text::menuRenameTab)
+                       .BeforeFirst('\t'),
+                   [&] { renameTab(); }}};
     if (m_mode == Mode::desktops)
         rows.insert(rows.begin(), {localizedText(isLocked ? Text::unlock : Text::lock),
                                    [&] { setLocked(activeTab(), !isLocked); }});

@@ -28,10 +28,10 @@ public:
     std::vector<DesktopTab> tabs() const { return m_strip.tabs(); }
     int barHeight() const { return m_strip.tabHeight(); }
 
-    /// `notify` tells whether the owner hears of it. Indexes that no tab has are ignored.
-    void addTab(const wxString& name, bool notify);
-    void deleteTab(int index, bool notify);
-    void moveTab(int from, int to, bool notify);
+    /// Indexes that no tab has are ignored.
+    void addNewTab();
+    void deleteTab(int index);
+    void moveTab(int from, int to);
     void selectTab(int index);
     void setLocked(int index, bool locked);
     /// Replaces all tabs; the owner is not told.

@@ -96,7 +96,7 @@ std::vector<ChildTool> eGraphLogWindow::tools() {
         {},
         {.label = "Channels config",
          .icon = "config",
-         .run = [] { editChannelSettings(1, ChannelChooser::Offer::allChannels); }},
+         .run = [] { editChannelSettings(1, ChannelOffer::allChannels); }},
         {.label = localizedText(Text::mathChannels),
          .icon = "math",
          .run = [=] { showMathChannelManager(frame); }},
@@ -130,7 +130,7 @@ MenuRows eGraphLogWindow::contextMenu(int slot) {
     for (const int each : {left, left + 1})
         if (const int channel = channelIn(each); channel != noChannel)
             settings.push_back(
-                {nameIn(each), [=] { editChannelSettings(channel, ChannelChooser::Offer::allChannels); }});
+                {nameIn(each), [=] { editChannelSettings(channel, ChannelOffer::allChannels); }});
     const MenuRows zooms{{.label = menuLabel(Text::menuZoomIn, KeyFunction::zoomIn),
                           .run = [this] { m_graph->zoomBy(1); },
                           .icon = "zoomIn"},
@@ -274,6 +274,6 @@ void eGraphLogWindow::cropLog() {
 
 void eGraphLogWindow::chooseMarking() {
     const wxWeakRef<eGraphLog> graph = m_graph;
-    const auto id = chooseChannelId(graph->markingChannel(), ChannelChooser::Offer::frameAndMathChannels);
+    const auto id = chooseChannelId(graph->markingChannel(), ChannelOffer::frameAndMathChannels);
     if (id && graph) graph->setMarkingChannel(*id);
 }

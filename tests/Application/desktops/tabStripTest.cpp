@@ -72,14 +72,15 @@ TEST_F(TabStripTest, NewTabsGetTheLowestFreeNumberAndAreSelected) {
 
 TEST_F(TabStripTest, DeletingKeepsTheActiveTabOrTakesTheNextOne) {
     load("abcd", 3);
-    strip.deleteTab(0, true);
+    strip.deleteTab(0);
     EXPECT_EQ(strip.activeTab(), 2);
-    strip.deleteTab(2, true);
+    strip.deleteTab(2);
     EXPECT_EQ(strip.activeTab(), 1);
     EXPECT_EQ(owner.heard(), "removed 0; removed 2; ");
-    strip.deleteTab(0, false);
-    strip.deleteTab(0, true);
-    strip.deleteTab(7, true);
+    strip.deleteTab(0);
+    owner.heard();
+    strip.deleteTab(0);
+    strip.deleteTab(7);
     EXPECT_EQ(names(), "c");
     EXPECT_EQ(owner.heard(), "");
 }

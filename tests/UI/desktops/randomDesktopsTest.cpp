@@ -59,6 +59,14 @@ protected:
         return windows.empty() ? nullptr : static_cast<ColouredWindow*>(windows[random(windows.size())]);
     }
 
+    /// Never a few pixels beyond the area: such a window is fitted when its desktop is shown again.
+    PixelRect randomPlace() {
+        PixelRect place{random(900), random(500), 120 + random(300), 90 + random(200)};
+        if (std::abs(place.right() - area->GetSize().x) < 20) place.x -= 40;
+        if (std::abs(place.bottom() - area->GetSize().y) < 20) place.y -= 40;
+        return place;
+    }
+
     Look& lookOf(const ColouredWindow* window) {
         return expected.windows[window->GetTitle()][expected.shown()];
     }
@@ -88,7 +96,7 @@ protected:
         case 4:
         case 5:
             if (ColouredWindow* window = randomWindow(true)) {
-                window->setPlace({random(900), random(500), 120 + random(300), 90 + random(200)});
+                window->setPlace(randomPlace());
                 window->view = random(1000) - 500;
                 takeLook(window);
             }
@@ -100,7 +108,8 @@ protected:
             break;
         case 8:
             if (bar->tabCount() < maxDesktops) {
-                bar->addTab("new", true);
+                bar->addNewTab();
+                expected.active = static_cast<int>(expected.desktops.size());
                 expected.desktops.push_back(++desktopsMade);
             }
             break;
@@ -121,7 +130,7 @@ protected:
         expected.desktops.erase(expected.desktops.begin() + index);
         if (index < expected.active) --expected.active;
         expected.active = std::min(expected.active, static_cast<int>(expected.desktops.size()) - 1);
-        bar->deleteTab(index, true);
+        bar->deleteTab(index);
     }
 
     void moveDesktop(int from, int to) {
@@ -130,7 +139,7 @@ protected:
         expected.desktops.insert(expected.desktops.begin() + to, desktop);
         expected.active =
             static_cast<int>(std::ranges::find(expected.desktops, shown) - expected.desktops.begin());
-        bar->moveTab(from, to, true);
+        bar->moveTab(from, to);
     }
 
     void checkWindows() {

@@ -14,14 +14,15 @@ TEST_F(DesktopsTest, TheMenuShowsTheDesktopsWithTheirKeys) {
     EXPECT_EQ(menu.FindItem(Command::selectDesktop)->GetItemLabel(), "Desktop 1\tCtrl+1");
 
     while (bar->tabCount() < 11)
-        bar->addTab("more", true);
+        bar->addNewTab();
     EXPECT_EQ(menu.GetMenuItemCount(), 12u);
-    EXPECT_EQ(menu.FindItem(Command::selectDesktop + 9)->GetItemLabel(), "more\tCtrl+0");
-    EXPECT_EQ(menu.FindItem(Command::selectDesktop + 10)->GetItemLabel(), "more");
-    bar->deleteTab(0, true);
+    EXPECT_EQ(menu.FindItem(Command::selectDesktop + 9)->GetItemLabel(), "Desktop 10\tCtrl+0");
+    EXPECT_EQ(menu.FindItem(Command::selectDesktop + 10)->GetItemLabel(), "Desktop 11");
+    bar->deleteTab(0);
     EXPECT_EQ(menu.FindItemByPosition(0)->GetItemLabel(), "Desktop 2\tCtrl+1");
     EXPECT_EQ(menu.FindItemByPosition(10)->GetId(), wxID_ABOUT);
 
+    bar->selectTab(0);
     TestUser user;
     for (const wxString name : {"R&D\tCtrl+Q\x01", ""}) {
         user.works([name](wxDialog& dialog) {

@@ -30,8 +30,7 @@ protected:
         sizer->Add(bar, 0, wxEXPAND);
         sizer->Add(area, 1, wxEXPAND);
         frame->SetSizer(sizer);
-        for (int i = 1; i <= 5; ++i)
-            bar->addTab(wxString::Format("Desktop %d", i), false);
+        bar->loadTabs({{"Desktop 1"}, {"Desktop 2"}, {"Desktop 3"}, {"Desktop 4"}, {"Desktop 5"}}, 0);
         manager.attach(*area, *bar);
         manager.attachTreeView(explorer);
         frame->Layout();

@@ -187,8 +187,8 @@ TEST_F(GraphLogWindow, StripHeightsStayWithTheirPageWhenAnotherWindowMovesIt) {
     EXPECT_TRUE(graph->selection().isEmpty());
 
     eTabbedView& otherTabs = open(2)->pageTabs();
-    otherTabs.moveTab(0, 3, true);
-    otherTabs.deleteTab(1, true);
+    otherTabs.moveTab(0, 3);
+    otherTabs.deleteTab(1);
     EXPECT_EQ(window->pageTabs().activeTab(), 2);
     EXPECT_EQ(window->pageTabs().tabCount(), 11);
     EXPECT_EQ(graph->strips()[0].bottom(), border + 20);
