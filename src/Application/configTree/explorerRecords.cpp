@@ -1,7 +1,6 @@
 #include "Application/configTree/explorerRecords.h"
 
 #include "Application/configTree/configTree.h"
-#include "Application/configTree/helpKeys.h"
 #include "Application/configTree/strategyFilter.h"
 #include "Application/desktops/windowKinds.h"
 #include "Application/liveData/logMap.h"
@@ -125,8 +124,7 @@ public:
         ExplorerRecord& record = isWindow ? add(label, windowKind(tool.kind).icon, Kind::tool, parent)
                                           : add(label, "math", Kind::mathChannels, parent);
         record.tool = tool;
-        record.helpScope = "\\MiscElements.xml";
-        record.helpId = helpPrefix + itemTitle(label);
+        record.help = {"\\MiscElements.xml", helpPrefix + itemTitle(label)};
         addEverydayWords(record);
     }
 
@@ -140,8 +138,7 @@ private:
 
     void describe(ExplorerRecord& record, const eTreeNode& node) {
         record.node = &node;
-        record.helpScope = node.helpScope;
-        record.helpId = node.path;
+        record.help = {node.helpScope, node.path};
         if (node.kind == eTreeNodeKind::function) record.function = m_functions++;
         if (!node.isGroup())
             for (const eParamBlockItem& row : static_cast<const eParamBlock&>(node).params)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Application/configTree/helpKeys.h"
 #include "Application/configTree/treeNodes.h"
 #include "Application/configTree/windowSubject.h"
 
@@ -25,8 +26,7 @@ struct ExplorerRecord {
     const eTreeNode* node = nullptr; ///< of configuration entries, top-level items included
     int function = -1;               ///< of a user function: which one, from 0
     WindowSubject tool;
-    wxString helpScope; ///< where its help stands
-    wxString helpId;
+    HelpTopic help;
 
     wxString searchLabel;      ///< the label in small letters
     wxString searchParameters; ///< the rows of a parameter page likewise, and what people call the thing

@@ -13,3 +13,14 @@ inline constexpr char olderEditionPrefix[] = "vetrano_";
 
 /// The help file of a top-level item, below the folder of the language.
 wxString helpScopeOf(const wxString& topItemName);
+
+/// Names one help item, in whatever language.
+struct HelpTopic {
+    wxString scopeFile; ///< below the folder of a language, as in "\Fueling.xml"
+    wxString itemId;
+
+    bool operator==(const HelpTopic&) const = default;
+    bool operator<(const HelpTopic& other) const {
+        return scopeFile != other.scopeFile ? scopeFile < other.scopeFile : itemId < other.itemId;
+    }
+};

@@ -18,7 +18,7 @@ std::vector<ExplorerRecord> HelpSubjects::windowEntries() const {
     std::vector<ExplorerRecord> entries;
     std::set<wxString> ids;
     for (const ExplorerRecord& record : records.all())
-        if (!record.helpId.empty() && ids.insert(record.helpId).second) entries.push_back(record);
+        if (!record.help.itemId.empty() && ids.insert(record.help.itemId).second) entries.push_back(record);
     return entries;
 }
 
@@ -82,7 +82,7 @@ std::optional<wxString> eHelpDatabase::titleOf(const HelpAddress& address) {
         return node->name;
     if (address.scope == miscElementsScope)
         for (const ExplorerRecord& entry : m_subjects.windowEntries())
-            if (entry.helpId == address.itemId) return entry.label;
+            if (entry.help.itemId == address.itemId) return entry.label;
     if (address.scope == generalHelpScope)
         if (const wxXmlNode* item = files().findItem(resolve(address))) return item->GetAttribute("name");
     return {};

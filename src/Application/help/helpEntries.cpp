@@ -49,12 +49,10 @@ bool addNode(const eTreeNode& node, HelpEntries& siblings, HelpFiles& files) {
 HelpEntry miscEntry(HelpFiles& files, const HelpSubjects& subjects) {
     HelpEntry log{"Log", miscHelpTopic({})}, gauge{"Gauge", miscHelpTopic({})};
     std::vector<ExplorerRecord> windows = subjects.windowEntries();
-    std::ranges::sort(windows, {}, &ExplorerRecord::helpId);
-    for (const ExplorerRecord& window : windows) {
-        const HelpTopic topic{window.helpScope, window.helpId};
+    std::ranges::sort(windows, {}, [](const ExplorerRecord& window) { return window.help.itemId; });
+    for (const ExplorerRecord& window : windows)
         (window.tool.kind == eChildKind::gauge ? gauge : log)
-            .children.push_back({window.label, topic, markOf(files.helpState(topic))});
-    }
+            .children.push_back({window.label, window.help, markOf(files.helpState(window.help))});
     return {.label = "MISC", .topic = miscHelpTopic({}), .children = {log, gauge}};
 }
 

@@ -136,12 +136,12 @@ public:
     }
 
     void ensureItem(const ExplorerRecord& entry) {
-        if (m_file.findItemById(entry.helpId)) return;
+        if (m_file.findItemById(entry.help.itemId)) return;
         wxString text = entry.tool.kind == eChildKind::gauge ? entry.label : defaultWindowText;
         const eLogSymbol* const group = m_subjects.liveMap.findGroup(entry.tool.name);
         if (group && entry.tool.kind == eChildKind::logGroup)
             text = logGroupChannelList(*group, m_subjects.liveMap);
-        addBody(m_file.addItem(entry.helpId, entry.label, "##" + entry.label), text);
+        addBody(m_file.addItem(entry.help.itemId, entry.label, "##" + entry.label), text);
         m_changed = true;
     }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Application/configTree/helpKeys.h"
+
 #include <wx/string.h>
 
 #include <optional>
@@ -10,17 +12,6 @@ inline constexpr char miscElementsScope[] = "MiscElements"; ///< windows with li
 inline constexpr char generalHelpScope[] = "GeneralHelp";
 inline constexpr char introductionItem[] = "introduction"; ///< of the general help: its home page
 inline constexpr char pinoutItem[] = "pinout";
-
-/// Names one help item, in whatever language.
-struct HelpTopic {
-    wxString scopeFile; ///< below the folder of a language, as in "\Fueling.xml"
-    wxString itemId;
-
-    bool operator==(const HelpTopic&) const = default;
-    bool operator<(const HelpTopic& other) const {
-        return scopeFile != other.scopeFile ? scopeFile < other.scopeFile : itemId < other.itemId;
-    }
-};
 
 HelpTopic helpTopicOf(const eTreeNode& node);
 HelpTopic miscHelpTopic(const wxString& itemId);

@@ -55,8 +55,7 @@ ExplorerRecords allEntries() {
 }
 
 std::optional<HelpTopic> pageOf(const ExplorerRecord* entry) {
-    if (!entry || entry->helpId.empty()) return {};
-    return HelpTopic{entry->helpScope, entry->helpId};
+    return entry && !entry->help.itemId.empty() ? std::optional(entry->help) : std::nullopt;
 }
 
 std::optional<HelpTopic> pageOf(const eChildFrame& window) {
@@ -123,7 +122,7 @@ HelpTopic helpTopicOf(int command) {
 bool openSubjectOf(const HelpTopic& topic) {
     const ExplorerRecords entries = allEntries();
     for (const ExplorerRecord& entry : entries.all()) {
-        if (HelpTopic{entry.helpScope, entry.helpId} != topic) continue;
+        if (entry.help != topic) continue;
         if (entry.node && !entry.node->isGroup() &&
             windowOpener().showDialog(static_cast<const eParamBlock&>(*entry.node)))
             return true;

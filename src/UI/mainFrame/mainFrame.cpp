@@ -165,10 +165,10 @@ void QorFrame::definitionsChanged() {
 void QorFrame::showHelpOfSelection() {
     const ExplorerRecord* const entry = m_explorer->selectedEntry();
     if (!entry) return;
-    if (entry->helpId.empty())
+    if (entry->help.itemId.empty())
         m_helpPanel->viewer().showMarkup("##" + entry->label);
     else
-        m_helpPanel->viewer().showHelp({entry->helpScope, entry->helpId});
+        m_helpPanel->viewer().showHelp(entry->help);
 }
 
 void QorFrame::updateTitle() {

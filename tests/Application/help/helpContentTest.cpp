@@ -42,7 +42,7 @@ struct HelpContent : testing::TestWithParam<Edition>, TestFoundation {
         records.build(definition.tree, liveMap);
         std::set<HelpTopic> topics{generalHelpTopic(introductionItem), generalHelpTopic(pinoutItem)};
         for (const ExplorerRecord& record : records.all())
-            if (!record.helpId.empty()) topics.insert({record.helpScope, record.helpId});
+            if (!record.help.itemId.empty()) topics.insert(record.help);
         for (HelpEntries open = generalHelpEntries(help.files()); !open.empty();) {
             const HelpEntry entry = open.back();
             open.pop_back();
