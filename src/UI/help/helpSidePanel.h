@@ -4,8 +4,9 @@
 
 #include <wx/panel.h>
 
-#include <optional>
+#include <functional>
 
+class DragBar;
 class eHelpViewer;
 class wxButton;
 
@@ -27,21 +28,11 @@ public:
     void setWidth(int width);
 
 private:
-    struct Drag {
-        int startX;
-        int startWidth;
-    };
-
     void showState();
-    void createSash();
-    void paintSash();
-    void onSashMotion(wxMouseEvent& event);
-    void endDrag();
 
     std::function<void()> m_layOutFrame;
-    wxWindow* m_sash;
+    DragBar* m_sash;
     eHelpViewer* m_viewer;
     wxButton* m_expandButton;
-    std::optional<Drag> m_drag;
     ProgramObject<eHelpSidePanel> m_installed{*this};
 };

@@ -19,6 +19,7 @@
 #include "UI/explorer/explorerSearchBox.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/dragBar.h"
 #include "UI/framework/emergencyKey.h"
 #include "UI/framework/errorWindow.h"
 #include "UI/framework/iconStore.h"
@@ -33,7 +34,6 @@
 #include "UI/mainFrame/globalShortcuts.h"
 #include "UI/mainFrame/linkDisplay.h"
 #include "UI/mainFrame/modelWatcher.h"
-#include "UI/mainFrame/spacerPanel.h"
 #include "UI/mainFrame/statusBar.h"
 #include "UI/mainFrame/unsavedWork.h"
 
@@ -100,7 +100,13 @@ QorFrame::QorFrame(const WindowFactories& windows, std::span<const CommandHandle
       m_previousLog(wxLog::SetActiveTarget(new wxLogTextCtrl(m_eventLog))),
       m_searchIcon(new wxStaticBitmap(this, wxID_ANY, iconStore().getBitmap("search"))),
       m_explorer(new eMainTreeView(this, *this, m_opener)),
-      m_searchBox(new ExplorerSearchBox(this, *m_explorer)), m_spacer(new eSpacerPanel(*this)),
+      m_searchBox(new ExplorerSearchBox(this, *m_explorer)),
+      m_spacer(new DragBar(this,
+                           {.side = DragBar::Side::left,
+                            .width = [] { return appSettings().panelSize; },
+                            .setWidth = [this](int width) { setExplorerWidth(width); },
+                            .placed = [this] { m_area->Refresh(); }},
+                           Colours::ground, Colours::selection)),
       m_desktopBar(new eTabbedView(this, eTabbedView::Mode::desktops)), m_area(new MdiArea(this, m_children)),
       m_helpPanel(new eHelpSidePanel(this, [this] { applyDpiLayout(); })), m_statusBar(new eStatusBar(this)) {
     SetIcon(iconStore().getIcon("qorIcon"));

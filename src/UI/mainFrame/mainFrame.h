@@ -17,6 +17,7 @@
 
 class DefinitionSwitch;
 class DesktopCommands;
+class DragBar;
 class FrameCommands;
 class FrameLink;
 class EmergencyKey;
@@ -25,7 +26,6 @@ class LinkDisplay;
 class MdiArea;
 class ModelWatcher;
 class eHelpSidePanel;
-class eSpacerPanel;
 class eStatusBar;
 class eTabbedView;
 class wxLog;
@@ -133,7 +133,7 @@ private:
     wxStaticBitmap* m_searchIcon;
     eMainTreeView* m_explorer;
     wxTextCtrl* m_searchBox;
-    eSpacerPanel* m_spacer;
+    DragBar* m_spacer;
     eTabbedView* m_desktopBar;
     MdiArea* m_area;
     eHelpSidePanel* m_helpPanel;
