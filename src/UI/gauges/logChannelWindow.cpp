@@ -25,14 +25,13 @@ NumberRules rulesOf(int channel) {
 
 } // namespace
 
-eLogChannelWindow::eLogChannelWindow(wxWindow* parent, int channel, ChannelChooser::Offer offer)
+eLogChannelWindow::eLogChannelWindow(wxWindow* parent, int channel, ChannelOffer offer)
     : ePropertyWindow(parent, localizedText(caption), [this] { return rows(); },
                       {.ok = localizedText(Text::apply), .cancel = localizedText(Text::close)}) {
     const eLogMap& map = liveLogMap();
     const bool isClient = isClientChannelId(channel);
     if (!isClient && (channel < 1 || channel >= map.channelCount())) channel = 1;
-    for (const ChannelChoice& choice :
-         displayedChannels(map, isClient || offer == ChannelChooser::Offer::allChannels))
+    for (const ChannelChoice& choice : displayedChannels(map, isClient || offer == ChannelOffer::allChannels))
         m_channels.push_back({choice.text, choice.channel});
     if (std::ranges::find(m_channels, channel, &ePropertyEnumItem::value) == m_channels.end())
         m_channels.push_back({getChannelName(map, channel), channel});
@@ -96,7 +95,7 @@ bool eLogChannelWindow::apply() {
     return !showFailure(this, done, caption);
 }
 
-int editChannelSettings(int channel, ChannelChooser::Offer offer) {
+int editChannelSettings(int channel, ChannelOffer offer) {
     eLogChannelWindow window(nullptr, channel, offer);
     window.layoutAndShow();
     return window.channel();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Application/channels/logChannelSettings.h"
-#include "UI/properties/channelRow.h"
+#include "UI/properties/chooseChannelDialog.h"
 #include "UI/properties/propertyWindow.h"
 
 /// The dialog "Channel config": range, red line, alarm and autoscale of one channel after the other.
@@ -11,7 +11,7 @@
 class eLogChannelWindow : public ePropertyWindow {
 public:
     /// Any channel but those that exist falls back to the first.
-    eLogChannelWindow(wxWindow* parent, int channel, ChannelChooser::Offer offer);
+    eLogChannelWindow(wxWindow* parent, int channel, ChannelOffer offer);
 
     int channel() const { return m_channel; }
 
@@ -34,4 +34,4 @@ private:
 };
 
 /// Lets the user edit a channel's settings, and returns the channel that he chose last.
-int editChannelSettings(int channel, ChannelChooser::Offer offer = ChannelChooser::Offer::frameChannels);
+int editChannelSettings(int channel, ChannelOffer offer = ChannelOffer::frameChannels);

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr auto everyKind = ChannelChooser::Offer::allChannels;
+constexpr auto everyKind = ChannelOffer::allChannels;
 
 int idOf(int channel) {
     return channel == noChannel ? noChannel : liveLogMap().getChannelId(channel);
@@ -16,9 +16,8 @@ int idOf(int channel) {
 
 } // namespace
 
-std::optional<int> chooseChannelId(int currentId, ChannelChooser::Offer offer) {
-    const std::optional<int> channel =
-        ProgramObject<ChannelChooser>::get().choose(liveLogMap().getChannelIndex(currentId), {}, offer);
+std::optional<int> chooseChannelId(int currentId, ChannelOffer offer) {
+    const std::optional<int> channel = chooseChannel(liveLogMap().getChannelIndex(currentId), {}, offer);
     return channel ? std::optional(idOf(*channel)) : std::nullopt;
 }
 

@@ -6,7 +6,7 @@
 /// graph sees the change at its next tick.
 
 /// Lets the user pick a channel, and answers with its id or `noChannel`. Nothing when he cancels.
-std::optional<int> chooseChannelId(int currentId, ChannelChooser::Offer offer);
+std::optional<int> chooseChannelId(int currentId, ChannelOffer offer);
 
 void chooseSlotChannel(int page, int slot);
 

@@ -9,7 +9,7 @@
 #include "UI/framework/displayScale.h"
 #include "UI/framework/labelWrapping.h"
 #include "UI/framework/numberCtrl.h"
-#include "UI/properties/channelRow.h"
+#include "UI/properties/chooseChannelDialog.h"
 
 #include <wx/button.h>
 #include <wx/sizer.h>
@@ -88,8 +88,7 @@ void MathEditor::layOut(wxWindow* insertButton) {
 void MathEditor::insertChannel() {
     long from = 0, to = 0;
     m_expression->GetSelection(&from, &to);
-    const auto chosen = ProgramObject<ChannelChooser>::get().choose(
-        noChannel, {}, ChannelChooser::Offer::frameAndMathChannels);
+    const auto chosen = chooseChannel(noChannel, {}, ChannelOffer::frameAndMathChannels);
     m_expression->SetFocus();
     if (chosen.value_or(noChannel) == noChannel) return;
     const wxString reference = referenceText(liveLogMap(), *chosen);

@@ -96,8 +96,8 @@ void eQuickTuneDisplay::showAfr(bool afr) {
 }
 
 void eQuickTuneDisplay::chooseChannel(int cell) {
-    const std::optional<int> chosen = ProgramObject<ChannelChooser>::get().choose(
-        quickTuneChannel(appSettings(), liveLogMap(), cell), {}, ChannelChooser::Offer::frameChannels);
+    const std::optional<int> chosen =
+        ::chooseChannel(quickTuneChannel(appSettings(), liveLogMap(), cell), {}, ChannelOffer::frameChannels);
     if (!chosen) return;
     appSettings().quickTuneChannels[cell] = *chosen == noChannel ? -1 : liveLogMap().getChannelId(*chosen);
     keepSettings();

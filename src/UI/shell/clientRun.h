@@ -20,7 +20,6 @@
 #include "Foundation/files/userRegistry.h"
 #include "Foundation/settings/optionsFile.h"
 #include "UI/framework/iconStore.h"
-#include "UI/gauges/chooseChannelDialog.h"
 #include "UI/mainFrame/runState.h"
 #include "UI/tables/glContext.h"
 
@@ -110,9 +109,6 @@ private:
     ValuesHome::Listener m_autotuneForgets{m_map->home, [this](auto) { m_autotune->clear(); }};
     ValuesHome::Listener m_measurementsGo{m_map->home,
                                           [this](auto successor) { clearMeasurements(successor); }};
-
-    DialogChannelChooser m_channelChooser;
-    ProgramObject<ChannelChooser> m_installedChooser{m_channelChooser};
 
     wxWeakRef<QorFrame> m_frame;
     std::unique_ptr<RunObject<SoftwareUpdateChecker>> m_updateChecker;

@@ -1,9 +1,9 @@
 #include "Application/channels/logChannelsFile.h"
 #include "Foundation/texts/localizedTexts.h"
-#include "UI/gauges/chooseChannelDialog.h"
 #include "UI/gauges/conditionalLogWindow.h"
 #include "UI/gauges/liveWindows.h"
 #include "UI/gauges/logChannelWindow.h"
+#include "UI/properties/chooseChannelDialog.h"
 #include "support/windows/keyboard.h"
 
 class ChannelDialogsTest : public LiveWindowsTest {
@@ -85,8 +85,7 @@ TEST_F(ChannelDialogsTest, ARangeThatCannotBeDrawnIsRefused) {
 }
 
 TEST_F(ChannelDialogsTest, AChannelIsFoundByTyping) {
-    DialogChannelChooser chooser;
-    const auto frames = ChannelChooser::Offer::frameChannels, all = ChannelChooser::Offer::allChannels;
+    const auto frames = ChannelOffer::frameChannels, all = ChannelOffer::allChannels;
     const auto confirm = [](wxDialog& dialog) {
         pressKey(WXK_RETURN);
         waitFor([&] { return !dialog.IsModal(); }); // the button is seen to go down first
@@ -99,17 +98,17 @@ TEST_F(ChannelDialogsTest, AChannelIsFoundByTyping) {
         pressKey(WXK_DOWN);
         confirm(dialog);
     });
-    EXPECT_EQ(chooser.choose(battery, "", frames), engineState);
+    EXPECT_EQ(chooseChannel(battery, "", frames), engineState);
 
     works(confirm);
-    EXPECT_EQ(chooser.choose(battery, "", all), battery) << "it begins with the present channel";
+    EXPECT_EQ(chooseChannel(battery, "", all), battery) << "it begins with the present channel";
     works([](wxDialog&) { pressKey(WXK_ESCAPE); });
-    EXPECT_EQ(chooser.choose(battery, "speed", frames), std::nullopt);
+    EXPECT_EQ(chooseChannel(battery, "speed", frames), std::nullopt);
     works([&](wxDialog& dialog) {
         typeText("<");
         confirm(dialog);
     });
-    EXPECT_EQ(chooser.choose(battery, "", frames), noChannel);
+    EXPECT_EQ(chooseChannel(battery, "", frames), noChannel);
 }
 
 TEST_F(ChannelDialogsTest, ConditionsOfLoggingAreStoredWithOk) {

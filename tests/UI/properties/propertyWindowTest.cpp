@@ -151,15 +151,15 @@ TEST_F(PropertyWindowTest, AChannelIsTypedPickedOrCleared) {
     const ProgramObject<LiveData> installed(live);
     ASSERT_TRUE(live.liveMap.parseXMLFile(sourceFolder() + "/data/XML/log/version3_075.xml"));
 
-    struct Chooser final : ChannelChooser {
-        std::optional<int> choose(int, const wxString& name, Offer) override {
-            filter = name;
-            return answer;
-        }
-        std::optional<int> answer;
-        wxString filter = "never asked";
-    } chooser;
-    const ProgramObject<ChannelChooser> installedChooser(chooser);
+    // In the dialog that opens with these words in its field.
+    const auto picks = [&](const wxString& words, int wanted, int button = wxID_OK) {
+        user.works([=, &live](wxDialog& dialog) {
+            wxTextCtrl* const field = findAll<wxTextCtrl>(dialog).at(0);
+            EXPECT_EQ(field->GetValue(), words);
+            field->SetValue(live.liveMap.entryAt(wanted).userName);
+            press(dialog, button);
+        });
+    };
 
     const int rpm = live.liveMap.findChannelIndex("RPM");
     const int map = live.liveMap.findChannelIndex("MAP");
@@ -172,21 +172,20 @@ TEST_F(PropertyWindowTest, AChannelIsTypedPickedOrCleared) {
     show(window, [&] {
         edit(window.page(), "By index", "rpm");
         EXPECT_EQ(channel, rpm);
-        EXPECT_EQ(chooser.filter, "never asked");
 
-        chooser.answer = map;
+        picks("press", map);
         edit(window.page(), "By index", "press");
-        EXPECT_EQ(chooser.filter, "press");
         EXPECT_EQ(channel, map);
 
-        chooser.answer = rpm;
+        picks("", rpm);
         window.page().selectRow("By id");
         pressKey(WXK_F4);
         EXPECT_EQ(id, live.liveMap.getChannelId(rpm));
 
-        chooser.answer.reset();
+        picks("", map, wxID_CANCEL);
         pressKey(WXK_F4);
         EXPECT_EQ(id, live.liveMap.getChannelId(rpm));
+        picks("xyz", map, wxID_CANCEL);
         edit(window.page(), "By index", "xyz");
         EXPECT_EQ(channel, noChannel);
 

@@ -2,14 +2,13 @@
 
 #include "UI/gauges/liveWindows.h"
 #include "UI/plot/chartView.h"
-#include "UI/properties/channelRow.h"
 #include "support/windows/controls.h"
 
 #include <wx/xml/xml.h>
 
 namespace {
 
-class QuickTuneDisplayTest : public LiveWindowsTest, public ChannelChooser {
+class QuickTuneDisplayTest : public LiveWindowsTest {
 protected:
     /// At shares of the width and the height.
     void click(const wxEventTypeTag<wxMouseEvent>& type, double x, double y) {
@@ -18,11 +17,15 @@ protected:
         event.SetPosition(wxPoint(view.GetClientSize().x * x, view.GetClientSize().y * y));
         view.ProcessWindowEvent(event);
     }
-    std::optional<int> choose(int, const wxString&, Offer) override { return choice; }
+    /// In the dialog that a double click into the cell opens.
+    void picks(const wxString& channel, int button = wxID_OK) {
+        user.works([=](wxDialog& dialog) {
+            findAll<wxTextCtrl>(dialog).at(0)->SetValue(channel);
+            press(dialog, button);
+        });
+    }
 
     eQuickTuneDisplay* window = openChild<eQuickTuneDisplay>(*area);
-    std::optional<int> choice;
-    ProgramObject<ChannelChooser> chooser{*this};
     TestUser user;
 };
 
@@ -46,14 +49,14 @@ TEST_F(QuickTuneDisplayTest, TheGridSizeGoesIntoTheOptionsFile) {
 
 TEST_F(QuickTuneDisplayTest, ACellKeepsItsChannelByItsId) {
     const int& id = appSettings().quickTuneChannels[7];
-    choice = rpm;
+    picks("Engine speed");
     click(wxEVT_LEFT_DCLICK, 0.9, 0.6);
     EXPECT_EQ(id, 3);
-    choice.reset();
+    picks("Battery", wxID_CANCEL);
     click(wxEVT_LEFT_DCLICK, 0.9, 0.6);
     EXPECT_EQ(id, 3);
-    choice = noChannel;
     user.picks("Set log channel (Engine speed)");
+    picks("<None>");
     click(wxEVT_RIGHT_DOWN, 0.9, 0.6);
     EXPECT_EQ(id, -1);
 }

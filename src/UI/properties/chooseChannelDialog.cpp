@@ -1,4 +1,4 @@
-#include "UI/gauges/chooseChannelDialog.h"
+#include "UI/properties/chooseChannelDialog.h"
 
 #include "Application/channels/channelSearch.h"
 #include "Application/liveData/channelReferences.h"
@@ -13,6 +13,8 @@
 #include <wx/sizer.h>
 
 #include <algorithm>
+
+namespace {
 
 /// Asks for the names as it paints them, so that any number of channels is filtered between two keys.
 class ChannelList : public wxListView {
@@ -36,9 +38,32 @@ private:
     const std::vector<int>& m_shown;
 };
 
-eChooseChannelDialog::eChooseChannelDialog(wxWindow* parent, std::vector<ChannelChoice> channels,
-                                           const wxString& search, const wxString& wanted)
-    : wxDialog(parent, wxID_ANY, {}, wxDefaultPosition, wxDefaultSize,
+/// The words in the dialog's text field narrow the list while they are typed; the arrow keys move in the list
+/// without leaving the field.
+class eChooseChannelDialog : public wxDialog {
+public:
+    /// With a `search` in its field only the channels with these words are listed. `wanted` is the name of
+    /// the channel to begin with.
+    eChooseChannelDialog(std::vector<ChannelChoice> channels, const wxString& search, const wxString& wanted);
+
+    /// The channel that the user marked last; nothing while there was none.
+    std::optional<int> chosen() const { return m_chosen; }
+
+private:
+    void filter(const wxString& wanted);
+    void mark(long row);
+    void onFilterKey(wxKeyEvent& event);
+
+    std::vector<ChannelChoice> m_channels;
+    std::vector<int> m_shown; ///< indexes of the listed channels
+    std::optional<int> m_chosen;
+    ChannelList* m_list;
+    wxTextCtrl* m_filter;
+};
+
+eChooseChannelDialog::eChooseChannelDialog(std::vector<ChannelChoice> channels, const wxString& search,
+                                           const wxString& wanted)
+    : wxDialog(nullptr, wxID_ANY, {}, wxDefaultPosition, wxDefaultSize,
                wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
       m_channels(std::move(channels)), m_list(new ChannelList(this, m_channels, m_shown)),
       m_filter(new TextField(this, search)) {
@@ -107,13 +132,20 @@ void eChooseChannelDialog::onFilterKey(wxKeyEvent& event) {
     }
 }
 
-std::optional<int> DialogChannelChooser::choose(int channel, const wxString& name, Offer offer) {
+} // namespace
+
+const eLogMap& mapOf(ChannelOffer offer) {
+    return offer == ChannelOffer::ecuChannels ? projectLogMap() : liveLogMap();
+}
+
+std::optional<int> chooseChannel(int channel, const wxString& name, ChannelOffer offer) {
     const eLogMap& map = mapOf(offer);
-    const bool withClientChannels = offer == Offer::frameAndMathChannels || offer == Offer::allChannels;
+    const bool withClientChannels =
+        offer == ChannelOffer::frameAndMathChannels || offer == ChannelOffer::allChannels;
     std::vector<ChannelChoice> channels = allChannelChoices(map, withClientChannels);
-    if (offer != Offer::allChannels)
+    if (offer != ChannelOffer::allChannels)
         std::erase_if(channels, [](const ChannelChoice& choice) { return isArrayGroupId(choice.channel); });
-    eChooseChannelDialog dialog(nullptr, std::move(channels), name,
+    eChooseChannelDialog dialog(std::move(channels), name,
                                 name.empty() ? getChannelName(map, channel) : name);
     if (dialog.ShowModal() != wxID_OK) return std::nullopt;
     return dialog.chosen();
