@@ -6,6 +6,8 @@
 
 namespace {
 
+constexpr int sideways = SizingEdge::left | SizingEdge::right, upright = SizingEdge::top | SizingEdge::bottom;
+
 /// The smallest shift within the snapping distance; of two equal ones that to the left or the top.
 class NearestShift {
 public:
@@ -37,9 +39,9 @@ struct Shifts {
 /// Offers every way to put an edge of the window onto the facing edge of one beside it. `allows` decides
 /// about a shift of one of the window's edges.
 Shifts findShifts(const PixelRect& window, std::span<const PixelRect> others, int distance,
-                  const std::function<bool(SizingEdge edge, int shift)>& allows) {
+                  const std::function<bool(int edge, int shift)>& allows) {
     Shifts nearest{NearestShift(distance), NearestShift(distance)};
-    const auto offer = [&](NearestShift& axis, SizingEdge edge, int shift) {
+    const auto offer = [&](NearestShift& axis, int edge, int shift) {
         if (allows(edge, shift)) axis.offer(shift);
     };
     for (const PixelRect& other : others) {
@@ -70,79 +72,59 @@ int clampSize(int size, int minimum, int maximum) {
 }
 
 /// Gives the window another size; the edges that the user does not move stay.
-PixelRect resized(const PixelRect& window, SizingEdge edge, int width, int height) {
+PixelRect resized(const PixelRect& window, int edges, int width, int height) {
     PixelRect result{window.x, window.y, width, height};
-    if (movesLeftEdge(edge)) result.x = window.right() - width;
-    if (movesTopEdge(edge)) result.y = window.bottom() - height;
+    if (edges & SizingEdge::left) result.x = window.right() - width;
+    if (edges & SizingEdge::top) result.y = window.bottom() - height;
     return result;
 }
 
-int squareSide(const PixelRect& start, SizingEdge edge, int width, int height, const SizingRules& rules) {
-    const bool sideways = movesLeftEdge(edge) || movesRightEdge(edge);
-    const bool upright = movesTopEdge(edge) || movesBottomEdge(edge);
-    const bool followWidth =
-        sideways && (!upright || std::abs(width - start.width) >= std::abs(height - start.height));
+int squareSide(const PixelRect& start, int edges, int width, int height, const SizingRules& rules) {
+    const bool followWidth = edges & sideways && (!(edges & upright) || std::abs(width - start.width) >=
+                                                                            std::abs(height - start.height));
     return std::max({followWidth ? width - rules.chromeWidth : height - rules.chromeHeight,
                      rules.minimumWidth - rules.chromeWidth, rules.minimumHeight - rules.chromeHeight, 1});
 }
 
 } // namespace
 
-bool movesLeftEdge(SizingEdge edge) {
-    return edge == SizingEdge::left || edge == SizingEdge::topLeft || edge == SizingEdge::bottomLeft;
-}
-bool movesRightEdge(SizingEdge edge) {
-    return edge == SizingEdge::right || edge == SizingEdge::topRight || edge == SizingEdge::bottomRight;
-}
-bool movesTopEdge(SizingEdge edge) {
-    return edge == SizingEdge::top || edge == SizingEdge::topLeft || edge == SizingEdge::topRight;
-}
-bool movesBottomEdge(SizingEdge edge) {
-    return edge == SizingEdge::bottom || edge == SizingEdge::bottomLeft || edge == SizingEdge::bottomRight;
-}
-
-PixelRect sizeWindow(const PixelRect& start, SizingEdge edge, int dx, int dy, const SizingRules& rules) {
+PixelRect sizeWindow(const PixelRect& start, int edges, int dx, int dy, const SizingRules& rules) {
     int width = start.width, height = start.height;
-    if (movesLeftEdge(edge)) width -= dx;
-    if (movesRightEdge(edge)) width += dx;
-    if (movesTopEdge(edge)) height -= dy;
-    if (movesBottomEdge(edge)) height += dy;
+    if (edges & SizingEdge::left) width -= dx;
+    if (edges & SizingEdge::right) width += dx;
+    if (edges & SizingEdge::top) height -= dy;
+    if (edges & SizingEdge::bottom) height += dy;
     if (rules.keepSquare) {
-        const int side = squareSide(start, edge, width, height, rules);
-        return resized(start, edge, side + rules.chromeWidth, side + rules.chromeHeight);
+        const int side = squareSide(start, edges, width, height, rules);
+        return resized(start, edges, side + rules.chromeWidth, side + rules.chromeHeight);
     }
-    return resized(start, edge, clampSize(width, rules.minimumWidth, rules.maximumWidth),
+    return resized(start, edges, clampSize(width, rules.minimumWidth, rules.maximumWidth),
                    clampSize(height, rules.minimumHeight, rules.maximumHeight));
 }
 
 PixelRect snapMoving(const PixelRect& window, std::span<const PixelRect> others, int distance) {
-    const Shifts nearest = findShifts(window, others, distance, [](SizingEdge, int) { return true; });
+    const Shifts nearest = findShifts(window, others, distance, [](int, int) { return true; });
     PixelRect result = window;
     result.x = std::max(window.x + nearest.horizontal.shift(), 0);
     result.y = std::max(window.y + nearest.vertical.shift(), 0);
     return result;
 }
 
-PixelRect snapSizing(const PixelRect& window, SizingEdge edge, std::span<const PixelRect> others,
-                     int distance, const SizingRules& rules) {
-    const auto grownBy = [&](SizingEdge side, int shift) {
-        return side == SizingEdge::left || side == SizingEdge::top ? -shift : shift;
-    };
-    const auto allows = [&](SizingEdge side, int shift) {
-        const bool sideways = side == SizingEdge::left || side == SizingEdge::right;
-        const bool moves = sideways ? (side == SizingEdge::left ? movesLeftEdge(edge) : movesRightEdge(edge))
-                                    : (side == SizingEdge::top ? movesTopEdge(edge) : movesBottomEdge(edge));
-        const int growth = grownBy(side, shift);
-        return moves && allowsSize(rules, window.width + (sideways || rules.keepSquare ? growth : 0),
-                                   window.height + (!sideways || rules.keepSquare ? growth : 0));
+PixelRect snapSizing(const PixelRect& window, int edges, std::span<const PixelRect> others, int distance,
+                     const SizingRules& rules) {
+    const auto grownBy = [](int edge, int shift) { return edge & SizingEdge::topLeft ? -shift : shift; };
+    const auto allows = [&](int edge, int shift) {
+        const int growth = grownBy(edge, shift);
+        return (edges & edge) &&
+               allowsSize(rules, window.width + (edge & sideways || rules.keepSquare ? growth : 0),
+                          window.height + (edge & upright || rules.keepSquare ? growth : 0));
     };
     const Shifts nearest = findShifts(window, others, distance, allows);
-    int wider =
-        grownBy(movesLeftEdge(edge) ? SizingEdge::left : SizingEdge::right, nearest.horizontal.shift());
-    int higher = grownBy(movesTopEdge(edge) ? SizingEdge::top : SizingEdge::bottom, nearest.vertical.shift());
+    int wider = grownBy(edges & sideways, nearest.horizontal.shift());
+    int higher = grownBy(edges & upright, nearest.vertical.shift());
     if (rules.keepSquare)
         wider = higher = nearest.horizontal.distance() <= nearest.vertical.distance() ? wider : higher;
-    return resized(window, edge, window.width + wider, window.height + higher);
+    return resized(window, edges, window.width + wider, window.height + higher);
 }
 
 PixelRect withCaptionInReach(PixelRect window) {

@@ -4,13 +4,20 @@
 
 #include <span>
 
-/// The edge or corner by which the user sizes a window.
-enum class SizingEdge { none, left, right, top, topLeft, topRight, bottom, bottomLeft, bottomRight };
-
-bool movesLeftEdge(SizingEdge edge);
-bool movesRightEdge(SizingEdge edge);
-bool movesTopEdge(SizingEdge edge);
-bool movesBottomEdge(SizingEdge edge);
+/// The edges of a window that the user moves: one, the two of a corner, or none.
+namespace SizingEdge {
+enum : int {
+    none = 0,
+    left = 1,
+    right = 2,
+    top = 4,
+    bottom = 8,
+    topLeft = top | left,
+    topRight = top | right,
+    bottomLeft = bottom | left,
+    bottomRight = bottom | right
+};
+} // namespace SizingEdge
 
 /// What a window allows while it is sized; all sizes are outer ones.
 struct SizingRules {
@@ -25,15 +32,15 @@ struct SizingRules {
 
 /// The window after the mouse moved an edge of `start` by (dx, dy). The opposite edge stays. A square window
 /// follows the side that the mouse changes more.
-PixelRect sizeWindow(const PixelRect& start, SizingEdge edge, int dx, int dy, const SizingRules& rules);
+PixelRect sizeWindow(const PixelRect& start, int edges, int dx, int dy, const SizingRules& rules);
 
 /// Lets a moving window stick to the nearest edge of another one that it passes within `distance` pixels, and
 /// keeps it from leaving the area at the top and the left.
 PixelRect snapMoving(const PixelRect& window, std::span<const PixelRect> others, int distance);
 
 /// The same for the edges that move while a window is sized, as far as the rules allow the new size.
-PixelRect snapSizing(const PixelRect& window, SizingEdge edge, std::span<const PixelRect> others,
-                     int distance, const SizingRules& rules);
+PixelRect snapSizing(const PixelRect& window, int edges, std::span<const PixelRect> others, int distance,
+                     const SizingRules& rules);
 
 /// A window from elsewhere, moved so far that its caption can be taken with the mouse.
 PixelRect withCaptionInReach(PixelRect window);

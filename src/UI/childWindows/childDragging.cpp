@@ -11,13 +11,13 @@
 
 ChildDragging::ChildDragging(eChildFrame& frame, const ChildCaption& caption)
     : m_frame(frame), m_caption(caption),
-      m_grips(frame, [this](SizingGrips::Action action, SizingEdge edge, const wxPoint& mouse) {
+      m_grips(frame, [this](SizingGrips::Action action, int edges, const wxPoint& mouse) {
           switch (action) {
           case SizingGrips::Action::enter:
               m_grips.showArrows(!m_frame.isFixed());
               break;
           case SizingGrips::Action::press:
-              begin(edge, mouse);
+              begin(edges, mouse);
               break;
           case SizingGrips::Action::move:
               follow(mouse);
@@ -76,11 +76,11 @@ void ChildDragging::press(CaptionPart part, const wxPoint& mouse) {
     }
 }
 
-void ChildDragging::begin(SizingEdge edge, const wxPoint& mouse) {
+void ChildDragging::begin(int edges, const wxPoint& mouse) {
     end();
     m_frame.area().activate(&m_frame);
     if (!m_frame.isFixed() && !m_frame.isMaximized())
-        m_drag = {edge, m_frame.area().reachableMouse(mouse), m_frame.place(), m_frame.place()};
+        m_drag = {edges, m_frame.area().reachableMouse(mouse), m_frame.place(), m_frame.place()};
 }
 
 void ChildDragging::follow(const wxPoint& mouse) {
@@ -89,7 +89,7 @@ void ChildDragging::follow(const wxPoint& mouse) {
     const int distance = m_frame.dpiScale(3);
     const bool snap = appSettings().windowsSnap;
     PixelRect& place = m_drag->place;
-    if (m_drag->edge == SizingEdge::none) {
+    if (m_drag->edges == SizingEdge::none) {
         place = m_drag->start;
         place.x += moved.x;
         place.y += moved.y;
@@ -97,9 +97,9 @@ void ChildDragging::follow(const wxPoint& mouse) {
         slideNative(m_frame, place.x, place.y);
     } else {
         const SizingRules rules = sizingRules();
-        place = sizeWindow(m_drag->start, m_drag->edge, moved.x, moved.y, rules);
+        place = sizeWindow(m_drag->start, m_drag->edges, moved.x, moved.y, rules);
         if (snap)
-            place = snapSizing(place, m_drag->edge, m_frame.area().placesBeside(&m_frame), distance, rules);
+            place = snapSizing(place, m_drag->edges, m_frame.area().placesBeside(&m_frame), distance, rules);
         m_frame.setPlace(place);
     }
 }

@@ -21,7 +21,7 @@ public:
 
 private:
     struct Drag {
-        SizingEdge edge; ///< none: the whole window moves
+        int edges; ///< none: the whole window moves
         wxPoint mouse;
         PixelRect start;
         PixelRect place; ///< where the mouse has brought it
@@ -29,7 +29,7 @@ private:
 
     void onMouse(wxMouseEvent& event);
     void press(CaptionPart part, const wxPoint& mouse);
-    void begin(SizingEdge edge, const wxPoint& mouse);
+    void begin(int edges, const wxPoint& mouse);
     void follow(const wxPoint& mouse);
     void end();
     SizingRules sizingRules() const;

@@ -10,7 +10,7 @@
 namespace {
 
 struct GripKind {
-    SizingEdge edge;
+    int edges;
     const char* cursor;
 };
 constexpr GripKind gripKinds[] = {
@@ -26,10 +26,11 @@ void alongAxis(bool atStart, bool atEnd, int length, int thickness, int& place, 
     extent = atStart || atEnd ? thickness : length - 2 * thickness;
 }
 
-wxRect placeOf(SizingEdge edge, const wxSize& window, int thickness) {
+wxRect placeOf(int edges, const wxSize& window, int thickness) {
     wxRect place;
-    alongAxis(movesLeftEdge(edge), movesRightEdge(edge), window.x, thickness, place.x, place.width);
-    alongAxis(movesTopEdge(edge), movesBottomEdge(edge), window.y, thickness, place.y, place.height);
+    alongAxis(edges & SizingEdge::left, edges & SizingEdge::right, window.x, thickness, place.x, place.width);
+    alongAxis(edges & SizingEdge::top, edges & SizingEdge::bottom, window.y, thickness, place.y,
+              place.height);
     return place;
 }
 
@@ -61,7 +62,7 @@ void SizingGrips::create() {
         attributes.width = attributes.height = 1;
         attributes.event_mask =
             GDK_BUTTON_PRESS_MASK | GDK_BUTTON_RELEASE_MASK | GDK_POINTER_MOTION_MASK | GDK_ENTER_NOTIFY_MASK;
-        m_grips[i] = {gdk_window_new(gtk_widget_get_window(widget), &attributes, 0), gripKinds[i].edge};
+        m_grips[i] = {gdk_window_new(gtk_widget_get_window(widget), &attributes, 0), gripKinds[i].edges};
         gtk_widget_register_window(widget, m_grips[i].window);
         gdk_window_ensure_native(m_grips[i].window); // else a graphics canvas would lie above it
     }
@@ -85,7 +86,7 @@ void SizingGrips::place(int thickness) {
     if (!gtk_widget_get_realized(m_window.GetHandle()) || std::min(size.x, size.y) <= 2 * thickness) return;
     if (!m_grips[0].window) create();
     for (const Grip& grip : m_grips) {
-        const wxRect place = placeOf(grip.edge, size, thickness);
+        const wxRect place = placeOf(grip.edges, size, thickness);
         gdk_window_move_resize(grip.window, place.x, place.y, place.width, place.height);
         gdk_window_show(grip.window); // raises it too
     }
@@ -111,8 +112,8 @@ int SizingGrips::onEvent(GtkWidget*, GdkEvent* event, void* data) {
     const auto grip = std::ranges::find(self.m_grips, event->any.window, &Grip::window);
     if (!event->any.window || grip == self.m_grips.end()) return false;
 
-    const SizingEdge edge = grip->edge;
-    const auto report = [&](Action action) { self.m_handler(action, edge, screenPoint(event)); };
+    const int edges = grip->edges;
+    const auto report = [&](Action action) { self.m_handler(action, edges, screenPoint(event)); };
     switch (event->type) {
     case GDK_ENTER_NOTIFY:
         report(Action::enter);

@@ -19,7 +19,7 @@ typedef struct _GtkWidget GtkWidget;
 class SizingGrips {
 public:
     enum class Action { enter, press, move, release };
-    using Handler = std::function<void(Action, SizingEdge, const wxPoint& screen)>;
+    using Handler = std::function<void(Action, int edges, const wxPoint& screen)>;
 
     SizingGrips(wxWindow& window, Handler handler);
     ~SizingGrips();
@@ -35,7 +35,7 @@ public:
 private:
     struct Grip {
         GdkWindow* window = nullptr;
-        SizingEdge edge = SizingEdge::none;
+        int edges = SizingEdge::none;
     };
 
     static int onEvent(GtkWidget*, GdkEvent* event, void* grips);
