@@ -1,8 +1,8 @@
 #pragma once
 
+#include "Application/desktops/pixelRect.h"
 #include "Application/logView/logViewport.h"
 #include "Application/logView/stripLayout.h"
-#include "Application/plot/rectangles.h"
 #include "Application/plot/typeface.h"
 
 #include <cmath>

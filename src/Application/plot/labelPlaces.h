@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Application/plot/rectangles.h"
+#include "Application/desktops/pixelRect.h"
 
 #include <span>
 #include <vector>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Application/plot/rectangles.h"
+#include "Application/desktops/pixelRect.h"
 #include "Foundation/helpers/rgb.h"
 
 #include <cstdint>

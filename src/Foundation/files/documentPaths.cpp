@@ -1,9 +1,33 @@
 #include "Foundation/files/documentPaths.h"
 
 #include "Foundation/files/fileNames.h"
-#include "Foundation/files/pathJoining.h"
 
+#include <wx/dir.h>
 #include <wx/filename.h>
+#include <wx/tokenzr.h>
+
+namespace {
+
+/// The entry's name as the folder spells it; the name itself when there is none.
+wxString existingName(const wxString& folder, const wxString& name) {
+    if (wxFileName::Exists(folder + "/" + name) || !wxDir::Exists(folder)) return name;
+    const wxDir entries(folder);
+    wxString entry;
+    for (bool more = entries.IsOpened() && entries.GetFirst(&entry); more; more = entries.GetNext(&entry))
+        if (entry.IsSameAs(name, false)) return entry;
+    return name;
+}
+
+/// Where an entry of the same name exists in other letter case, that one is meant: names in data files and
+/// folders of documents that moved here from elsewhere don't always agree in case.
+wxString pathBelow(const wxString& folder, const wxString& relative) {
+    wxString path = folder;
+    for (const wxString& name : wxStringTokenize(relative, "/", wxTOKEN_STRTOK))
+        path += "/" + existingName(path, name);
+    return path;
+}
+
+} // namespace
 
 wxString DocumentPaths::configuration(const wxString& name) const {
     return pathBelow(m_configurationRoot, getProductFolderName() + "/" + name);

@@ -4,8 +4,7 @@
 
 #include <wx/string.h>
 
-/// Where the data lies that the program is delivered with. Folders are given without a separator at the end;
-/// `pathBelow` leads to a file in them.
+/// Where the data lies that the program is delivered with. Folders are given without a separator at the end.
 class ProgramPaths {
 public:
     /// The folder that holds the program; a developer may start it over the data of another one.

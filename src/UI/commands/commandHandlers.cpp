@@ -1,16 +1,22 @@
 #include "UI/commands/commandHandlers.h"
 
+#include "Application/configTree/configTree.h"
+#include "Application/configTree/strategyFilter.h"
+#include "Application/help/helpDatabase.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/wiringReport.h"
 #include "Application/shell/commandTable.h"
+#include "Foundation/settings/appSettings.h"
+#include "Foundation/settings/optionsFile.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/about/splashScreens.h"
 #include "UI/autotune/autotuneCommands.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/commands/deviceCommands.h"
 #include "UI/commands/editCommands.h"
-#include "UI/commands/helpCommands.h"
 #include "UI/commands/importCommand.h"
 #include "UI/commands/packageCommands.h"
 #include "UI/commands/projectCommands.h"
-#include "UI/commands/toolCommands.h"
 #include "UI/desktops/desktopCommands.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/developer/memoryMapView.h"
@@ -18,12 +24,19 @@
 #include "UI/device/vehicleDialogs.h"
 #include "UI/explorer/windowFactories.h"
 #include "UI/explorer/windowOpener.h"
+#include "UI/framework/fileDialogs.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/help/generalHelpWindow.h"
 #include "UI/help/helpSidePanel.h"
+#include "UI/help/singleWindow.h"
+#include "UI/helpEditor/helpEditor.h"
+#include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/frameLink.h"
 #include "UI/mainFrame/mainFrame.h"
 #include "UI/math/mathManager.h"
 #include "UI/parameters/assignmentDialogs.h"
 #include "UI/parameters/userNamesWindow.h"
+#include "UI/preferences/keysWizard.h"
 #include "UI/preferences/preferencesWindow.h"
 #include "UI/projects/projectComment.h"
 #include "UI/projects/selectedData.h"
@@ -42,6 +55,58 @@ const std::pair<int, WindowSubject> toolWindows[] = {
     {Command::tuneDisplay, {.kind = eChildKind::tuneDisplay}},
     {Command::compareProject, {.kind = eChildKind::projectComparator}},
 };
+
+void showGeneralHelp(QorFrame& frame) {
+    showSingleWindow<eCustomHelpWindow>(frame);
+}
+
+void showPinout(QorFrame& frame) {
+    showSingleWindow<eCustomHelpWindow>(frame).selectTopic(pinoutItem);
+}
+
+/// At what the explorer has selected, in a run that was started for it.
+void editHelp(QorFrame& frame) {
+    if (!helpDatabase().editMode()) return showWarning(&frame, Text::helpEditorNeedsSwitch);
+    const ExplorerRecord* const entry = frame.explorer().selectedEntry();
+    eHelpEditor(&frame, entry ? std::optional(entry->help) : std::nullopt).ShowModal();
+    frame.showHelpOfSelection();
+}
+
+/// The table of all connector pins and what is connected to them, for whoever builds the loom.
+void writeWiringTable(QorFrame& frame) {
+    const wxString path = askFileToSave(
+        &frame, {.title = commandTitle(Command::wiringTable, "Generate wiring table"),
+                 .filters = "HTML files (*.html)|*.html",
+                 .fileName = isVetrano() ? "qor_vetrano_wiring.html" : "qor_nerox_wiring.html"});
+    if (path.empty()) return;
+    if (writeWiringReport(path, mainMemoryMap(), configTree()))
+        showInformation(&frame, Text::wiringTableWritten);
+    else
+        showError(&frame, Text::wiringTableFailed);
+}
+
+void customizeKeys(QorFrame& frame) {
+    if (eKeysWizard(&frame, commandTitle(Command::customizeKeys, "Customize keys")).layoutAndShow(460, 100))
+        frame.commands().relabel();
+}
+
+/// Lets the user hide whole control strategies.
+void chooseStrategies(QorFrame& frame) {
+    std::map<Option, bool> shown;
+    for (const Strategy& strategy : strategies())
+        shown[strategy.option] = appSettings().getValue(strategy.option) != 0;
+    ePropertyWindow window(&frame, commandTitle(Command::availableStrategies, "Available strategies"), [&] {
+        PropertyRows rows;
+        for (const Strategy& strategy : strategies())
+            rows.push_back(switchRow(strategy.label, shown[strategy.option]));
+        return rows;
+    });
+    if (!window.layoutAndShow(290, 210)) return;
+    for (const auto& [option, isShown] : shown)
+        appSettings().setValue(option, isShown);
+    showFailure(&frame, saveConfig());
+    frame.explorer().build();
+}
 
 std::vector<CommandHandler> createHandlers() {
     std::vector<CommandHandler> handlers = {
@@ -102,7 +167,7 @@ std::vector<CommandHandler> createHandlers() {
         {Command::killEngine, killEngine},
         {Command::resetEcu, resetEcu},
         {Command::vehicleVin, [](QorFrame& frame) { editVehicleVin(&frame); }},
-        {Command::decodeVwCoding, openVwTrace},
+        {Command::decodeVwCoding, [](QorFrame& frame) { decodeVwCoding(&frame); }},
         {Command::assignedOutputs,
          [](QorFrame& frame) { showChannelAssignments(&frame, ChannelKind::output); }},
         {Command::assignedInputs,

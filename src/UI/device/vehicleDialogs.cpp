@@ -5,9 +5,11 @@
 #include "Application/shell/commandTable.h"
 #include "Application/vehicle/vwCodingDecoder.h"
 #include "Core/link/communication.h"
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/changeConsent.h"
+#include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/textField.h"
 
@@ -54,7 +56,12 @@ void editVehicleVin(wxWindow* parent) {
     }
 }
 
-void decodeVwCoding(wxWindow* parent, const wxString& tracePath) {
+void decodeVwCoding(wxWindow* parent) {
+    const wxString tracePath =
+        askFileToOpen(parent, {.title = commandTitle(Command::decodeVwCoding, "Load trace file"),
+                               .filters = "CAN trace files (*.trace,*.trc)|*.trace;*.trc",
+                               .folder = documentPaths().productFolder()});
+    if (tracePath.empty()) return;
     const wxString caption = localizedText(Text::vwCodingTitle);
     const auto coding = readVwCoding(tracePath, programPaths().vwCodingFile());
     if (!coding) return showWarning(parent, coding.error(), caption);

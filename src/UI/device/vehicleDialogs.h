@@ -8,6 +8,6 @@ class wxWindow;
 /// ECU.
 void editVehicleVin(wxWindow* parent);
 
-/// Takes the gearbox coding of a car from a file with a CAN trace over into the project and the ECU, and
-/// tells the user what was found.
-void decodeVwCoding(wxWindow* parent, const wxString& tracePath);
+/// Takes the gearbox coding of a car from a file with a CAN trace, for which it asks, over into the project
+/// and the ECU, and tells the user what was found.
+void decodeVwCoding(wxWindow* parent);

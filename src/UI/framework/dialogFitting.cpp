@@ -3,8 +3,10 @@
 #include "UI/framework/displayScale.h"
 #include "UI/framework/nativeWindow.h"
 
+#include <wx/app.h>
 #include <wx/dialog.h>
 #include <wx/sizer.h>
+#include <wx/weakref.h>
 
 #include <gtk/gtk.h>
 
@@ -70,4 +72,15 @@ void placeOver(wxTopLevelWindow& window, wxWindow* owner) {
 int DialogPlacer::Enter(wxDialog* dialog) {
     if (!isOfTheDesktop(*dialog)) placeOver(*dialog, dialog->GetParentForModalDialog());
     return wxID_NONE;
+}
+
+void DialogPlacer::Exit(wxDialog* dialog) {
+    const wxWeakRef<wxDialog> lower = dynamic_cast<wxDialog*>(wxGetTopLevelParent(dialog->GetParent()));
+    if (!lower) return;
+    wxWindow* const owner =
+        lower->GetParent() ? wxGetTopLevelParent(lower->GetParent()) : wxTheApp->GetTopWindow();
+    if (!owner) return;
+    owner->CallAfter([owner, lower] {
+        if (owner->IsShown() && !(lower && lower->IsShown())) owner->Raise();
+    });
 }

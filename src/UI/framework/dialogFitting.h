@@ -19,10 +19,15 @@ void placeOver(wxTopLevelWindow& window, wxWindow* owner);
 
 /// While one lives, every modal dialog is placed over its parent as it opens: a dialog chooses its size, and
 /// never its place. The application object holds one.
+///
+/// It also keeps the keyboard in the program when a dialog and the one below it close in one go, as a wizard
+/// does after its summary. The desktop hands the keyboard to the lower one, which is gone by then, and some
+/// desktops leave it nowhere.
 class DialogPlacer : private wxModalDialogHook {
 public:
     DialogPlacer() { Register(); }
 
 private:
     int Enter(wxDialog* dialog) override;
+    void Exit(wxDialog* dialog) override;
 };

@@ -86,3 +86,11 @@ void setUpToolkit() {
         g_signal_override_class_handler("query-tooltip", kind, G_CALLBACK(askForTooltip));
     learnTitleBars();
 }
+
+void useDarkTheme() {
+    GtkSettings* settings = gtk_settings_get_default();
+    g_object_set(settings, "gtk-application-prefer-dark-theme", TRUE, nullptr);
+    // The toolkit keeps the system colours that it was asked for, and forgets them only with the theme's
+    // name.
+    g_object_notify(G_OBJECT(settings), "gtk-theme-name");
+}

@@ -3,9 +3,9 @@
 #include "UI/desktops/tabbedView.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/dragBar.h"
 #include "UI/help/helpSidePanel.h"
 #include "UI/mainFrame/mainFrame.h"
-#include "UI/mainFrame/spacerPanel.h"
 #include "UI/mainFrame/statusBar.h"
 
 #include <wx/display.h>

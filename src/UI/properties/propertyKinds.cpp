@@ -3,16 +3,37 @@
 #include "Application/entry/valueEntry.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/colours.h"
-#include "UI/properties/listEditor.h"
+#include "UI/framework/listPopup.h"
 #include "UI/properties/numberEditor.h"
 
+#include <wx/odcombo.h>
 #include <wx/propgrid/advprops.h>
+#include <wx/propgrid/editors.h>
 #include <wx/propgrid/propgrid.h>
 
 #include <algorithm>
 #include <cmath>
 
 namespace {
+
+/// The drop-down list of a choice row, see `listPopup.h`.
+class ListEditor : public wxPGChoiceEditor {
+public:
+    wxString GetName() const override { return "List"; }
+
+    wxPGWindowList CreateControls(wxPropertyGrid* grid, wxPGProperty* property, const wxPoint& position,
+                                  const wxSize& size) const override {
+        const wxPGWindowList controls = wxPGChoiceEditor::CreateControls(grid, property, position, size);
+        if (auto* list = dynamic_cast<wxOwnerDrawnComboBox*>(controls.GetPrimary()))
+            fillList(*list, property->GetChoices().GetLabels(), property->GetChoiceSelection());
+        return controls;
+    }
+};
+
+const wxPGEditor* listEditor() {
+    static const wxPGEditor* const editor = wxPropertyGrid::RegisterEditorClass(new ListEditor);
+    return editor;
+}
 
 wxString formatNumber(double value, const NumberRules& rules) {
     if (rules.hexadecimal) return wxString::Format("%llX", static_cast<long long>(value));

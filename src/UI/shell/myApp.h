@@ -1,7 +1,6 @@
 #pragma once
 
 #include "UI/framework/dialogFitting.h"
-#include "UI/framework/keyboardKeeper.h"
 #include "UI/framework/wheelGuard.h"
 
 #include <wx/app.h>
@@ -24,7 +23,6 @@ private:
     void endSession();
 
     DialogPlacer m_dialogPlacer;
-    KeyboardKeeper m_keyboardKeeper;
     WheelGuard m_wheelGuard;
     std::unique_ptr<ClientRun> m_run;
 };

@@ -1,5 +1,4 @@
 #include "Foundation/files/fileNames.h"
-#include "Foundation/files/pathJoining.h"
 #include "Foundation/files/wholeFiles.h"
 #include "support/common/foundation.h"
 
@@ -9,9 +8,9 @@ namespace {
 
 TEST(Paths, FindExistingFoldersWhateverTheCaseOfTheirLetters) {
     const TempFolder folder;
-    ASSERT_TRUE(ensureFolder(folder.path("QOR_NEROX_V3/DEFAULT")));
-    EXPECT_EQ(pathBelow(folder.path(), "\\qor_nerox_v3\\Default\\New.xml"),
-              folder.path("QOR_NEROX_V3/DEFAULT/New.xml"));
+    ASSERT_TRUE(ensureFolder(folder.path("qor_nerox_v3/DEFAULT")));
+    const DocumentPaths documents(folder.path(), folder.path());
+    EXPECT_EQ(documents.desktopsFile("Default"), folder.path("qor_nerox_v3/DEFAULT/desktops.qornlayout"));
 }
 
 TEST(Paths, BelongToTheEditionOfTheRun) {
