@@ -48,8 +48,6 @@ wxString CanFaults::of(int message, int item) const {
     if (!fault.empty() || stream.messages.at(message).isReceived || index == noChannel) return fault;
 
     const eLogMapEntry& channel = channels->entryAt(index);
-    const eMemoryMapEntry* const input = inputOfSensor(channel.name, map);
-    if (input && input->getRawValue() == 0)
-        return localizedText(Text::settingNeeds, channel.userName, tree.variablePathText(input->name));
-    return checkRange(record, channel);
+    const wxString lack = missingInput(channel, map, tree);
+    return lack.empty() ? checkRange(record, channel) : lack;
 }

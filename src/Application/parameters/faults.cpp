@@ -1,11 +1,13 @@
 #include "Application/parameters/faults.h"
 
 #include "Application/configTree/configTree.h"
+#include "Application/liveData/logMap.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/canFaults.h"
 #include "Application/parameters/missingChannels.h"
 #include "Application/parameters/parameterRules.h"
 #include "Application/parameters/pinFaults.h"
+#include "Application/parameters/sensorInputs.h"
 #include "Application/parameters/settingFaults.h"
 #include "Application/userLogic/canStreamEdit.h"
 #include "Foundation/texts/textNames.h"
@@ -51,6 +53,16 @@ void addMessages(eMemoryMap& map, const eConfigTreeStructure& tree, const eLogMa
     }
 }
 
+void addFunctions(eMemoryMap& map, const eConfigTreeStructure& tree, const eLogMap& channels,
+                  std::vector<Fault>& faults) {
+    for (const auto& [function, id] : channelsOfFunctions(map)) {
+        const int channel = channels.getChannelIndex(id);
+        if (channel == noChannel) continue;
+        const wxString problem = missingInput(channels.entryAt(channel), map, tree);
+        if (!problem.empty()) faults.push_back({Fault::Kind::lack, function, {problem}});
+    }
+}
+
 /// A pin at which fewer clash than before is no new fault.
 bool isKnown(const Fault& fault, std::span<const Fault> before) {
     return std::ranges::any_of(before, [&](const Fault& old) {
@@ -63,7 +75,7 @@ wxString lineOf(const Fault& fault) {
     wxString details;
     for (const wxString& detail : fault.details)
         details += (details.empty() ? "" : ", ") + detail;
-    return fault.place + (details.empty() ? "" : ": ") + details + "\n";
+    return fault.place + (details.empty() ? "" : ": ") + details;
 }
 
 } // namespace
@@ -74,9 +86,10 @@ std::vector<Fault> findFaults(eMemoryMap& map, const eConfigTreeStructure& tree,
         addVetoes(*item, map, tree, faults);
     std::ranges::move(findSettingFaults(map, tree), std::back_inserter(faults));
     addMessages(map, tree, channels, faults);
-    if (channels)
-        for (const wxString& line : missingChannels(map, *channels))
-            faults.push_back({Fault::Kind::channel, line, {}});
+    if (!channels) return faults;
+    addFunctions(map, tree, *channels, faults);
+    for (const wxString& line : missingChannels(map, *channels))
+        faults.push_back({Fault::Kind::channel, line, {}});
     return faults;
 }
 
@@ -84,6 +97,13 @@ wxString faultOf(const eMemoryMapEntry& variable, std::span<const Fault> faults)
     for (const Fault& fault : faults)
         if (const auto row = fault.rows.find(variable.name); row != fault.rows.end()) return row->second;
     return {};
+}
+
+wxString firstOf(std::span<const Fault> faults) {
+    if (faults.empty()) return {};
+    const wxString others =
+        faults.size() > 1 ? wxString::Format(" (+%d)", int(faults.size()) - 1) : wxString();
+    return localizedText(Text::settingsStillRed, lineOf(faults.front()) + others);
 }
 
 wxString describeNewFaults(std::span<const Fault> before, std::span<const Fault> now, ChangeSource source) {
@@ -103,7 +123,7 @@ wxString describeNewFaults(std::span<const Fault> before, std::span<const Fault>
         if (source < group.from) continue;
         wxString lines;
         for (const Fault& fault : now)
-            if (fault.kind == group.kind && !isKnown(fault, before)) lines += lineOf(fault);
+            if (fault.kind == group.kind && !isKnown(fault, before)) lines += lineOf(fault) + "\n";
         if (!lines.empty()) description += localizedText(group.text, lines) + "\n";
     }
     return description;

@@ -38,6 +38,9 @@ std::vector<Fault> findFaults(eMemoryMap& map, const eConfigTreeStructure& tree,
 /// Why the row of this variable is red; empty when all is well.
 wxString faultOf(const eMemoryMapEntry& variable, std::span<const Fault> faults);
 
+/// The first one, and how many others there are, in a line for the user. Empty when there are none.
+wxString firstOf(std::span<const Fault> faults);
+
 /// A page lets the user go on until all fits, and shows in red what does not yet. A wizard leaves a part that
 /// runs, and other things for later. Files bring all of it into the engine at once.
 enum class ChangeSource { page, wizard, other };

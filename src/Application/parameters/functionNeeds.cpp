@@ -64,6 +64,7 @@ constexpr Need needs[] = {
     {{"customTemperature4"}, {{"customTemperatureInput4"}}},
     {{"oxygenSensorType", {3}}, {{"wboExtCtrlInput"}}},
     {{"wbo2Enable"}, {{"wbo2ExtCtrlInput"}}},
+    {{"lgEnable"}, {{"oxygenSensorType", {2, 1, 3}}}},
     {{"vssSource", {1}}, {{"drivenAxleSource"}}},
     {{"vssSource", {2}}, {{"nonDrivenAxleSource"}}},
     {{"vssSource", {3}}, {{"wheelSpeedSource"}}},

@@ -1,6 +1,9 @@
 #include "Application/parameters/sensorInputs.h"
 
+#include "Application/configTree/configTree.h"
+#include "Application/liveData/logMap.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Foundation/texts/textNames.h"
 
 namespace {
 
@@ -22,6 +25,20 @@ constexpr struct {
     {"cylHeadTemp1", "cylHeadTempInput1"},
     {"cylHeadTemp2", "cylHeadTempInput2"},
     {"fuelLevel", "fuelLevel"},
+    {"acRequest", "acActivation"},
+    {"brakePedal", "brakeSwitchInput"},
+    {"clutchPedal", "clutchSwitchInput"},
+    {"launchSwitch", "lcEnableInput"},
+    {"antiLagSwitch", "alsInput"},
+    {"flatShiftSwitch", "flatShiftEnableInput"},
+    {"revMatchSwitch", "revMatchInput"},
+    {"pitLimitSwitch", "pitLimiterInput"},
+    {"tableSwitch", "tablesSwitchInput"},
+    {"diffControlSwitch", "diffCtrlInput"},
+    {"latchingSwitch1", "latchingSwitch1Source"},
+    {"latchingSwitch2", "latchingSwitch2Source"},
+    {"latchingSwitch3", "latchingSwitch3Source"},
+    {"latchingSwitch4", "latchingSwitch4Source"},
 };
 
 } // namespace
@@ -30,4 +47,10 @@ const eMemoryMapEntry* inputOfSensor(const wxString& channel, const eMemoryMap& 
     for (const auto& sensor : sensors)
         if (channel == sensor.channel) return map.getVariable(ifDefined(sensor.setting));
     return nullptr;
+}
+
+wxString missingInput(const eLogMapEntry& channel, const eMemoryMap& map, const eConfigTreeStructure& tree) {
+    const eMemoryMapEntry* const input = inputOfSensor(channel.name, map);
+    if (!input || input->getRawValue() != 0) return {};
+    return localizedText(Text::settingNeeds, channel.userName, tree.variablePathText(input->name));
 }

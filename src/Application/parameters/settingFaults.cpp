@@ -8,6 +8,8 @@
 #include "Foundation/texts/textNames.h"
 
 #include <algorithm>
+#include <climits>
+#include <cstdlib>
 #include <initializer_list>
 
 namespace {
@@ -110,16 +112,51 @@ wxString checkDistributor(const eMemoryMap& map) {
 constexpr const char* pressureThresholds[] = {"fuelCutAbovePressure", "lgMinMAP",    "knockActionMinMAP",
                                               "shortTermMinMAP",      "vtecMAPMin1", "vtecMAPMin2"};
 
-/// The client does not know how far the ECU's own sensor reaches. One that ends at the pressure outside is
-/// for an engine that nothing can overboost.
+/// In kPa. The client does not know how far the ECU's own sensor reaches.
+int endOfMapSensor(const eMemoryMap& map) {
+    const eMemoryMapTblEntry* const sensor = map.getTable("mapSensorCal");
+    if (!sensor || map.getRawValueByName("useBuiltInMap") != 0) return INT_MAX;
+    return std::max(sensor->getRawCell(0, 0), sensor->getRawCell(1, 0));
+}
+
+/// A sensor that ends at the pressure outside is for an engine that nothing can overboost.
 wxString checkPressureThreshold(const eMemoryMap& map, const wxString& threshold) {
     constexpr int outside = 110; // kPa
-    const eMemoryMapTblEntry* const sensor = map.getTable("mapSensorCal");
-    if (!sensor || map.getRawValueByName("useBuiltInMap") != 0) return {};
-    const int highest = std::max(sensor->getRawCell(0, 0), sensor->getRawCell(1, 0));
+    const int highest = endOfMapSensor(map);
     const bool isReached = map.getRawValueByName(threshold) < highest;
     const bool isNeedless = threshold == "fuelCutAbovePressure" && highest <= outside;
     return isReached || isNeedless ? wxString() : localizedText(Text::thresholdBeyondMapSensor, highest);
+}
+
+/// Closed loop would open the valve ever further, until only the fuel cut is left.
+wxString checkBoostTargets(const eMemoryMap& map) {
+    constexpr int outside = 100; // kPa
+    const int limit = std::min(endOfMapSensor(map), map.getRawValueByName("fuelCutAbovePressure"));
+    for (const char* name : {"boostTarget1", "boostTarget2"}) {
+        const eMemoryMapTblEntry& targets = *map.getTable(name);
+        int highest = 0;
+        for (int x = 0; x < targets.width; ++x)
+            for (int y = 0; y < targets.height; ++y)
+                highest = std::max(highest, outside + targets.getRawCell(x, y));
+        if (highest >= limit && map.getRawValueByName("boostControlType") != 0)
+            return localizedText(Text::boostTargetTooHigh, targets.desc, highest, limit);
+    }
+    return {};
+}
+
+/// Beside lambda 1 a narrowband sensor only tells rich from lean.
+wxString checkNarrowband(const eMemoryMap& map) {
+    constexpr int stoichiometric = 100, tolerance = 2;
+    const eMemoryMapTblEntry& targets = *map.getTable("lambdaTable");
+    const eMemoryMapTblEntry& pressures = *map.getTable(targets.xBins);
+    const int highest = map.getRawValueByName("shortTermMaxMAP");
+    const bool isSteered =
+        map.getRawValueByName("shortTermEnable") != 0 && map.getRawValueByName("oxygenSensorType") == 0;
+    for (int x = 0; isSteered && x < targets.width && pressures.getRawCell(x, 0) <= highest; ++x)
+        for (int y = 0; y < targets.height; ++y)
+            if (std::abs(targets.getRawCell(x, y) - stoichiometric) > tolerance)
+                return localizedText(Text::narrowbandKnowsOneLambda, highest);
+    return {};
 }
 
 wxString checkAntiLag(const eMemoryMap& map) {
@@ -151,6 +188,8 @@ std::span<const Combination> combinations() {
           "firingOrder7", "firingOrder8", "numCylinders"}},
         {checkSingleSpark, {"ignOutputsMode", "secTrigerPattern"}},
         {checkDistributor, {"sparkDistribution"}},
+        {checkBoostTargets, {"boostControlType", "fuelCutAbovePressure"}},
+        {checkNarrowband, {"shortTermEnable", "shortTermMaxMAP", "oxygenSensorType"}},
         {checkAntiLag, {"alsThrottleOpening", "alsMaxTPS"}},
         {checkIgnitionLock, {"lockIgnition"}},
     };

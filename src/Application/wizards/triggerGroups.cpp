@@ -2,6 +2,7 @@
 
 #include "Application/memoryMap/ecuSender.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/ecuPins.h"
 #include "Application/tables/axisRules.h"
 #include "Application/tables/tableSnapshot.h"
 #include "Foundation/texts/textNames.h"
@@ -9,6 +10,7 @@
 #include <wx/arrstr.h>
 
 #include <algorithm>
+#include <set>
 
 namespace {
 
@@ -93,13 +95,28 @@ wxString firingOrder(const eMemoryMap& map) {
     return text;
 }
 
-wxString assignments(const eMemoryMap& map, const char* name, Text outputText) {
+/// With the names and pins that the pages show.
+wxString assignments(const eMemoryMap& map, const char* name) {
+    const eMemoryMapEntry& list = *map.getVariable(wxString(name) << 1);
     wxString text;
     int cylinder = 0;
     for (const int output : byCylinder(map, name))
         text << localizedText(Text::cylinder, ++cylinder) << " - "
-             << (output >= 1 ? localizedText(outputText, output) : localizedText(Text::unassigned)) << '\n';
+             << labelWithOwnPin(list.getValueText(output)) << '\n';
     return text;
+}
+
+/// Who shares a coil depends on the firing order. Where the map keeps its own, the preset's outputs go to the
+/// cylinders that fire in the same places there.
+void shareCoilsAsIn(const eMemoryMap& map, eMemoryMap& preset) {
+    const std::vector<int> order = byCylinder(map, "firingOrder"), made = byCylinder(preset, "firingOrder");
+    const std::vector<int> outputs = byCylinder(preset, "ignCyl");
+    const bool areShared = std::set(outputs.begin(), outputs.end()).size() < outputs.size();
+    if (!areShared || order.size() != made.size()) return;
+    const eMemoryMap before(preset);
+    for (std::size_t event = 0; event < order.size(); ++event)
+        preset.setRawValueByName(ifDefined(wxString("ignCyl") << order[event]),
+                                 before.getRawValueByName(ifDefined(wxString("ignCyl") << made[event])));
 }
 
 } // namespace
@@ -118,6 +135,7 @@ bool agreeIn(TriggerGroup group, const eMemoryMap& one, const eMemoryMap& other)
 }
 
 void copyTriggerGroups(TriggerGroups groups, eMemoryMap& preset, eMemoryMap& map, EcuSender& ecu) {
+    if (!groups[firingOrderGroup]) shareCoilsAsIn(map, preset);
     for (const TriggerGroup group : sendingOrder)
         if (groups[group])
             for (const wxString& name : wxSplit(groupRows[group].symbols, ' '))
@@ -132,7 +150,7 @@ wxString triggerSummary(TriggerGroups groups, const eMemoryMap& map, const Trigg
     for (const TriggerGroup group : summaryOrder)
         if (groups[group]) text += groupRows[group].places;
     text += localizedText(Text::firingOrderHeading) + firingOrder(map);
-    text += localizedText(Text::injectorAssignmentHeading) + assignments(map, "injCyl", Text::injectorOutput);
-    text += localizedText(Text::coilAssignmentHeading) + assignments(map, "ignCyl", Text::ignitionOutput);
+    text += localizedText(Text::injectorAssignmentHeading) + assignments(map, "injCyl");
+    text += localizedText(Text::coilAssignmentHeading) + assignments(map, "ignCyl");
     return text;
 }

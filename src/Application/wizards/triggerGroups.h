@@ -30,7 +30,7 @@ wxString triggerGroupLabel(int group);
 bool agreeIn(TriggerGroup group, const eMemoryMap& one, const eMemoryMap& other);
 
 /// Copies and sends the parameters of these groups from a map of the same definition. What that lacks is
-/// passed over. Curves are fitted to the breakpoints that the map has.
+/// passed over. Curves are fitted to the breakpoints that the map has, and shared coils to its firing order.
 void copyTriggerGroups(TriggerGroups groups, eMemoryMap& preset, eMemoryMap& map, EcuSender& ecu);
 
 /// What a preset says about itself: what the engine needs for it, and a title for the list of what was set.

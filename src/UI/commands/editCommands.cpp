@@ -28,10 +28,9 @@ void clearMarks(QorFrame& frame, Text answer, const wxString& problem = {}) {
     eMemoryMap& map = mainMemoryMap();
     map.saveReferenceCopy();
     frame.desktops().updateAllChildren();
-    // The engine runs with a forgotten lock, and nothing else tells of it.
-    const eMemoryMapEntry* const lock = map.getVariable(ifDefined("lockIgnition"));
+    // The engine runs with what is red on closed pages, and nothing else tells of it.
     wxString text = localizedText(answer);
-    for (const wxString& warning : {problem, lock ? faultOf(*lock, faultsOf(map)) : wxString()})
+    for (const wxString& warning : {problem, firstOf(faultsOf(map))})
         if (!warning.empty()) text += ". " + warning;
     frame.statusBar().say(text);
 }

@@ -25,7 +25,7 @@ eCustomHelpWindow::eCustomHelpWindow(wxWindow* parent)
         if (const auto topic = m_tree->selectedTopic()) m_viewer->showHelp(*topic);
     };
     m_viewer->onLanguageChanged = [this] { fillTree(); };
-    m_viewer->openInstead = openSubjectOf; // a guide stays above the settings that it leads to
+    m_viewer->openInstead = [this](const HelpTopic& topic) { return openSubjectOf(topic, *this); };
 
     auto* const row = new wxBoxSizer(wxHORIZONTAL);
     row->Add(m_tree, wxSizerFlags(1).Expand().Border(wxALL, scaled(5)));

@@ -13,6 +13,7 @@
 #include "UI/explorer/mainTreeView.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/dialogHelp.h"
+#include "UI/framework/displayScale.h"
 #include "UI/framework/inputGrab.h"
 #include "UI/help/generalHelpWindow.h"
 #include "UI/help/helpSidePanel.h"
@@ -83,6 +84,17 @@ void showInPanel(const HelpTopic& topic) {
     panel.viewer().showHelp(topic);
 }
 
+/// To the side where there is more room, and as narrow as that is.
+void moveAside(wxWindow& guide, const wxRect& page) {
+    wxRect place = guide.GetScreenRect();
+    if (!place.Intersects(page)) return;
+    const wxRect screen = wxGetClientDisplayRect();
+    const int left = page.x - screen.x, right = screen.GetRight() - page.GetRight();
+    place.width = std::min(place.width, std::max({left, right, scaled(300)}));
+    place.x = left > right ? screen.x : screen.GetRight() + 1 - place.width;
+    guide.SetSize(place);
+}
+
 } // namespace
 
 void showHelp(const eTreeNode& node) {
@@ -119,7 +131,7 @@ HelpTopic helpTopicOf(int command) {
                                          : helpDatabase().resolve({row->scope, row->itemId});
 }
 
-bool openSubjectOf(const HelpTopic& topic) {
+bool openSubjectOf(const HelpTopic& topic, wxWindow& guide) {
     const ExplorerRecords entries = allEntries();
     for (const ExplorerRecord& entry : entries.all()) {
         if (entry.help != topic) continue;
@@ -127,8 +139,11 @@ bool openSubjectOf(const HelpTopic& topic) {
             windowOpener().showDialog(static_cast<const eParamBlock&>(*entry.node)))
             return true;
         const auto subject = subjectOf(entry, mainMemoryMap());
-        if (subject) windowOpener().bringToFront(*subject);
-        return subject.has_value();
+        if (!subject) return false;
+        windowOpener().bringToFront(*subject);
+        if (const eChildFrame* const page = windowOpener().find(*subject))
+            moveAside(guide, page->GetScreenRect());
+        return true;
     }
     return false;
 }

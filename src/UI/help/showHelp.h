@@ -2,6 +2,7 @@
 
 struct HelpTopic;
 struct eTreeNode;
+class wxWindow;
 
 /// The windows that have help of their own without being a node of the configuration tree.
 enum class ToolHelp { graphLog, scope, scatter, dyno, autotune };
@@ -17,5 +18,6 @@ bool showHelpOfFocus();
 /// The page about what a command opens; else that of the general help.
 HelpTopic helpTopicOf(int command);
 
-/// Opens what a topic is about, as the explorer does. False for a topic without a window or wizard.
-bool openSubjectOf(const HelpTopic& topic);
+/// Opens what a topic is about, as the explorer does, and moves the guide aside that leads there. False for a
+/// topic without a window or wizard.
+bool openSubjectOf(const HelpTopic& topic, wxWindow& guide);

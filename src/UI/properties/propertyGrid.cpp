@@ -270,7 +270,11 @@ bool PropertyGrid::isEntryTyped() const {
 
 /// A refused value stays in its editor when the focus goes elsewhere, and does not fetch it back.
 bool PropertyGrid::CommitChangesFromEditor(wxUint32 flags) {
-    if (refusal().empty()) return wxPropertyGrid::CommitChangesFromEditor(flags);
-    if (isEditing()) explainRefusal();
-    return false;
+    if (!refusal().empty()) {
+        if (isEditing()) explainRefusal();
+        return false;
+    }
+    const bool isDone = wxPropertyGrid::CommitChangesFromEditor(flags);
+    if (isDone && m_refused) OnValidationFailureReset(GetSelection()); // it may be the old value again
+    return isDone;
 }

@@ -39,7 +39,12 @@ void showCurveWizard(wxWindow* parent, const eParamBlock& node, const CurveWizar
             rows.push_back(infoRow("Coil type", setting->getValueText(next)));
             return rows;
         }
-        const auto flowText = [](int flow) { return wxString::Format("%d cc/min", flow); };
+        const eMemoryMapEntry& pressure = *mainMemoryMap().getVariable("fuelRailBasepressure");
+        const auto flowText = [&](int flow) {
+            return wxString::Format("%d cc/min at %g %s", flow,
+                                    pressure.readableNumber(pressure.getDisplayValue()),
+                                    pressure.getUnitText());
+        };
         rows.push_back(infoRow("Present injector flow", flowText(present)));
         if (next != present) rows.push_back(switchRow("Change the flow to " + flowText(next), takesSetting));
         return rows;

@@ -36,12 +36,14 @@ private:
         return rows;
     }
 
-    /// What the user has set himself stays unless he ticks it. A second cam that the preset lacks ends.
+    /// What the user has set himself stays unless he ticks it. A second cam that the preset lacks ends, but
+    /// for one that is controlled.
     void choose(int preset) {
         m_chosen = preset;
         m_offered = m_presets[preset].offeredGroups();
         TriggerGroups wanted = ~m_own;
-        if (!m_offered[secondCamGroup]) wanted.set(secondCamGroup);
+        if (!m_offered[secondCamGroup])
+            wanted[secondCamGroup] = mainMemoryMap().getRawValueByName("vvtCam2ControlType") == 0;
         m_wanted = (m_wanted & m_changedTicks) | (wanted & ~m_changedTicks);
         m_offered.set(secondCamGroup);
     }
@@ -55,7 +57,8 @@ private:
         if (!applied) return;
         if (!*applied) return showWarning(this, applied->error(), Text::warning);
         showFailure(this, (*applied)->sent);
-        showErrorWindow(this, localizedText(Text::summary), (*applied)->summary, {860, 900});
+        const wxString lacks = describeNewFaults({}, faultsOf(mainMemoryMap()));
+        showErrorWindow(this, localizedText(Text::summary), lacks + (*applied)->summary, {860, 900});
         ePropertyWindow::onOk();
     }
 

@@ -3,6 +3,8 @@
 #include "Application/liveData/logMap.h"
 #include "Application/parameters/canFaults.h"
 #include "Application/userLogic/canStreamEdit.h"
+#include "Application/userLogic/operatorForm.h"
+#include "Application/userLogic/userFunctions.h"
 #include "support/common/configTrees.h"
 #include "support/common/foundation.h"
 #include "support/common/paths.h"
@@ -81,6 +83,12 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
         {"fuelCutAbovePressure", {{"useBuiltInMap", 0}, {"fuelCutAbovePressure", 320}}, "300 kPa"},
         {"lgMinMAP", {{"useBuiltInMap", 0}, {"lgEnable", 1}, {"lgMinMAP", 310}}, "300 kPa"},
         {"lgMinMAP", {{"useBuiltInMap", 0}, {"lgEnable", 0}, {"lgMinMAP", 310}}, ""},
+        {"boostControlType", {{"fuelCutAbovePressure", 150}}, "'Boost target 1' asks for 150 kPa"},
+        {"boostControlType", {{"fuelCutAbovePressure", 150}, {"boostControlType", 0}}, ""},
+        {"lgEnable", {{"oxygenSensorType", 0}, {"lgEnable", 1}}, "Sensor type: LSU 4.9"},
+        {"lgEnable", {{"oxygenSensorType", 3}, {"wboExtCtrlInput", 1}, {"lgEnable", 1}}, ""},
+        {"shortTermEnable", {{"oxygenSensorType", 0}, {"shortTermEnable", 1}}, "120 kPa"},
+        {"shortTermEnable", {{"oxygenSensorType", 0}, {"shortTermEnable", 1}, {"shortTermMaxMAP", 70}}, ""},
     };
     for (const Case& each : cases) {
         definition.map.setDefaults();
@@ -117,6 +125,30 @@ TEST_F(Faults, MessagesKnowTheBusAndTheirChannels) {
     EXPECT_THAT(check.of(0).utf8_string(), HasSubstr("Dashboard stream"));
     set({{"canDashType", 0}});
     EXPECT_EQ(check.of(0), "");
+}
+
+TEST_F(Faults, AFunctionThatWaitsForAnInputWhichNobodyConnectedIsNamed) {
+    eLogMap channels;
+    ASSERT_TRUE(channels.parseXMLFile(sourceFolder() + "/data/XML/log/version3_075.xml"));
+    eUserFunctions functions(definition.map);
+    eUserOperatorRecord isRequested = OperatorForm::proposal();
+    writeField(isRequested, OperatorField::channel1, channels.findChannel("acRequest")->guid);
+    ASSERT_TRUE(functions.insertOperator(1, 0, isRequested));
+    const auto described = [&] {
+        return describeNewFaults({}, findFaults(definition.map, definition.tree, &channels)).utf8_string();
+    };
+    EXPECT_THAT(described(), HasSubstr("Fn 2: 'AC request' needs"));
+    EXPECT_THAT(described(), HasSubstr("Air conditioning/Activation input"));
+    set({{"acActivation", 1}, {"acClutchOutput", 3}});
+    EXPECT_EQ(described(), "");
+}
+
+TEST_F(Faults, TheFirstAndTheNumberOfOthersFitIntoALine) {
+    EXPECT_EQ(firstOf(faults()), "");
+    set({{"lockIgnition", 1}});
+    EXPECT_THAT(firstOf(faults()).utf8_string(), testing::EndsWith("whatever the load."));
+    set({{"protOilEnable", 1}, {"protFuelEnable", 1}});
+    EXPECT_THAT(firstOf(faults()).utf8_string(), testing::EndsWith(" (+2)"));
 }
 
 TEST_F(Faults, OnlyNewOnesAreAskedAbout) {

@@ -67,7 +67,7 @@ TEST_F(TriggerPresets, OnlyWhatIsWantedAndOfferedIsTaken) {
     EXPECT_EQ(map.getRawValueByName("cam2ToothRangeMax"), 7);
     EXPECT_EQ(map.getRawValueByName("injAngleCtrl"), angleControl) << "what it does not name has its default";
     EXPECT_THAT(applied->summary.ToStdString(),
-                testing::AllOf(HasSubstr("Cylinder 3 - Unassigned\n"), testing::StartsWith("Mind the gap\n"),
+                testing::AllOf(HasSubstr("Cylinder 3 - None\n"), testing::StartsWith("Mind the gap\n"),
                                Not(HasSubstr("Primary trigger")), Not(HasSubstr("Triggers/CAM #2"))));
 }
 
@@ -79,6 +79,21 @@ TEST_F(TriggerPresets, CoilsStayWhatTheyAreAndASecondCamThatThePresetLacksEnds) 
     EXPECT_EQ(map.getRawValueByName("coilsType"), 1);
     EXPECT_EQ(map.getRawValueByName("cam2Pattern"), 0);
     EXPECT_THAT(applied->summary.ToStdString(), HasSubstr("Triggers/CAM #2"));
+}
+
+TEST_F(TriggerPresets, SharedCoilsFollowTheFiringOrderThatStays) {
+    int event = 0;
+    for (const int cylinder : {1, 5, 4, 2, 6, 3, 7, 8})
+        map.setRawValueByName(wxString::Format("firingOrder%d", ++event), cylinder);
+    map.setRawValueByName("numCylinders", 8);
+    const TriggerPreset preset{"8", foundation.program.triggersFolder() + "/8 cyl 36-1 without cam.xml"};
+    const auto applied = applyTriggerPreset(map, delivered.page("Ignition", "Trigger wizard"), {&preset, 1},
+                                            0, TriggerGroups().set().reset(firingOrderGroup));
+    ASSERT_TRUE(applied);
+    EXPECT_EQ(map.getRawValueByName("ignCyl5"), map.getRawValueByName("ignCyl3"));
+    EXPECT_EQ(describeNewFaults({}, findFaults(map, delivered.tree), ChangeSource::wizard).utf8_string(), "");
+    map.setRawValueByName("injCyl7", 11);
+    EXPECT_THAT(triggerSummary({}, map, {}).utf8_string(), HasSubstr("Cylinder 7 - Aux 5 (5A, G12)"));
 }
 
 TEST_F(TriggerPresets, WhatTheOwnerHasSetIsToldFromDefaultsAndFromTheLastPreset) {

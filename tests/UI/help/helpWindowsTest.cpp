@@ -200,7 +200,9 @@ TEST_F(HelpWindowsTest, LinksOfTheGuideOpenWhatTheySpeakOf) {
     window.selectTopic("startingAnEngine");
     const eParamBlock* const general = configTree().findParamBlock("Fueling", "Fueling general");
     window.viewer().page().onLink("help://Fueling/General");
-    EXPECT_TRUE(windowOpener().find({.kind = eChildKind::variables, .node = general}));
+    const eChildFrame* const page = windowOpener().find({.kind = eChildKind::variables, .node = general});
+    ASSERT_TRUE(page);
+    EXPECT_TRUE(waitFor([&] { return !window.GetScreenRect().Intersects(page->GetScreenRect()); }));
     EXPECT_EQ(window.viewer().topic(), generalHelpTopic("startingAnEngine"));
 
     window.viewer().page().onLink("help://Sensorsandinputs/Sensorsandinputs"); // a branch has no window

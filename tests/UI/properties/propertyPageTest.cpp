@@ -228,15 +228,17 @@ TEST_F(ParameterSheetTest, TheArrowsAreClickedOrDragged) {
 
 TEST_F(ParameterSheetTest, ANumberOutOfItsLimitsIsRefusedWithTheLimits) {
     select("Parameter 2");
-    typeText("2000");
-    pressKey(WXK_RETURN);
-    EXPECT_EQ(values[2], 3);
-    const NoticeLine& reason = *findAll<NoticeLine>(*sheet->page).at(0);
-    EXPECT_EQ(reason.text(), L"0.00 … 1000.00 kPa");
-    typeText("200");
-    pressKey(WXK_RETURN);
-    EXPECT_EQ(values[2], 200);
-    EXPECT_EQ(reason.text(), "");
+    for (const int fitting : {3, 200}) { // first the one that is there
+        typeText("2000");
+        pressKey(WXK_RETURN);
+        EXPECT_EQ(values[2], 3);
+        const NoticeLine& reason = *findAll<NoticeLine>(*sheet->page).at(0);
+        EXPECT_EQ(reason.text(), L"0.00 … 1000.00 kPa");
+        typeText(std::to_string(fitting).c_str());
+        pressKey(WXK_RETURN);
+        EXPECT_EQ(values[2], fitting);
+        EXPECT_EQ(reason.text(), "");
+    }
 }
 
 TEST_F(ParameterSheetTest, NothingIsEditedWhileThePageIsNotEditable) {
