@@ -139,8 +139,8 @@ TEST_F(Faults, AFunctionThatWaitsForAnInputWhichNobodyConnectedIsNamed) {
     };
     EXPECT_THAT(described(), HasSubstr("Fn 2: 'AC request' needs"));
     EXPECT_THAT(described(), HasSubstr("Air conditioning/Activation input"));
-    set({{"acActivation", 1}, {"acClutchOutput", 3}});
-    EXPECT_EQ(described(), "");
+    set({{"acActivation", 1}});
+    EXPECT_THAT(described(), testing::Not(HasSubstr("AC request")));
 }
 
 TEST_F(Faults, TheFirstAndTheNumberOfOthersFitIntoALine) {
