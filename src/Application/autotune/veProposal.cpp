@@ -35,12 +35,14 @@ struct Vote {
 
 class CellSums {
 public:
-    void add(const Vote& vote) {
-        m_correction += vote.weight * vote.correction;
-        m_weight += vote.weight;
-        m_measured += vote.measuredLambda;
-        m_target += vote.lambdaTarget;
-        ++m_used;
+    /// Without a branch, since the processor could not guess which votes count.
+    void add(const Vote& vote, bool counts = true) {
+        const auto share = float(counts);
+        m_correction += share * vote.weight * vote.correction;
+        m_weight += share * vote.weight;
+        m_measured += share * vote.measuredLambda;
+        m_target += share * vote.lambdaTarget;
+        m_used += counts;
     }
 
     CellProposal proposal(double present) const {
@@ -67,49 +69,34 @@ private:
 ///
 /// Sorting hours of samples would take longer than all the rest. So the votes are first counted by classes of
 /// 0.4 %, and only those of the two classes in which the tenths end are kept and compared.
-class TrimmedSums {
-public:
-    /// First, for all votes.
-    void count(float correction) { ++m_counts[classOf(correction)]; }
+template <typename ForEachVote>
+CellSums sumWithoutExtremes(ForEachVote forEachVote) {
+    constexpr int classes = 512;
+    const auto classOf = [](const Vote& vote) {
+        return int(std::clamp(256 * vote.correction, 0.F, classes - 1.F));
+    };
+    std::array<int, classes> counts{};
+    forEachVote([&](const Vote& vote) { ++counts[classOf(vote)]; });
+    int tooLow = std::accumulate(counts.begin(), counts.end(), 0) / 10, tooHigh = tooLow;
+    int low = 0, high = classes - 1;
+    while (low < high && counts[low] <= tooLow)
+        tooLow -= counts[low++];
+    while (low < high && counts[high] <= tooHigh)
+        tooHigh -= counts[high--];
 
-    /// Then, once.
-    void findEdges() {
-        m_tooLow = m_tooHigh = std::accumulate(m_counts.begin(), m_counts.end(), 0) / 10;
-        while (m_lowEdge < m_highEdge && m_counts[m_lowEdge] <= m_tooLow)
-            m_tooLow -= m_counts[m_lowEdge++];
-        while (m_lowEdge < m_highEdge && m_counts[m_highEdge] <= m_tooHigh)
-            m_tooHigh -= m_counts[m_highEdge--];
-    }
-
-    /// Then, for the same votes.
-    void add(const Vote& vote) {
-        const int itsClass = classOf(vote.correction);
-        if (itsClass > m_lowEdge && itsClass < m_highEdge)
-            m_sums.add(vote);
-        else if (itsClass == m_lowEdge || itsClass == m_highEdge)
-            m_onEdges.push_back(vote);
-    }
-
-    const CellSums& finish() {
-        const auto first = m_onEdges.begin() + m_tooLow, last = m_onEdges.end() - m_tooHigh;
-        std::ranges::nth_element(m_onEdges, first, {}, &Vote::correction);
-        std::ranges::nth_element(first, last, m_onEdges.end(), {}, &Vote::correction);
-        std::for_each(first, last, [&](const Vote& vote) { m_sums.add(vote); });
-        return m_sums;
-    }
-
-private:
-    static constexpr int classes = 512;
-    static int classOf(float correction) { return int(std::clamp(256 * correction, 0.F, classes - 1.F)); }
-
-    CellSums m_sums;
-    int m_lowEdge = 0;
-    int m_highEdge = classes - 1;
-    int m_tooLow = 0; ///< of the votes on the edges
-    int m_tooHigh = 0;
-    std::vector<Vote> m_onEdges;
-    std::array<int, classes> m_counts{};
-};
+    CellSums sums;
+    std::vector<Vote> onEdges;
+    forEachVote([&](const Vote& vote) {
+        const int itsClass = classOf(vote);
+        sums.add(vote, itsClass > low && itsClass < high);
+        if (itsClass == low || itsClass == high) onEdges.push_back(vote);
+    });
+    const auto first = onEdges.begin() + tooLow, last = onEdges.end() - tooHigh;
+    std::ranges::nth_element(onEdges, first, {}, &Vote::correction);
+    std::ranges::nth_element(first, last, onEdges.end(), {}, &Vote::correction);
+    std::for_each(first, last, [&](const Vote& vote) { sums.add(vote); });
+    return sums;
+}
 
 /// A sample over the table.
 struct Correction {
@@ -134,13 +121,14 @@ public:
             m_sorted[m_ends[placeOf(correction)]++] = correction;
     }
 
-    /// All up to the neighbours' breakpoints.
+    /// What a cell hears: all up to its neighbours' breakpoints.
     template <typename Use>
-    void forEachHeardBy(int x, int y, Use use) const {
+    void forEachVote(int x, int y, Use use) const {
         const int left = std::max(2 * x - 2, 0), right = std::min(2 * x + 2, m_columns - 1);
         for (int row = std::max(2 * y - 2, 0); row <= std::min(2 * y + 2, m_rows - 1); ++row)
             for (int i = startOf(left + row * m_columns); i < m_ends[right + row * m_columns]; ++i)
-                use(m_sorted[i]);
+                use(Vote{m_sorted[i].factor, nearness(m_sorted[i].column, x) * nearness(m_sorted[i].row, y),
+                         m_sorted[i].lambdaTarget, m_sorted[i].measuredLambda});
     }
 
 private:
@@ -188,15 +176,9 @@ VeProposals proposeVe(const eTableSnapshot& table, std::span<const eAutotuneSamp
     const SortedCorrections sorted(table, corrections);
     const int width = int(table.xBreakpoints.size());
     for (int i = 0; i < std::ssize(table.cells); ++i) {
-        const int x = i % width, y = i / width;
-        TrimmedSums sums;
-        sorted.forEachHeardBy(x, y, [&](const Correction& heard) { sums.count(heard.factor); });
-        sums.findEdges();
-        sorted.forEachHeardBy(x, y, [&](const Correction& heard) {
-            sums.add({heard.factor, nearness(heard.column, x) * nearness(heard.row, y), heard.lambdaTarget,
-                      heard.measuredLambda});
-        });
-        proposals.cells.push_back(sums.finish().proposal(table.cells[i]));
+        const CellSums sums =
+            sumWithoutExtremes([&](auto use) { sorted.forEachVote(i % width, i / width, use); });
+        proposals.cells.push_back(sums.proposal(table.cells[i]));
     }
     return proposals;
 }
