@@ -176,13 +176,20 @@ void eChildrenManager::showLiveFrame() {
         child->showLiveFrame();
 }
 
-void eChildrenManager::changeStoredStates(eChildKind kind, const std::function<void(eChildState&)>& change) {
+void eChildrenManager::changeStates(eChildKind kind, const std::function<void(eChildState&)>& change) {
     const auto changeAll = [&](std::vector<eDesktopEntry>& entries) {
         for (eDesktopEntry& entry : entries)
             change(entry.state);
     };
-    for (DesktopModel::Record& record : m_model.records())
-        if (frameOf(record.window)->kind() == kind) changeAll(record.entries);
+    for (DesktopModel::Record& record : m_model.records()) {
+        eChildFrame* const child = frameOf(record.window);
+        if (child->kind() != kind) continue;
+        changeAll(record.entries);
+        eChildState shown;
+        child->getState(shown);
+        change(shown);
+        child->setState(shown);
+    }
     for (SavedWindow& window : m_model.absentWindows())
         if (window.name == windowKind(kind).word) changeAll(window.entries);
 }

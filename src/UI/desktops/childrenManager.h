@@ -54,8 +54,8 @@ public:
     /// While an ECU is connected, the windows have to look at their full pace.
     void stayAwake() { m_timer.wake(); }
 
-    /// Changes the views that windows of a kind have stored on all desktops, also those that are not open.
-    void changeStoredStates(eChildKind kind, const std::function<void(eChildState&)>& change);
+    /// Changes the view that each window of a kind has on every desktop, also of those that are not open.
+    void changeStates(eChildKind kind, const std::function<void(eChildState&)>& change);
 
     /// The area had this size until now: all desktops grow or shrink with it.
     void stretchDesktops(const wxSize& areaBefore);

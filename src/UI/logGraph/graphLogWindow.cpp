@@ -3,7 +3,6 @@
 #include "Application/configTree/windowSubject.h"
 #include "Application/desktops/sharedChannels.h"
 #include "Application/liveData/liveData.h"
-#include "Application/logView/graphLogState.h"
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
@@ -12,6 +11,7 @@
 #include "UI/framework/displayScale.h"
 #include "UI/logGraph/graphLog.h"
 #include "UI/logGraph/pageDialogs.h"
+#include "UI/logGraph/sharedPages.h"
 #include "UI/plot/timeScrollBar.h"
 
 #include <wx/sizer.h>
@@ -97,35 +97,21 @@ void eGraphLogWindow::showTabs() {
     if (!isShown) m_tabs->loadTabs(tabs, m_graph->page());
 }
 
-void eGraphLogWindow::onPageInsertedOrRemoved(int page, bool inserted, const eTabChanged* source) {
-    eChildState state = m_graph->state();
-    eGraphLogState::insertOrRemovePage(state, page, inserted, graphPages().count);
-    m_graph->setState(state);
-    if (source != this) showTabs();
-}
-
-void eGraphLogWindow::onPageMoved(int from, int to, const eTabChanged* source) {
-    eChildState state = m_graph->state();
-    eGraphLogState::movePage(state, from, to);
-    m_graph->setState(state);
-    if (source != this) showTabs();
-}
-
 void eGraphLogWindow::setActiveTab(int page, bool) {
     m_graph->showPage(page);
     m_graph->SetFocus();
 }
 
 void eGraphLogWindow::onTabMoved(int from, int to) {
-    moveGraphPage(childrenManager(), from, to, this);
+    moveGraphPage(childrenManager(), from, to);
 }
 
 void eGraphLogWindow::onTabInserted(int page) {
-    insertOrRemoveGraphPage(childrenManager(), page, true, m_tabs->tab(page).name, this);
+    insertOrRemoveGraphPage(childrenManager(), page, true, m_tabs->tab(page).name);
 }
 
 void eGraphLogWindow::onTabRemoved(int page) {
-    insertOrRemoveGraphPage(childrenManager(), page, false, {}, this);
+    insertOrRemoveGraphPage(childrenManager(), page, false);
 }
 
 void eGraphLogWindow::onTabRenamed(int page, const wxString& name) {

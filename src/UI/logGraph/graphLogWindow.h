@@ -3,7 +3,6 @@
 #include "Application/desktops/tabStrip.h"
 #include "UI/childWindows/childFrame.h"
 #include "UI/framework/popupMenu.h"
-#include "UI/logGraph/sharedPages.h"
 
 class eGraphLog;
 class eGraphLogHScrollBar;
@@ -14,7 +13,7 @@ struct WindowSubject;
 ///
 /// While logging runs the view keeps to the newest frame. The pages and their channels are those of all such
 /// windows (sharedPages.h); page shown, strip heights, zoom, position and selection are its own.
-class eGraphLogWindow : public eChildFrame, public GraphPagesView, private eTabChanged {
+class eGraphLogWindow : public eChildFrame, private eTabChanged {
 public:
     /// Windows count from 1, and begin on the page of their number.
     eGraphLogWindow(MdiArea& area, int number);
@@ -31,9 +30,6 @@ public:
     void onActivate(bool active) override;
     void SetFocus() override;
     bool Show(bool show = true) override;
-
-    void onPageInsertedOrRemoved(int page, bool inserted, const eTabChanged* source) override;
-    void onPageMoved(int from, int to, const eTabChanged* source) override;
 
 private:
     void setActiveTab(int page, bool store) override;

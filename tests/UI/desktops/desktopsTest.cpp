@@ -233,28 +233,23 @@ TEST_F(DesktopsTest, DesktopsAreStoredForTheEcuOnlyWhenTheUserWantsThat) {
 }
 
 TEST_F(DesktopsTest, LogGraphWindowsFollowThePagesThatTheyShare) {
-    struct GraphWindow : eChildFrame, GraphPagesView {
+    struct GraphWindow : eChildFrame {
         explicit GraphWindow(MdiArea& area) : eChildFrame(area, {.title = "Graph log 1"}) {
             setSource({eChildKind::graphLog, "", "1"});
         }
         void getState(eChildState& state) override { state[0] = page; }
         void setState(const eChildState& state) override { page = state.within(0, 0, 19, 0); }
-        void onPageInsertedOrRemoved(int, bool inserted, const eTabChanged*) override {
-            told = inserted ? 1 : -1;
-        }
-        void onPageMoved(int, int, const eTabChanged*) override { told = 2; }
-        int page = 5, told = 0;
+        int page = 5;
     };
     auto* graph = openChild<GraphWindow>(*area);
     bar->selectTab(1);
-    insertOrRemoveGraphPage(manager, 2, false, "", nullptr);
-    EXPECT_EQ(graph->told, -1);
-    moveGraphPage(manager, 4, 0, nullptr);
-    EXPECT_EQ(graph->told, 2);
-    insertOrRemoveGraphPage(manager, 3, true, "not at the end", nullptr);
-    EXPECT_EQ(graph->told, 2);
-    insertOrRemoveGraphPage(manager, 11, true, "new", nullptr);
-    EXPECT_EQ(graph->told, 1);
+    insertOrRemoveGraphPage(manager, 2, false);
+    EXPECT_EQ(graph->page, 4);
+    moveGraphPage(manager, 4, 0);
+    EXPECT_EQ(graph->page, 0);
+    insertOrRemoveGraphPage(manager, 3, true, "not at the end");
+    EXPECT_EQ(graphPages().count, 11);
+    insertOrRemoveGraphPage(manager, 11, true, "new");
     EXPECT_EQ(graphPages().pages[11].name, "new");
     bar->selectTab(0);
     EXPECT_EQ(graph->page, 0) << "page 5 became 4 and then 0";
