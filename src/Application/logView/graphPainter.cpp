@@ -3,7 +3,7 @@
 #include "Application/liveData/liveData.h"
 #include "Application/logView/stripPainter.h"
 #include "Application/logView/timeScale.h"
-#include "Application/math/channelSelection.h"
+#include "Application/math/markedSpans.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/namedColours.h"
 
@@ -33,10 +33,8 @@ public:
         m_picture.resize(m_view.width, m_view.height);
         const bool isUsed = !usedStrips(m_view.channels, m_sources.live.logMap()).empty();
         if (isUsed) findTimeLines();
-        eChannelSelection marking(m_sources.live, m_sources.math);
-        marking.setChannel(m_view.markingChannel);
-        m_marked = marking.visibleMarkSpans(m_view.firstFrame, m_view.pixelsPerFrame(), m_view.width,
-                                            m_frames.storedFrameCount());
+        m_marked = markedSpans(m_sources.live, m_sources.math, m_view.markingChannel, m_view.firstFrame,
+                               m_view.pixelsPerFrame(), m_view.width);
 
         StripPainter strips(m_sources, m_view, m_faces, m_picture);
         for (std::size_t i = 0; i < m_view.strips.size(); ++i) {

@@ -1,5 +1,5 @@
 #include "Application/channels/logChannelSettings.h"
-#include "Application/math/channelSelection.h"
+#include "Application/math/markedSpans.h"
 #include "mathTest.h"
 #include "plainFormula.h"
 #include "randomFormulas.h"
@@ -144,20 +144,17 @@ TEST_F(MathValuesTest, AlarmsFollowTheNewestFrameWhileRecordingIsPaused) {
 
 TEST_F(MathValuesTest, MarksShadeWhereAChannelIsAboveZero) {
     record({0, 1, 1, -1, 1, 0, 0, 1});
-    eChannelSelection marking(live, store);
-    EXPECT_THAT(marking.visibleMarkSpans(0, 4, 100, 8), IsEmpty());
-
-    marking.setChannel(rpmId);
-    EXPECT_EQ(marking.chooserIndex(), 1);
-    EXPECT_THAT(marking.visibleMarkSpans(0, 4, 100, 7), ElementsAre(PixelSpan{4, 12}, PixelSpan{16, 20}));
-    EXPECT_THAT(marking.visibleMarkSpans(2, 4, 10, 8), ElementsAre(PixelSpan{0, 4}, PixelSpan{8, 10}));
-    EXPECT_THAT(marking.visibleMarkSpans(0, 0.5, 100, 8), ElementsAre(PixelSpan{0, 4}));
-    EXPECT_THAT(marking.visibleMarkSpans(9, 4, 100, 20), IsEmpty());
+    const auto spans = [&](int channel, int firstFrame, double pixelsPerFrame, int width) {
+        return markedSpans(live, store, channel, firstFrame, pixelsPerFrame, width);
+    };
+    EXPECT_THAT(spans(noChannel, 0, 4, 100), IsEmpty());
+    EXPECT_THAT(spans(rpmId, 0, 4, 28), ElementsAre(PixelSpan{4, 12}, PixelSpan{16, 20}));
+    EXPECT_THAT(spans(rpmId, 2, 4, 10), ElementsAre(PixelSpan{0, 4}, PixelSpan{8, 10}));
+    EXPECT_THAT(spans(rpmId, 0, 0.5, 100), ElementsAre(PixelSpan{0, 4}));
+    EXPECT_THAT(spans(rpmId, 9, 4, 100), IsEmpty());
 
     const int fast = add("fast", "[RPM] / [RPM] + [five]"); // no value where RPM is 0
-    marking.setChannel(fast);
-    EXPECT_THAT(marking.visibleMarkSpans(0, 4, 100, 8), ElementsAre(PixelSpan{0, 16}, PixelSpan{24, 28}));
+    EXPECT_THAT(spans(fast, 0, 4, 100), ElementsAre(PixelSpan{0, 16}, PixelSpan{24, 28}));
     ASSERT_TRUE(store.remove(fast));
-    EXPECT_EQ(marking.chooserIndex(), noChannel);
-    EXPECT_THAT(marking.visibleMarkSpans(0, 4, 100, 8), IsEmpty());
+    EXPECT_THAT(spans(fast, 0, 4, 100), IsEmpty());
 }

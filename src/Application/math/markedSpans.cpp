@@ -1,4 +1,4 @@
-#include "Application/math/channelSelection.h"
+#include "Application/math/markedSpans.h"
 
 #include "Application/liveData/liveData.h"
 #include "Application/liveData/sampleReader.h"
@@ -34,33 +34,22 @@ std::vector<PixelSpan> spansAboveZero(std::span<const float> values, int samples
 
 } // namespace
 
-void eChannelSelection::setChannel(int id) {
-    m_channel = (id >= 0 && id <= lastFrameChannelId) || isMathChannelId(id) ? id : noChannel;
-}
-
-int eChannelSelection::chooserIndex() const {
-    const bool exists =
-        m_math.findById(m_channel) || usableLogChannel(std::as_const(m_live).logMap(), m_channel);
-    return exists ? std::as_const(m_live).logMap().getChannelIndex(m_channel) : noChannel;
-}
-
-std::vector<PixelSpan> eChannelSelection::visibleMarkSpans(int firstFrame, double pixelsPerFrame, int width,
-                                                           int frameLimit) const {
-    if (chooserIndex() == noChannel || width <= 0 || !std::isfinite(pixelsPerFrame) || pixelsPerFrame <= 0)
-        return {};
-    const eLogMapEntry* logged = usableLogChannel(std::as_const(m_live).logMap(), m_channel);
-    const MathChannelCache& computed = m_math.channelInfo(m_channel);
+std::vector<PixelSpan> markedSpans(const LiveData& live, MathChannelStore& math, int channel, int firstFrame,
+                                   double pixelsPerFrame, int width) {
+    const eLogMapEntry* logged = usableLogChannel(live.logMap(), channel);
+    if (!logged && !math.findById(channel)) return {};
+    const MathChannelCache& computed = math.channelInfo(channel);
     const int rate = logged ? logged->elementCount : computed.samplesPerFrame;
 
-    const int first = std::max(firstFrame, 0) + (rate > 1 ? 1 : 0);
-    const double known = std::min(frameLimit, m_live.frames.storedFrameCount());
-    const double inView = std::min(std::ceil(width / pixelsPerFrame), known - first);
+    const int first = firstFrame + (rate > 1 ? 1 : 0);
+    const double inView =
+        std::min<double>(std::ceil(width / pixelsPerFrame), live.frames.storedFrameCount() - first);
     if (inView < 1) return {};
     const std::size_t count = static_cast<std::size_t>(inView) * rate;
     if (!logged)
         return spansAboveZero(std::span(computed.values).subspan(first * rate, count), rate, pixelsPerFrame,
                               width);
     std::vector<float> values(count);
-    readSamples(m_live.frames, *logged, first, values, true);
+    readSamples(live.frames, *logged, first, values, true);
     return spansAboveZero(values, rate, pixelsPerFrame, width);
 }
