@@ -258,8 +258,9 @@ void eGraphLogWindow::openLog(bool append) {
 void eGraphLogWindow::exportLog() {
     const GraphPages::Channels& channels = graphPages().pages[m_graph->page()].channels;
     const LogSelection& selection = m_graph->selection();
-    ::exportLog(wxGetTopLevelParent(this),
-                {{channels.begin(), channels.end()}, selection.firstFrame(), selection.endFrame()});
+    ::exportLog(wxGetTopLevelParent(this), {.channels = std::vector(channels.begin(), channels.end()),
+                                            .selectionStart = selection.firstFrame(),
+                                            .selectionEnd = selection.endFrame()});
 }
 
 void eGraphLogWindow::cropLog() {

@@ -2,7 +2,6 @@
 
 #include "Application/liveData/liveData.h"
 #include "Application/logView/timeScale.h"
-#include "Core/logs/csvExport.h"
 #include "Core/logs/frameRecorder.h"
 #include "Core/logs/logFiles.h"
 #include "Core/logs/loggerImport.h"
@@ -24,37 +23,20 @@ wxString fileNameOfNow() {
     return wxDateTime::Now().Format("%Y%m%d_%H%M");
 }
 
-/// What the user picks for a CSV file.
-struct CsvChoice {
-    bool onlyShown = false;
-    int rowsPerFrame = 1;
-};
-
-wxString estimatedSize(const CsvChoice& choice, const ShownLog& shown) {
+wxString estimatedSize(const CsvOptions& options, bool onlyShown) {
     constexpr int framesPerMegabyte[2][3] = {{592, 434, 293}, {12000, 8000, 5168}};
-    const int marked = std::abs(shown.selectionEnd - shown.selectionStart);
+    const int marked = std::abs(options.selectionEnd - options.selectionStart);
     const int frames = marked ? marked : liveData().frames.recordedFrameCount();
-    const int megabytes = frames / framesPerMegabyte[choice.onlyShown][choice.rowsPerFrame / 2];
+    const int megabytes = frames / framesPerMegabyte[onlyShown][options.rowsPerFrame / 2];
     return megabytes ? wxString::Format("%d MB", megabytes) : wxString("< 1 MB");
 }
 
 /// From the log's start, as the time axis counts.
-wxString exportedTime(const ShownLog& shown) {
-    const auto [start, end] = std::minmax(shown.selectionStart, shown.selectionEnd);
+wxString exportedTime(const CsvOptions& options) {
+    const auto [start, end] = std::minmax(options.selectionStart, options.selectionEnd);
     const auto textAt = [](int frame) { return formatLogTime(liveData().times.at(frame) / logFrameRate, 1); };
     if (start == end) return "All, " + textAt(liveData().frames.recordedFrameCount());
     return textAt(start) + " - " + textAt(end);
-}
-
-bool askCsvChoice(wxWindow* parent, const ShownLog& shown, CsvChoice& choice) {
-    const auto rows = [&] {
-        return PropertyRows{
-            choiceRow("Export", choice.onlyShown, {{"All channels", 0}, {"Only visible channels", 1}}),
-            choiceRow("Frequency", choice.rowsPerFrame, {{"25 Hz", 1}, {"50 Hz", 2}, {"100 Hz", 4}}),
-            infoRow("Time", exportedTime(shown)),
-            infoRow("Estimated file size", estimatedSize(choice, shown))};
-    };
-    return ePropertyWindow(parent, localizedText(Text::exportCsvTitle), rows).layoutAndShow(330, 170);
 }
 
 /// Of the live log, whoever's values are open.
@@ -106,9 +88,16 @@ bool clearLog(wxWindow* parent) {
     return true;
 }
 
-void exportLog(wxWindow* parent, const ShownLog& shown) {
-    CsvChoice choice;
-    if (!askCsvChoice(parent, shown, choice)) return;
+void exportLog(wxWindow* parent, CsvOptions options) {
+    bool onlyShown = false;
+    const auto rows = [&] {
+        return PropertyRows{
+            choiceRow("Export", onlyShown, {{"All channels", 0}, {"Only visible channels", 1}}),
+            choiceRow("Frequency", options.rowsPerFrame, {{"25 Hz", 1}, {"50 Hz", 2}, {"100 Hz", 4}}),
+            infoRow("Time", exportedTime(options)),
+            infoRow("Estimated file size", estimatedSize(options, onlyShown))};
+    };
+    if (!ePropertyWindow(parent, localizedText(Text::exportCsvTitle), rows).layoutAndShow(330, 170)) return;
     const wxString path = askFileToSave(parent, {.title = localizedText(Text::exportCsvTitle),
                                                  .filters = "CSV files (*.csv)|*.csv",
                                                  .folder = wxPathOnly(frameStore().logName),
@@ -116,10 +105,7 @@ void exportLog(wxWindow* parent, const ShownLog& shown) {
                                                  .car = carFolderOfLog()});
     if (path.empty()) return;
 
-    const CsvOptions options{.channels = choice.onlyShown ? std::optional(shown.channels) : std::nullopt,
-                             .rowsPerFrame = choice.rowsPerFrame,
-                             .selectionStart = shown.selectionStart,
-                             .selectionEnd = shown.selectionEnd};
+    if (!onlyShown) options.channels.reset();
     const Result<void> written = [&] {
         LogProgress progress(parent, "Exporting to CSV", path, true);
         return exportCsv(liveData(), path, options, std::ref(progress));

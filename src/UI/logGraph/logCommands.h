@@ -1,8 +1,7 @@
 #pragma once
 
+#include "Core/logs/csvExport.h"
 #include "Core/logs/logFiles.h"
-
-#include <vector>
 
 class wxWindow;
 
@@ -21,12 +20,6 @@ void saveLog(wxWindow* parent);
 /// Asks before it drops the shown frames.
 bool clearLog(wxWindow* parent);
 
-/// What a log graph shows, by channel id, and the frames that the user has marked in it (equal: none).
-struct ShownLog {
-    std::vector<int> channels;
-    int selectionStart = 0;
-    int selectionEnd = 0;
-};
-
-/// Writes the log, or its marked part, as CSV with the channels and the rate that the user picks.
-void exportLog(wxWindow* parent, const ShownLog& shown);
+/// Writes the log, or its marked part, as CSV. The user picks the rate, and whether only the channels in
+/// `options`, which he sees, are written.
+void exportLog(wxWindow* parent, CsvOptions options);
