@@ -51,9 +51,6 @@ public:
             reason = m_conditions.reasonIn(m_live.history.ago(ago));
         return reason;
     }
-    bool isCalm(int ago) const {
-        return m_conditions.reasonIn(m_live.history.ago(ago)) == RejectionReason::none;
-    }
     bool isTrimValid(int ago) const { return !m_usesClosedLoop || value(ago, "fuelCorrEGO") == 1; }
 
     Mixture mixture(int ago) const {
@@ -176,13 +173,14 @@ bool LiveTuner::hasStayedNear(OperatingPoint point, double reach, int frameCount
 bool LiveTuner::hasHeldTarget(const Frames& frames, OperatingPoint point) const {
     const int frameCount = framesOf(Option::realTimeAutotuneLockTime, 10000) + 1;
     const int seen = std::min(m_live.history.size(), m_live.history.clock() - m_watchingSince + 1);
-    if (seen < frameCount || !hasStayedNear(point, 0.1, frameCount)) return false;
+    if (seen < frameCount || !hasStayedNear(point, 0.1, frameCount) ||
+        frames.disturbance(frameCount) != RejectionReason::none)
+        return false;
     const float target = frames.mixture(0).target;
     for (int ago = 0; ago < frameCount; ++ago) {
         const Mixture mixture = frames.mixture(ago);
         const TableCell cell = m_model.operatingPoint(m_live.history.ago(ago))->nearestCell();
-        const bool wasTunable =
-            frames.isCalm(ago) && frames.isTrimValid(ago) && frames.value(ago, "RPM") >= leastSpeed;
+        const bool wasTunable = frames.isTrimValid(ago) && frames.value(ago, "RPM") >= leastSpeed;
         const bool wasOnTarget = mixture.isOnTarget() && std::abs(mixture.target / target - 1) < 0.005F;
         if (cell != point.nearestCell() || !wasTunable || !wasOnTarget) return false;
     }
