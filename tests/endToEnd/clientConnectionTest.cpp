@@ -83,6 +83,11 @@ TEST_F(ClientConnectionTest, TheUserDecidesWhichDataStay) {
         EXPECT_EQ(communication().isConnected(), answer != Text::onlyWatch);
         EXPECT_EQ(displacement() == projectValue, answer != Text::loadDataFromEcu);
         if (answer == Text::onlyWatch) {
+            const wxString reason = localizedText(Text::watchesByChoice);
+            EXPECT_TRUE(waitFor([&] { return frame().GetTitle().EndsWith(reason); }));
+            EXPECT_TRUE(editMap(mainMemoryMap(), "Edit",
+                                [](EcuSender&) { mainMemoryMap().setRawValueByName("rpmLimit", 6400); }));
+            EXPECT_EQ(frame().statusBar().said(), localizedText(Text::editStaysInClient) + " " + reason);
             run(Command::makePermanent);
             EXPECT_NE(answerLink(frame(), localizedText(Text::writeProjectToEcu)), "")
                 << "he has thought again";
@@ -186,6 +191,8 @@ TEST_F(ClientConnectionTest, ALockedEcuOpensWithItsPassword) {
     EXPECT_TRUE(waitFor([&] { return linkText() == "LOGGING"; }));
     EXPECT_FALSE(frame().commands().isEnabled(Command::vehicleVin));
     EXPECT_EQ(ecu().count("gvr"), 0);
+    run(Command::makePermanent);
+    EXPECT_EQ(frame().statusBar().said(), localizedText(Text::ecuIsLocked));
 
     TestUser user;
     user.answers(wxOK);

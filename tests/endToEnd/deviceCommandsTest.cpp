@@ -12,6 +12,7 @@
 #include "UI/commands/packageCommands.h"
 #include "UI/commands/projectCommands.h"
 #include "UI/framework/passwordField.h"
+#include "UI/mainFrame/statusBar.h"
 #include "support/endToEnd/connectedClient.h"
 #include "support/endToEnd/linkQuestions.h"
 #include "support/windows/keyboard.h"
@@ -45,9 +46,8 @@ TEST_F(DeviceCommandsTest, WhatTheEcuDidNotStoreIsNotCalledPermanent) {
     eMemoryMapTblEntry& table = *mainMemoryMap().getTable("veTable");
     table.setRawCell(3, 3, table.getRawCell(3, 3) + 5);
     ecu.setFault("refuse=mkp");
-    user.answers(wxOK);
     run(Command::makePermanent);
-    EXPECT_EQ(user.messages().back(), localizedText(Text::ecuDidNotConfirm));
+    EXPECT_EQ(frame().statusBar().said(), localizedText(Text::notMadePermanent)) << "a box would take keys";
     EXPECT_EQ(table.compareCellWithEcu(3, 3), 1);
     EXPECT_EQ(quickSaves(), 0u);
 }

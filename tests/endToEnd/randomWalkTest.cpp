@@ -182,7 +182,9 @@ private:
     void permanent() {
         const bool wasConnected = communication().isConnected();
         makePermanent(frame());
-        m_calledPermanent = wasConnected && m_told.empty();
+        const wxString answer = frame().statusBar().said();
+        m_calledPermanent = wasConnected && (answer == localizedText(Text::madePermanent) ||
+                                             answer == localizedText(Text::alreadyPermanent));
     }
     void openProject() { openProjectFile(frame(), projectPath(below(files))); }
     void defaults() { restoreDefaults(frame()); }

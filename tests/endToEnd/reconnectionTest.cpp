@@ -114,11 +114,50 @@ TEST_F(ReconnectionTest, ANewEcuCostsNoMapThatOnlyABrokenOneHeld) {
         start({"--device-id=515253494D00000000000002"});
         ASSERT_TRUE(connect());
         ASSERT_EQ(host.questions.size(), 2u) << "the first one is for its name";
-        const wxString loss = localizedText(Text::noCopyBehindPassword, "Golf");
+        const wxString loss =
+            localizedText(Text::noCopyBehindPassword, "Golf", host.questions.back().answers[1]);
         EXPECT_EQ(host.questions.back().text.Contains(loss), hasPassword);
         wxArrayString copies;
         EXPECT_EQ(wxDir::GetAllFiles(documentPaths().quickSaveFolder(), &copies), 1u);
     }
+}
+
+TEST_F(ReconnectionTest, WhatWasEditedBesideAnotherCarReachesNoneUnasked) {
+    start();
+    ASSERT_TRUE(connect());
+    enter(901);
+    pullCable();
+
+    const SimulatedEcu other({"--engine=idle", "--device-id=515253494D00000000000002"});
+    const auto plugInto = [this](const SimulatedEcu& next) {
+        connection.emplace(ConnectionParts{link, map, live.liveMap, recorder, host}, next.port());
+    };
+    host.device = "Civic";
+    host.choice.reset();
+    plugInto(other);
+    ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 1; }));
+    enter(902);
+
+    host.device = "Golf";
+    plugInto(*ecu);
+    ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 2; }));
+    EXPECT_FALSE(link.isConnected());
+    EXPECT_TRUE(host.questions.back().text.Contains("Golf"));
+    host.choice = ValuesChoice::loadFromEcu;
+    ASSERT_TRUE(connect());
+    EXPECT_EQ(cell(), 901) << "the Golf has run on, and got nothing";
+}
+
+TEST_F(ReconnectionTest, TheQuestionCountsWhatIsEditedMeanwhile) {
+    start();
+    ASSERT_TRUE(connect());
+    enter(901);
+    host.choice.reset();
+    ecu->setFault("reset=now");
+    ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 1; }));
+    (void)editMap(map, "Set", [&](EcuSender&) { table().setRawCell(1, 1, 903); });
+    ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 2; }));
+    EXPECT_EQ(host.questions[1].answers[0], localizedText(Text::sendChangesAgain, 2));
 }
 
 TEST_F(ReconnectionTest, AnUnfinishedUploadIsRemembered) {

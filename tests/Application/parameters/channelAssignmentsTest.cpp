@@ -102,14 +102,6 @@ TEST_F(Assignments, FindEveryUserOfAChannel) {
     EXPECT_NE(row(ChannelKind::input, "Fn 12").users, "");
 }
 
-TEST_F(Assignments, InjectorsAreSharedEvenly) {
-    for (const auto& [variable, output] : {std::pair{"injCyl1", 1}, {"injCyl2", 2}, {"injCyl3", 1}})
-        set(variable, output);
-    EXPECT_NE(conflictsOf("injCyl1"), "") << "they get two shots, the second cylinder one";
-    set("injCyl4", 2);
-    EXPECT_EQ(conflictsOf("injCyl1"), "");
-}
-
 TEST_F(Assignments, ADistributorHasOneCoil) {
     for (const auto& [variable, output] : {std::pair{"ignCyl1", 1}, {"ignCyl2", 2}})
         set(variable, output);

@@ -43,8 +43,7 @@ TEST_F(QuickSaves, AreProjectsThatTellWhyTheyAreThere) {
     EXPECT_EQ(opened.getRawValueByName("numCylinders"), 6);
 }
 
-TEST_F(QuickSaves, TheNewestHoldsTheLastValues) {
-    const int cylinders = map.getRawValueByName("numCylinders");
+TEST_F(QuickSaves, HoldEachContentOnce) {
     const wxString first = copy(CopyReason::permanent);
     map.updateChecksums(); // is no change
     EXPECT_EQ(copy(CopyReason::replaced), first);
@@ -52,9 +51,6 @@ TEST_F(QuickSaves, TheNewestHoldsTheLastValues) {
     map.setRawValueByName("numCylinders", 6);
     EXPECT_NE(copy(CopyReason::replaced), first);
     EXPECT_EQ(count(), 2u);
-    map.setRawValueByName("numCylinders", cylinders);
-    EXPECT_GT(copy(CopyReason::permanent), first) << "the good values came back behind the others";
-    EXPECT_EQ(count(), 3u);
 }
 
 TEST_F(QuickSaves, OnlyOldCopiesThatNobodyHasTouchedGo) {

@@ -82,10 +82,14 @@ TEST_F(QuestionBarTest, TakesKeysOnlyInAFieldThatWasClicked) {
     }
 }
 
-TEST_F(QuestionBarTest, AKeyThatLeadsThereCanAnswer) {
+TEST_F(QuestionBarTest, KeysReachTheFieldAndItsButtonButNoOtherAnswer) {
     wxWindow& table = *openTableWindow("veTable");
     EXPECT_FALSE(bar.takeKeyboard());
     ask({.text = "Which values?", .answers = {"Car", "File", "None"}});
+    settle();
+    EXPECT_FALSE(bar.takeKeyboard()) << "they would be replaced";
+
+    ask({.text = "Name", .answers = {"OK", "Replace"}, .field = LinkQuestion::Field::name});
     settle();
     ASSERT_TRUE(bar.takeKeyboard());
     settle();
@@ -93,11 +97,10 @@ TEST_F(QuestionBarTest, AKeyThatLeadsThereCanAnswer) {
     pressKey(WXK_ESCAPE);
     EXPECT_TRUE(table.IsDescendant(wxWindow::FindFocus()));
     ASSERT_TRUE(bar.takeKeyboard());
-    pressKey(WXK_TAB);
-    pressKey(WXK_RIGHT);
-    pressKey(WXK_SPACE);
+    for (const int key : {WXK_TAB, WXK_TAB, WXK_TAB, WXK_RIGHT, WXK_SPACE})
+        pressKey(key);
     ASSERT_TRUE(waitFor([&] { return !bar.isAsking(); }));
-    EXPECT_EQ(answer().value().choice, 1);
+    EXPECT_EQ(answer().value().choice, 0);
     EXPECT_TRUE(table.IsDescendant(wxWindow::FindFocus()));
 }
 

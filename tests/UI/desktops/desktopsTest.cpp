@@ -65,6 +65,7 @@ TEST_F(DesktopsTest, ARestoredLayoutLooksAsItWasStored) {
     EXPECT_EQ(area->children().back()->GetTitle(), "other") << "the uppermost is opened last";
     EXPECT_EQ(findWindow("other")->place(), (PixelRect{1, 2, 300, 200}));
     EXPECT_TRUE(findWindow("other")->IsShown());
+    EXPECT_TRUE(findWindow("other")->isActive()) << "the keyboard was there";
 
     bar->selectTab(0);
     notes = static_cast<NotesWindow*>(findWindow("notes"));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Application/desktops/sharedChannels.h"
+#include "Application/memoryMap/memoryMap.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/childWindows/sampleWindows.h"
 #include "UI/desktops/childrenManager.h"
@@ -70,6 +71,8 @@ protected:
     }
 
     TestFoundation foundation;
+    eMemoryMap map;
+    ProgramObject<eMemoryMap> installedMap{map};
     eIconStore icons;
     ProgramObject<eIconStore> installedIcons{icons};
     SharedChannels sharedChannels;

@@ -1,5 +1,6 @@
 #include "UI/framework/fileDialogs.h"
 
+#include "Application/memoryMap/memoryMap.h"
 #include "support/common/foundation.h"
 #include "support/windows/windowTest.h"
 
@@ -9,6 +10,8 @@ namespace {
 
 struct FileDialogs : testing::Test {
     TestFoundation foundation;
+    eMemoryMap map;
+    ProgramObject<eMemoryMap> installedMap{map};
     TempFolder folder;
     TestUser user;
 
@@ -46,7 +49,7 @@ TEST_F(FileDialogs, AFileIsReplacedOnlyAfterAYes) {
     EXPECT_EQ(askFileToSave(nullptr, {.title = "Save", .filters = "CSV|*.csv"}), "");
 }
 
-TEST_F(FileDialogs, StartWhereTheUserWasLastButSaveForThePresentCar) {
+TEST_F(FileDialogs, FilesStayWithTheCarOfTheOpenValues) {
     wxString start, chosen;
     const FileChooser original = std::exchange(
         fileChooser(), [&](wxWindow*, FileDialogKind, const FileQuestion& question) -> FileChoice {
@@ -58,25 +61,37 @@ TEST_F(FileDialogs, StartWhereTheUserWasLastButSaveForThePresentCar) {
         askFileToOpen(nullptr, {.title = "Open", .filters = "CSV|*.csv", .folder = folder});
         return start;
     };
-    const auto save = [&](const wxString& path = {}) {
+    const auto save = [&](const wxString& path = {}, const wxString& car = {}) {
         chosen = path;
-        askFileToSave(nullptr, {.title = "Save", .filters = "CSV|*.csv"});
+        askFileToSave(nullptr, {.title = "Save", .filters = "CSV|*.csv", .car = car});
         return start;
     };
-    EXPECT_EQ(open("/somewhere/a.csv", "/given"), "/given");
-    EXPECT_EQ(open({}), "/somewhere");
-    EXPECT_EQ(save(), "/somewhere");
-
     const wxString documents = foundation.documents.productFolder(), golf = documents + "/Golf",
                    civic = documents + "/Civic";
+    EXPECT_EQ(open("/somewhere/a.csv", "/given"), "/given");
+    EXPECT_EQ(open({}), "/somewhere");
+    EXPECT_EQ(save(), documents);
+
     foundation.documents.setDeviceName("Golf");
+    map.home.movedTo({"1", "Golf"}, nullptr);
     open(civic + "/a.csv");
-    EXPECT_EQ(open({}), civic);
+    EXPECT_EQ(open({}), civic) << "he looks on";
     EXPECT_EQ(save(), golf);
-    EXPECT_EQ(save(civic + "/b.csv"), golf);
-    EXPECT_EQ(save(), civic) << "he has chosen it";
-    foundation.documents.setDeviceName("Boat");
-    EXPECT_EQ(save(), documents + "/Boat");
-    EXPECT_EQ(open({}), documents + "/Boat");
+    EXPECT_EQ(save("/stick/b.csv"), golf);
+    EXPECT_EQ(save(), "/stick") << "he has chosen it";
+
+    foundation.documents.setDeviceName("Civic"); // is only watched
+    EXPECT_EQ(save(), "/stick");
+    EXPECT_EQ(save({}, civic), civic) << "its log";
+
+    map.home.cameFrom(civic + "/QuickSave/a.qorn3", 3075);
+    EXPECT_EQ(save(), "/stick") << "the Golf runs on it";
+    foundation.documents.setDeviceName("Golf");
+    map.home.replaced(); // without an ECU
+    EXPECT_EQ(save(), civic);
+    map.home.cameFrom("/somewhere/a.qorn3", 3075);
+    EXPECT_EQ(save(), "/somewhere");
+    map.home.cameFrom(foundation.documents.baseMapsFolder() + "/a.qorn3", 3075);
+    EXPECT_EQ(save(), "/stick");
     fileChooser() = original;
 }
