@@ -87,6 +87,7 @@ void TableKeysTest::edit(PlainSheet& sheet) {
     moveTo({from.x == 0 ? 1 : from.x - 1, from.y});
     moveTo(from);
     moveTo(to, wxMOD_SHIFT);
+    cursor = from; // the other end has moved
     switch (pick(0, 8)) {
     case 0:
         sheet.set(cells, number);
@@ -117,7 +118,8 @@ void TableKeysTest::edit(PlainSheet& sheet) {
         const TableCell corner = pickCell();
         moveTo({corner.x == 0 ? 1 : corner.x - 1, corner.y});
         moveTo(corner);
-        sheet.copy(cells, cells == sheet.all() ? TableCell{0, sheet.all().last.y} : corner);
+        if (cells == sheet.all()) cursor = {0, cells.last.y}; // it covers the table, wherever it is pasted
+        sheet.copy(cells, cursor);
         return press('V', wxMOD_CONTROL);
     }
     }
