@@ -1,3 +1,4 @@
+#include "Foundation/texts/textNames.h"
 #include "UI/desktops/testDesktops.h"
 #include "UI/framework/noticeLine.h"
 #include "UI/properties/propertyGrid.h"
@@ -25,6 +26,7 @@ protected:
     ParameterSheetTest() {
         for (std::size_t i = 0; i < values.size(); ++i)
             values[i] = i % 4 < 2 ? i % 2 : i * 1.5;
+        frame->CreateStatusBar();
         sheet = openChild<ParameterSheet>(*area, values);
         sheet->page->SetFocus();
         settle();
@@ -121,6 +123,7 @@ TEST_F(ParameterSheetTest, BehindTheLastRowANumberGoesNowhere) {
         EXPECT_EQ(values, (std::vector<double>{0, 1, 3, 5}));
         typeText("6");
         EXPECT_EQ(sheet->page->selectedRow(), "");
+        EXPECT_EQ(frame->GetStatusBar()->GetStatusText(), localizedText(Text::nothingIsSelected));
         pressKey(WXK_UP);
         EXPECT_EQ(sheet->page->selectedRow(), "Parameter 3");
     }
