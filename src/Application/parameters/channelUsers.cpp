@@ -2,56 +2,45 @@
 
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/functionNeeds.h"
 #include "Application/parameters/parameterRules.h"
 #include "Application/userLogic/canStreamEdit.h"
 #include "Application/userLogic/operatorFields.h"
 #include "Application/userLogic/userFunctions.h"
 
 #include <algorithm>
-#include <initializer_list>
 #include <map>
 
 namespace {
 
 /// Takes channels in a certain mode, without a setting that picks them.
 struct Control {
-    const char* mode;
-    std::initializer_list<int> values; ///< of the mode; none for all but 0
+    Choice mode;
     std::initializer_list<const char*> channels;
     const char* reason = "";
     const char* place = ""; ///< when the mode's row does not say what it is
 
-    bool isActive(const eMemoryMap& map) const {
-        const int value = map.getRawValueByName(mode);
-        return values.size() ? std::ranges::count(values, value) > 0 : value != 0;
-    }
     bool takes(const EcuChannel& channel) const {
         return std::ranges::any_of(channels, [&](const char* name) { return channel.name == name; });
     }
 };
 
-std::span<const Control> controls() {
-    static const Control table[] = {
-        {"dbwMode",
-         {1},
-         {"HBRIDGE1 A", "HBRIDGE1 B"},
-         "H-Bridge output is used by  electronic throttle (DBW)!"},
-        {"idleValveType",
-         {3, 5},
-         {"HBRIDGE1 A", "HBRIDGE1 B", "HBRIDGE2 A", "HBRIDGE2 B"},
-         "H-Bridge output is used by Idle control (stepper motor!)"},
-        {"boostControlType",
-         {2},
-         {"HBRIDGE2 A", "HBRIDGE2 B"},
-         "H-Bridge output is used by boost control (electronic wastegate)!",
-         "Boost/Parameters/EWG"},
-        {"cam2Pattern", {}, {"CAM #2 input"}},
-        {"dsgEnable", {}, {"Gearbox control"}},
-        {"dkgEnable", {}, {"Gearbox control"}},
-        {"htgEnable", {}, {"Gearbox control"}},
-    };
-    return table;
-}
+constexpr Control controls[] = {
+    {{"dbwMode", {1}},
+     {"HBRIDGE1 A", "HBRIDGE1 B"},
+     "H-Bridge output is used by  electronic throttle (DBW)!"},
+    {{"idleValveType", {3, 5}},
+     {"HBRIDGE1 A", "HBRIDGE1 B", "HBRIDGE2 A", "HBRIDGE2 B"},
+     "H-Bridge output is used by Idle control (stepper motor!)"},
+    {{"boostControlType", {2}},
+     {"HBRIDGE2 A", "HBRIDGE2 B"},
+     "H-Bridge output is used by boost control (electronic wastegate)!",
+     "Boost/Parameters/EWG"},
+    {{"cam2Pattern"}, {"CAM #2 input"}},
+    {{"dsgEnable"}, {"Gearbox control"}},
+    {{"dkgEnable"}, {"Gearbox control"}},
+    {{"htgEnable"}, {"Gearbox control"}},
+};
 
 ChannelUser::Role roleOf(const eMemoryMapEntry& variable, ChannelKind kind) {
     using enum ChannelUser::Role;
@@ -149,11 +138,11 @@ std::vector<std::vector<ChannelUser>> findChannelUsers(std::span<const EcuChanne
     }
     for (std::size_t i = 0; i < channels.size(); ++i) {
         addUserLogic(channels[i], kind, map, users[i]);
-        for (const Control& control : controls())
-            if (control.isActive(map) && control.takes(channels[i]))
+        for (const Control& control : controls)
+            if (control.mode.isMade(map) && control.takes(channels[i]))
                 users[i].push_back(
-                    {*control.place ? wxString(control.place) : tree.variablePathText(control.mode),
-                     ChannelUser::Role::owner, map.getVariable(control.mode), control.reason});
+                    {*control.place ? wxString(control.place) : tree.variablePathText(control.mode.setting),
+                     ChannelUser::Role::owner, map.getVariable(control.mode.setting), control.reason});
     }
     return users;
 }

@@ -4,23 +4,8 @@
 #include "Application/parameters/channelCatalogue.h"
 
 #include <algorithm>
-#include <initializer_list>
 
 namespace {
-
-/// A setting that has one of these values; without any, every one but 0.
-struct Choice {
-    const char* setting;
-    std::initializer_list<int> values{};
-
-    /// `otherwise` for older firmware, which lacks the setting.
-    bool isMade(const eMemoryMap& map, bool otherwise) const {
-        const eMemoryMapEntry* const variable = map.getVariable(ifDefined(setting));
-        if (!variable) return otherwise;
-        const int value = variable->getRawValue();
-        return values.size() ? std::ranges::count(values, value) > 0 : value != 0;
-    }
-};
 
 /// What a function cannot act without.
 struct Need {
@@ -35,7 +20,7 @@ struct Need {
 
     bool isUnmet(const eMemoryMap& map) const {
         const auto isMade = [&](const Choice& source) { return source.isMade(map, true); };
-        return function.isMade(map, false) && std::ranges::none_of(sources, isMade);
+        return function.isMade(map) && std::ranges::none_of(sources, isMade);
     }
 };
 
@@ -162,6 +147,13 @@ void findOpenInputs(const eMemoryMap& map, std::vector<Lack>& lacks) {
 }
 
 } // namespace
+
+bool Choice::isMade(const eMemoryMap& map, bool otherwise) const {
+    const eMemoryMapEntry* const variable = map.getVariable(ifDefined(setting));
+    if (!variable) return otherwise;
+    const int value = variable->getRawValue();
+    return values.size() ? std::ranges::count(values, value) > 0 : value != 0;
+}
 
 std::vector<Lack> findLacks(const eMemoryMap& map) {
     std::vector<Lack> lacks;

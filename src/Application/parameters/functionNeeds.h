@@ -2,11 +2,21 @@
 
 #include <wx/string.h>
 
+#include <initializer_list>
 #include <optional>
 #include <set>
 #include <vector>
 
 class eMemoryMap;
+
+/// A setting that has one of these values; without any, every one but 0.
+struct Choice {
+    const char* setting;
+    std::initializer_list<int> values{};
+
+    /// `otherwise` for older firmware, which lacks the setting.
+    bool isMade(const eMemoryMap& map, bool otherwise = false) const;
+};
 
 /// A function that is on, and a setting that it cannot act without: its sensor, switch or output.
 struct Lack {

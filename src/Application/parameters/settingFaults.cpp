@@ -177,72 +177,48 @@ struct Combination {
     std::initializer_list<const char*> variables; ///< first the one that it is about
 };
 
-std::span<const Combination> combinations() {
-    static const Combination table[] = {
-        {checkInjectionTiming, {"injAngleCtrl", "fireInjectorTwicePerCycle"}},
-        {checkTriggerAngle, {"triggerAngle", "numCylinders"}},
-        {checkTriggerTeeth, {"numTeeth", "numCylinders"}},
-        {checkFirstTriggerTooth, {"firstTriggerTooth", "numTeeth", "numCylinders"}},
-        {checkFiringOrder,
-         {"firingOrder1", "firingOrder2", "firingOrder3", "firingOrder4", "firingOrder5", "firingOrder6",
-          "firingOrder7", "firingOrder8", "numCylinders"}},
-        {checkSingleSpark, {"ignOutputsMode", "secTrigerPattern"}},
-        {checkDistributor, {"sparkDistribution"}},
-        {checkBoostTargets, {"boostControlType", "fuelCutAbovePressure"}},
-        {checkNarrowband, {"shortTermEnable", "shortTermMaxMAP", "oxygenSensorType"}},
-        {checkAntiLag, {"alsThrottleOpening", "alsMaxTPS"}},
-        {checkIgnitionLock, {"lockIgnition"}},
-    };
-    return table;
-}
-
-class Search {
-public:
-    Search(const eMemoryMap& map, const eConfigTreeStructure& tree) : m_map(map), m_tree(tree) {}
-
-    std::vector<Fault> run() {
-        for (const Combination& combination : combinations())
-            if (isKnown(combination.variables))
-                if (const wxString problem = combination.check(m_map); !problem.empty())
-                    add(Fault::Kind::conflict, problem,
-                        {combination.variables.begin(), combination.variables.end()});
-        for (const char* threshold : pressureThresholds)
-            if (isKnown({threshold}))
-                if (const wxString problem = checkPressureThreshold(m_map, threshold); !problem.empty())
-                    add(Fault::Kind::conflict, problem, {threshold});
-        for (const Lack& lack : findLacks(m_map)) {
-            wxString source = m_tree.variablePathText(lack.source);
-            if (lack.wanted) source += ": " + m_map.getVariable(lack.source)->getValueText(*lack.wanted);
-            add(Fault::Kind::lack,
-                localizedText(Text::settingNeeds, m_tree.variablePathText(lack.function).AfterLast('/'),
-                              source),
-                {lack.function, lack.source});
-        }
-        return std::move(m_faults);
-    }
-
-private:
-    /// Older firmware lacks some.
-    bool isKnown(std::initializer_list<const char*> variables) const {
-        return std::ranges::all_of(variables,
-                                   [&](const char* name) { return m_map.getVariable(ifDefined(name)); });
-    }
-
-    void add(Fault::Kind kind, const wxString& problem, const std::vector<wxString>& variables) {
-        if (!isInUse(*m_map.getVariable(variables.front()), m_map, m_tree)) return;
-        Fault fault{kind, m_tree.variablePathText(variables.front()).BeforeLast('/'), {problem}};
-        for (const wxString& variable : variables)
-            fault.rows.emplace(variable, problem);
-        m_faults.push_back(std::move(fault));
-    }
-
-    const eMemoryMap& m_map;
-    const eConfigTreeStructure& m_tree;
-    std::vector<Fault> m_faults;
+constexpr Combination combinations[] = {
+    {checkInjectionTiming, {"injAngleCtrl", "fireInjectorTwicePerCycle"}},
+    {checkTriggerAngle, {"triggerAngle", "numCylinders"}},
+    {checkTriggerTeeth, {"numTeeth", "numCylinders"}},
+    {checkFirstTriggerTooth, {"firstTriggerTooth", "numTeeth", "numCylinders"}},
+    {checkFiringOrder,
+     {"firingOrder1", "firingOrder2", "firingOrder3", "firingOrder4", "firingOrder5", "firingOrder6",
+      "firingOrder7", "firingOrder8", "numCylinders"}},
+    {checkSingleSpark, {"ignOutputsMode", "secTrigerPattern"}},
+    {checkDistributor, {"sparkDistribution"}},
+    {checkBoostTargets, {"boostControlType", "fuelCutAbovePressure"}},
+    {checkNarrowband, {"shortTermEnable", "shortTermMaxMAP", "oxygenSensorType"}},
+    {checkAntiLag, {"alsThrottleOpening", "alsMaxTPS"}},
+    {checkIgnitionLock, {"lockIgnition"}},
 };
 
 } // namespace
 
 std::vector<Fault> findSettingFaults(const eMemoryMap& map, const eConfigTreeStructure& tree) {
-    return Search(map, tree).run();
+    std::vector<Fault> faults;
+    const auto add = [&](Fault::Kind kind, const wxString& problem, const std::vector<wxString>& variables) {
+        if (problem.empty() || !isInUse(*map.getVariable(variables.front()), map, tree)) return;
+        Fault fault{kind, tree.variablePathText(variables.front()).BeforeLast('/'), {problem}};
+        for (const wxString& variable : variables)
+            fault.rows.emplace(variable, problem);
+        faults.push_back(std::move(fault));
+    };
+    const auto isKnown = [&](const char* variable) {
+        return map.getVariable(ifDefined(variable)) != nullptr;
+    };
+
+    for (const auto& [check, variables] : combinations)
+        if (std::ranges::all_of(variables, isKnown)) // older firmware lacks some
+            add(Fault::Kind::conflict, check(map), {variables.begin(), variables.end()});
+    for (const char* threshold : pressureThresholds)
+        if (isKnown(threshold))
+            add(Fault::Kind::conflict, checkPressureThreshold(map, threshold), {threshold});
+    for (const auto& [function, source, wanted] : findLacks(map)) {
+        const wxString name = tree.variablePathText(function).AfterLast('/');
+        wxString place = tree.variablePathText(source);
+        if (wanted) place += ": " + map.getVariable(source)->getValueText(*wanted);
+        add(Fault::Kind::lack, localizedText(Text::settingNeeds, name, place), {function, source});
+    }
+    return faults;
 }

@@ -13,25 +13,8 @@
 
 #include <cmath>
 #include <cstdlib>
-#include <optional>
 
 namespace {
-
-/// A table with the cells that it had.
-std::optional<eMemoryMapTblEntry> asBefore(const eMemoryMapTblEntry* table, const MapImages& before) {
-    if (!table) return std::nullopt;
-    eMemoryMapTblEntry copy = *table;
-    copy.setReadOnlyImage(before.tables);
-    return copy;
-}
-
-void rescale(const AxisUser& user, const MapImages& before) {
-    auto x = asBefore(user.axes.x, before), y = asBefore(user.axes.y, before);
-    const TableAxes axes{x ? &*x : nullptr, y ? &*y : nullptr};
-    eTableSnapshot surface = takeSnapshot(*asBefore(user.table, before), axes);
-    surface.continuesSlope = true; // what was tuned up to the former end stays
-    fillTable(*user.table, user.axes, surface);
-}
 
 void takeFindings(const eMemoryMapTblEntry& table, const eMemoryMapTblEntry& before,
                   eMemoryMapTblEntry& stored) {
@@ -59,7 +42,9 @@ void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapI
                 int(users.size()));
     for (const AxisUser& user : users) {
         wxLogStatus("%s", user.table->name);
-        rescale(user, before);
+        eTableSnapshot surface = takeSnapshot(*user.table, user.axes, before.tables);
+        surface.continuesSlope = true; // what was tuned up to the former end stays
+        fillTable(*user.table, user.axes, surface);
         ecu.sendTable(*user.table);
     }
 }
@@ -75,24 +60,24 @@ bool carryCellsOver(const eMemoryMapTblEntry& table, eMemoryMap& map, const eCon
 
     const TableAxes axes = axesOf(*node, map);
     const auto isOther = [&](const eMemoryMapTblEntry* axis) { return axis && state.differsIn(*axis); };
-    const auto unchanged = asBefore(&table, before);
-    eMemoryMapTblEntry stored = table;
+    eMemoryMapTblEntry unchanged = table, stored = table;
+    unchanged.setReadOnlyImage(before.tables);
     stored.setImage(state.tables);
     if (!isOther(axes.x) && !isOther(axes.y)) {
-        takeFindings(table, *unchanged, stored);
+        takeFindings(table, unchanged, stored);
         return true;
     }
 
-    const auto x = asBefore(axes.x, state), y = asBefore(axes.y, state);
-    const std::vector<double> columns = breakpointsOf(x ? &*x : nullptr, table.width),
-                              rows = breakpointsOf(y ? &*y : nullptr, table.height);
+    const eTableSnapshot former = takeSnapshot(table, axes, state.tables);
+    const std::vector<double>& columns = former.xBreakpoints;
+    const std::vector<double>& rows = former.yBreakpoints;
     const eTableSnapshot surface = takeSnapshot(table, axes);
     for (int row = 0; row < table.height; ++row)
         for (int column = 0; column < table.width; ++column) {
             const int nearestColumn = positionOn(surface.xBreakpoints, columns[column]).nearest(),
                       nearestRow = positionOn(surface.yBreakpoints, rows[row]).nearest();
             if (table.getRawCell(nearestColumn, nearestRow) !=
-                unchanged->getRawCell(nearestColumn, nearestRow))
+                unchanged.getRawCell(nearestColumn, nearestRow))
                 stored.setRawCell(column, row,
                                   int(std::lround(surface.snapshotLookup(columns[column], rows[row]))));
         }

@@ -58,19 +58,28 @@ eTableSnapshot takeSnapshot(const eMemoryMapTblEntry& table, const TableAxes& ax
     return snapshot;
 }
 
-eTableSnapshot takeDefaultSnapshot(const eMemoryMapTblEntry& table, const TableAxes& axes) {
-    std::vector<std::uint8_t> image(MemoryMapDefinition::tablesCapacity);
-    const auto asDefined = [&](const eMemoryMapTblEntry* entry) {
+eTableSnapshot takeSnapshot(const eMemoryMapTblEntry& table, const TableAxes& axes,
+                            std::span<const std::uint8_t> image) {
+    const auto there = [&](const eMemoryMapTblEntry* entry) {
         std::optional<eMemoryMapTblEntry> copy;
-        if (!entry) return copy;
-        copy = *entry;
-        copy->setImage(image);
-        copy->exchangeLimits(copy->definedLimits);
-        copy->restoreDefaults();
+        if (entry) copy.emplace(*entry).setReadOnlyImage(image);
         return copy;
     };
-    auto x = asDefined(axes.x), y = asDefined(axes.y);
-    return takeSnapshot(*asDefined(&table), {x ? &*x : nullptr, y ? &*y : nullptr});
+    auto x = there(axes.x), y = there(axes.y);
+    return takeSnapshot(*there(&table), {x ? &*x : nullptr, y ? &*y : nullptr});
+}
+
+eTableSnapshot takeDefaultSnapshot(const eMemoryMapTblEntry& table, const TableAxes& axes) {
+    std::vector<std::uint8_t> image(MemoryMapDefinition::tablesCapacity);
+    for (const eMemoryMapTblEntry* entry :
+         std::initializer_list<const eMemoryMapTblEntry*>{&table, axes.x, axes.y}) {
+        if (!entry) continue;
+        eMemoryMapTblEntry copy = *entry;
+        copy.setImage(image);
+        copy.exchangeLimits(copy.definedLimits);
+        copy.restoreDefaults();
+    }
+    return takeSnapshot(table, axes, image);
 }
 
 void fillTable(eMemoryMapTblEntry& table, const TableAxes& axes, const eTableSnapshot& surface) {

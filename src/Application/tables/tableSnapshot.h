@@ -2,6 +2,8 @@
 
 #include "Application/tables/axisPosition.h"
 
+#include <cstdint>
+#include <span>
 #include <vector>
 
 class eMemoryMapTblEntry;
@@ -32,6 +34,9 @@ std::vector<double> breakpointsOf(const eMemoryMapTblEntry* axis, int count);
 
 /// A table's raw cells over its axes as they are now.
 eTableSnapshot takeSnapshot(const eMemoryMapTblEntry& table, const TableAxes& axes);
+/// The same with all that another image of the tables holds.
+eTableSnapshot takeSnapshot(const eMemoryMapTblEntry& table, const TableAxes& axes,
+                            std::span<const std::uint8_t> image);
 
 /// The same with the cells and the breakpoints that the definition gives them.
 eTableSnapshot takeDefaultSnapshot(const eMemoryMapTblEntry& table, const TableAxes& axes);
