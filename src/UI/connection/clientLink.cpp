@@ -4,7 +4,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/scope/scopeData.h"
 #include "Core/link/deviceManager.h"
-#include "Core/link/scopeFetching.h"
+#include "Core/link/ecuCommands.h"
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
@@ -24,6 +24,18 @@
 
 #include <wx/log.h>
 #include <wx/progdlg.h>
+
+namespace {
+
+/// Gets the ECU's scope capture if the user wants it. Without an answer the shown one stays.
+void fetchWantedScope() {
+    ScopeData& scope = scopeData();
+    if (communication().isPaused() || scope.fetch != ScopeData::Fetch::wanted) return;
+    const auto record = receiveScope(communication());
+    scope.fetch = record && scope.show(*record) ? ScopeData::Fetch::none : ScopeData::Fetch::failed;
+}
+
+} // namespace
 
 ClientLink::ClientLink(QorFrame& frame, const wxString& wantedPorts)
     : m_frame(frame), m_infoPanel(new InfoPanel(&frame)), m_bar(new QuestionBar(frame.area())),
@@ -154,7 +166,7 @@ void ClientLink::ticked() {
             for (const auto& work : works)
                 work();
         });
-    if (!communication().isPaused()) fetchWantedScope(communication(), scopeData());
+    fetchWantedScope();
     if (communication().isEngineInSight()) m_frame.desktops().stayAwake();
     m_frame.desktops().showLiveFrame();
     m_infoPanel->refresh();

@@ -55,7 +55,7 @@ std::optional<OperatingPoint> EditedTable::followedPoint() const {
 bool EditedTable::refresh() {
     const bool hasOtherAxes = model.refresh();
     if (hasOtherAxes) selection.setTableSize(model.getColumnCount(), model.getRowCount());
-    if (m_followsCursor && m_selectionHolds == 0 && !isStepping())
+    if (m_followsCursor && selectionHolds == 0 && !isStepping())
         if (const auto engine = followedPoint()) selection.moveTo(engine->nearestCell());
     return hasOtherAxes;
 }

@@ -3,6 +3,8 @@
 #include "Application/autotune/liveTuner.h"
 #include "Application/tables/tableOperations.h"
 
+#include <wx/recguard.h>
+
 #include <chrono>
 
 /// The window around a table. It keeps the table's views in step.
@@ -46,17 +48,9 @@ public:
     void setCursorFollow(bool on);
     void setAutomodify(bool on);
 
-    /// While one lives the selection stays where it is: what the user is choosing is meant for it.
-    class SelectionHold {
-    public:
-        explicit SelectionHold(EditedTable& table) : m_table(table) { ++m_table.m_selectionHolds; }
-        ~SelectionHold() { --m_table.m_selectionHolds; }
-        SelectionHold(const SelectionHold&) = delete;
-        SelectionHold& operator=(const SelectionHold&) = delete;
-
-    private:
-        EditedTable& m_table;
-    };
+    /// While a `wxRecursionGuard` counts here the selection stays where it is: what the user is choosing is
+    /// meant for it.
+    wxRecursionGuardFlag selectionHolds = 0;
 
     /// Steps the selected cells. They stay selected for a moment, so that quick steps meet the same ones.
     void step(int rawSteps);
@@ -74,5 +68,4 @@ private:
 
     bool m_followsCursor = false;
     std::chrono::steady_clock::time_point m_lastStep;
-    int m_selectionHolds = 0;
 };

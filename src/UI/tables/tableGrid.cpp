@@ -337,7 +337,7 @@ void eTable3D::select(TableCell cell) {
 /// It is for the selected cells. Beside them, for the one that was clicked.
 void eTable3D::showMenu(TableCell cell) {
     if (!m_table.model.allCells().contains(cell)) return showTableMenu({TableMenu::axes}, m_table, this);
-    const EditedTable::SelectionHold hold(m_table);
+    const wxRecursionGuard hold(m_table.selectionHolds);
     if (!m_table.selection.cells().contains(cell)) m_table.selection.moveTo(cell);
     m_table.window.tableChanged();
     showTableMenu({TableMenu::cells, TableMenu::apply, TableMenu::clipboard, TableMenu::locks}, m_table,
