@@ -85,13 +85,14 @@ bool QuestionBar::takeKeyboard() {
 void QuestionBar::onKey(wxKeyEvent& event) {
     const int key = event.GetKeyCode();
     const bool isInField = m_field && m_field->HasFocus();
+    const bool isArrow = key >= WXK_LEFT && key <= WXK_DOWN; // from a button the toolkit would lead anywhere
     if (isInField && (key == WXK_RETURN || key == WXK_NUMPAD_ENTER))
         answer(0);
     else if (key == WXK_ESCAPE && m_focusBefore)
         m_focusBefore->SetFocus();
     else if (key == WXK_TAB && event.ControlDown())
         static_cast<wxFrame*>(wxGetTopLevelParent(this))->ProcessCommand(Command::switchFocus);
-    else if (key == WXK_TAB && m_field)
+    else if (m_field && (key == WXK_TAB || (isArrow && !isInField)))
         focusOther(isInField);
     else
         event.Skip();
