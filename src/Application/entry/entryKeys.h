@@ -17,5 +17,6 @@ enum class EntryKey {
 };
 
 /// The one table of keys for all places where a value is entered. Taking a text that the user has not changed
-/// changes nothing. One that is refused stays, and nothing moves.
+/// changes nothing. One that is refused stays until the user goes on, with a key that moves or a click: then
+/// it is dropped, as what he types next is not meant for it.
 EntryKey meaningOf(int keyCode, EntryState state);

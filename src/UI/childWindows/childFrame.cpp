@@ -81,7 +81,7 @@ bool eChildFrame::Destroy() {
 
 void eChildFrame::onClose(wxCloseEvent& event) {
     ChildDesktops& desktops = m_area.desktops();
-    if (event.CanVeto() && !desktops.isClosing() && !commitTypedEntries(*this)) return event.Veto();
+    if (event.CanVeto() && !desktops.isClosing() && !leaveTypedEntries(*this)) return event.Veto();
     const bool isHere = desktops.isChildOnActiveDesktop(this);
     if (desktops.isClosing() || !event.CanVeto() || (isHere && desktops.desktopCountOf(this) == 1)) {
         Destroy();

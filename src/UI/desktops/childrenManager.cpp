@@ -68,7 +68,7 @@ void eChildrenManager::bringToFront(eChildFrame* child) {
 }
 
 void eChildrenManager::removeFromActiveDesktop(eChildFrame* child) {
-    if (!commitTypedEntries(*child)) return;
+    if (!leaveTypedEntries(*child)) return;
     m_model.removeFromActiveDesktop(child);
     m_area->onHidden(child);
     m_area->fitScrollBars();
@@ -115,7 +115,7 @@ bool eChildrenManager::switchChild(Direction direction) {
 }
 
 bool eChildrenManager::canLeaveTab() {
-    return commitTypedEntries(*m_area);
+    return leaveTypedEntries(*m_area);
 }
 
 void eChildrenManager::setActiveTab(int desktop, bool store) {

@@ -48,6 +48,7 @@ private:
         constexpr long pause = 2000; // milliseconds
         const wxString lower = inLowerCase(wxString(letter));
         if (m_sinceLetter.Time() > pause) m_typed.clear();
+        if (m_typed.empty() && letter == ' ') return; // it opens the list
         m_sinceLetter.Start();
         m_typed += lower;
 

@@ -1,9 +1,7 @@
 #include "UI/framework/typedEntry.h"
 
-#include "Foundation/texts/textNames.h"
-
-#include <wx/frame.h>
 #include <wx/weakref.h>
+#include <wx/window.h>
 
 #include <vector>
 
@@ -26,10 +24,22 @@ void forEachEntry(wxWindow& window, const auto& action) {
 
 } // namespace
 
+bool TypedEntry::leaveEdit() {
+    if (!isRefused()) return commitEdit();
+    cancelEdit();
+    return true;
+}
+
 bool commitTypedEntries(wxWindow& window) {
     bool allStored = true;
     forEachEntry(window, [&](TypedEntry& entry) { allStored &= entry.commitEdit(); });
     return allStored;
+}
+
+bool leaveTypedEntries(wxWindow& window) {
+    bool allLeft = true;
+    forEachEntry(window, [&](TypedEntry& entry) { allLeft &= entry.leaveEdit(); });
+    return allLeft;
 }
 
 void cancelTypedEntries(wxWindow& window) {
@@ -39,11 +49,6 @@ void cancelTypedEntries(wxWindow& window) {
 bool isKeyboardBeside(wxWindow& control) {
     wxWindow* const focused = wxWindow::FindFocus();
     return focused && wxGetTopLevelParent(&control)->IsDescendant(focused);
-}
-
-void sayNothingIsSelected() {
-    auto* const frame = dynamic_cast<wxFrame*>(wxGetTopLevelParent(wxWindow::FindFocus()));
-    if (frame) frame->SetStatusText(localizedText(Text::nothingIsSelected));
 }
 
 bool isValueBeingTyped() {

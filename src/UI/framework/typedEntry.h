@@ -15,6 +15,10 @@ public:
     /// Ends the edit with the value as it was.
     virtual void cancelEdit() = 0;
     virtual bool hasTypedValue() const = 0;
+    /// Whether the value that stands there has been refused already, and the user has read why.
+    virtual bool isRefused() const = 0;
+    /// Stores the value, or drops a refused one, so that it holds nobody up who wants to go on.
+    bool leaveEdit();
 
 protected:
     ~TypedEntry() = default;
@@ -23,6 +27,8 @@ protected:
 /// Stores the values in all controls of a window that are shown. When one is refused, the answer is false,
 /// and whatever needs the value has to wait.
 [[nodiscard]] bool commitTypedEntries(wxWindow& window);
+/// The same before their window goes out of sight. What was refused before is dropped.
+[[nodiscard]] bool leaveTypedEntries(wxWindow& window);
 /// Takes them back, since they were meant for another project.
 void cancelTypedEntries(wxWindow& window);
 /// Whether one stands where the keyboard is.
@@ -30,5 +36,3 @@ bool isValueBeingTyped();
 /// Whether the keyboard is in the same frame or dialog as a control. Once it is with another control there,
 /// the user has gone on. While it is in a dialog above or in another program, he has not finished typing.
 bool isKeyboardBeside(wxWindow& control);
-/// For a key that would change a value where none is selected: the status bar says so.
-void sayNothingIsSelected();

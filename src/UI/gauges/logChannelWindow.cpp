@@ -28,6 +28,7 @@ NumberRules rulesOf(int channel) {
 eLogChannelWindow::eLogChannelWindow(wxWindow* parent, int channel, ChannelOffer offer)
     : ePropertyWindow(parent, localizedText(caption), [this] { return rows(); },
                       {.ok = localizedText(Text::apply), .cancel = localizedText(Text::close)}) {
+    mayClose = [this] { return applyIfWanted(); };
     const eLogMap& map = liveLogMap();
     const bool isClient = isClientChannelId(channel);
     if (!isClient && (channel < 1 || channel >= map.channelCount())) channel = 1;
@@ -74,10 +75,6 @@ void eLogChannelWindow::setCondition(AlarmCondition condition) {
 
 void eLogChannelWindow::chooseChannel(int channel) {
     if (applyIfWanted()) load(channel);
-}
-
-void eLogChannelWindow::onCancel() {
-    if (applyIfWanted()) ePropertyWindow::onCancel();
 }
 
 bool eLogChannelWindow::applyIfWanted() {

@@ -25,7 +25,6 @@ private:
     bool applyIfWanted();
     bool apply();
     void onOk() override { apply(); }
-    void onCancel() override;
 
     ePropertyEnumList m_channels;
     int m_channel = noChannel;

@@ -30,6 +30,7 @@ protected:
     bool commitEdit() override;
     void cancelEdit() override { m_page->cancelEdit(); }
     bool hasTypedValue() const override { return m_page->hasTypedValue(); }
+    bool isRefused() const override { return m_page->isRefused(); }
 
 private:
     void buildToolBar();

@@ -1,10 +1,12 @@
 #include "UI/properties/propertyGrid.h"
 
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/listPopup.h"
 #include "UI/framework/noticeLine.h"
 #include "UI/framework/typedEntry.h"
 #include "UI/properties/propertyKinds.h"
+#include "UI/undo/undoGuard.h"
 
 #include <wx/odcombo.h>
 #include <wx/settings.h>
@@ -35,15 +37,18 @@ PropertyGrid::PropertyGrid(wxWindow* parent)
         event.Skip(isKeyboardBeside(*this)); // the toolkit stores a typed value when it has left the page
     });
     Bind(wxEVT_CHAR_HOOK, &PropertyGrid::freeMenuKey, this);
+    Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) { // the toolkit would not leave a refused text
+        event.Skip();
+        hush();
+        if (!refusal().empty()) dropRefused();
+    });
     // The click that selects a row also opens its list. Else the next one, meant for an entry, turns the
     // switch below.
     Bind(wxEVT_LEFT_UP, [this](wxMouseEvent& event) {
         event.Skip();
         const wxPropertyGridHitTestResult hit = HitTest(event.GetPosition());
-        if (hit.GetColumn() == 1 && hit.GetProperty() && hit.GetProperty() == GetSelection())
-            CallAfter([this] {
-                if (!isDroppedDown()) dropDown();
-            });
+        m_isClicked = hit.GetColumn() == 1 && hit.GetProperty() && hit.GetProperty() == GetSelection();
+        if (m_isClicked) CallAfter(&PropertyGrid::dropDown);
     });
     Bind(wxEVT_PAINT, [this](wxPaintEvent& event) {
         event.Skip();
@@ -84,7 +89,8 @@ void PropertyGrid::selectOnFirstClick(wxTextCtrl& text) {
     });
     text.Bind(wxEVT_LEFT_DOWN, [this, age = wxStopWatch()](wxMouseEvent& event) {
         event.Skip();
-        m_isFirstClick = !isEditing() || age.Time() < wxSystemSettings::GetMetric(wxSYS_DCLICK_MSEC);
+        const bool isFurther = std::exchange(m_isClicked, true) && isEditing();
+        m_isFirstClick = !isFurther || age.Time() < wxSystemSettings::GetMetric(wxSYS_DCLICK_MSEC);
     });
     text.Bind(wxEVT_LEFT_UP, [this, &text](wxMouseEvent& event) {
         event.Skip();
@@ -154,12 +160,18 @@ void PropertyGrid::repaint(std::size_t row) {
 }
 
 void PropertyGrid::edit(const std::optional<wxString>& text) {
+    m_isClicked = false;
     SelectProperty(GetSelection(), true);
     wxTextCtrl* editor = GetEditorTextCtrl();
     if (!editor || !text) return;
     editor->SetValue(*text);
     editor->SetInsertionPointEnd();
     EditorsValueWasModified();
+}
+
+void PropertyGrid::highlight() {
+    m_isClicked = false;
+    if (GetEditorTextCtrl() && isEditing()) GetEditorTextCtrl()->SelectAll();
 }
 
 /// The toolkit forgets that a refused text is typed when the focus leaves.
@@ -185,6 +197,15 @@ void PropertyGrid::cancelEdit() {
     if (hadFocus) SetFocus();
 }
 
+void PropertyGrid::dropRefused() {
+    const wxString reason = refusal();
+    const wxRect row = GetEditorControl()->GetRect();
+    cancelEdit();
+    undoGuard().noteRefusal();
+    notice().show(reason);
+    notice().place({0, row.y, GetClientSize().x, row.height}, 0);
+}
+
 void PropertyGrid::step(int steps) {
     const auto* number = static_cast<const wxNumericProperty*>(GetSelection());
     const wxVariant next = number->AddSpinStepValue(steps);
@@ -205,7 +226,7 @@ void PropertyGrid::updateTextEditor() {
     if (!text || isTyped()) return;
     if (text->GetValue() == GetSelection()->GetValueAsString(wxPG_EDITABLE_VALUE)) return;
     RefreshEditor();
-    if (isEditing()) text->SelectAll();
+    highlight();
 }
 
 wxString PropertyGrid::refusal() const {
@@ -223,17 +244,29 @@ void PropertyGrid::explainRefusal() {
 }
 
 bool PropertyGrid::DoOnValidationFailure(wxPGProperty*, wxVariant&) {
-    if (!m_notice) m_notice = new NoticeLine(this);
-    m_notice->show(refusal());
-    m_notice->placeBeside(GetEditorControl()->GetRect());
+    notice().show(refusal());
+    notice().placeBeside(GetEditorControl()->GetRect());
     m_refused = typedText();
     if (GetEditorTextCtrl()) GetEditorTextCtrl()->SelectAll();
     return false;
 }
 
 void PropertyGrid::DoOnValidationFailureReset(wxPGProperty*) {
-    m_notice->show({});
-    m_refused.reset();
+    if (std::exchange(m_refused, std::nullopt)) hush();
+}
+
+NoticeLine& PropertyGrid::notice() {
+    if (!m_notice) m_notice = new NoticeLine(this);
+    return *m_notice;
+}
+
+void PropertyGrid::sayNothingIsSelected() {
+    notice().show(localizedText(Text::nothingIsSelected));
+    notice().place({0, 0, GetClientSize().x, GetRowHeight()}, 0);
+}
+
+void PropertyGrid::hush() {
+    if (m_notice && !m_refused) m_notice->show({});
 }
 
 wxOwnerDrawnComboBox* PropertyGrid::list() const {
@@ -241,7 +274,7 @@ wxOwnerDrawnComboBox* PropertyGrid::list() const {
 }
 
 void PropertyGrid::dropDown() {
-    if (list()) list()->Popup();
+    if (list() && !isDroppedDown()) list()->Popup();
 }
 
 void PropertyGrid::findInList(wxKeyEvent& character) {

@@ -36,11 +36,16 @@ public:
     bool isEditing() const { return GetEditorControl() && IsEditorFocused(); }
     /// Puts it there, with this text in place of the value.
     void edit(const std::optional<wxString>& text);
+    /// The next number takes the place of the value.
+    void highlight();
     /// The text of an edit that has changed something.
     std::optional<wxString> typedText() const;
     /// It goes on when the user comes back. One that was refused is replaced.
     bool isHalfTyped() const;
     void cancelEdit();
+    bool isRefused() const { return m_refused && typedText() == m_refused; }
+    /// Ends the edit of a text that cannot be stored. The reason covers its row until `hush`.
+    void dropRefused();
     /// Turns the selected number up or down.
     void step(int steps);
     /// The same as if the user typed the new number: it is not stored yet.
@@ -52,6 +57,9 @@ public:
     wxString refusal() const;
     /// Shows it beside the row until the edit ends well.
     void explainRefusal();
+    void sayNothingIsSelected();
+    /// With the next key or click, what was said has been read, unless it is about an open edit.
+    void hush();
 
     /// The list of a choice row.
     void dropDown();
@@ -73,6 +81,7 @@ private:
     /// The toolkit gives the selected row a new editor at many an occasion, without a word.
     void tameEditor();
     void selectOnFirstClick(wxTextCtrl& text);
+    NoticeLine& notice();
     /// A check box and an open list swallow every key, also "Make permanent" and "Kill the engine". Such a
     /// key takes the keyboard from them, and is then pressed again.
     void freeMenuKey(wxKeyEvent& event);
@@ -81,6 +90,7 @@ private:
     std::vector<wxPGProperty*> m_properties;
     wxWeakRef<wxWindow> m_tamedEditor;
     bool m_isFirstClick = false;
+    bool m_isClicked = false; ///< since the whole value was highlighted
     std::optional<wxString> m_refused;
     NoticeLine* m_notice = nullptr;
 };

@@ -54,10 +54,10 @@ PropertyPage::PropertyPage(wxWindow* parent, Description rows)
     m_grid->Bind(wxEVT_CHAR, &PropertyPage::onCharacter, this);
     // With nothing selected, the toolkit would take any key as a wish for the first row.
     m_grid->Bind(wxEVT_KEY_DOWN, [this](wxKeyEvent& event) {
-        if (m_grid->GetSelection())
-            event.Skip();
-        else if (!event.HasModifiers() && wxIsprint(event.GetUnicodeKey()))
-            sayNothingIsSelected();
+        const auto row = m_grid->selectedRow();
+        event.Skip(row.has_value());
+        const bool isText = !event.HasModifiers() && wxIsprint(event.GetUnicodeKey());
+        if (isText && (!row || isTitle(m_rows[*row]))) m_grid->sayNothingIsSelected();
     });
     m_grid->Bind(wxEVT_COMBOBOX_CLOSEUP, [this](wxCommandEvent& event) {
         event.Skip();
@@ -238,9 +238,12 @@ bool PropertyPage::commitEdit() {
         m_grid->explainRefusal();
     }
     runChanges();
-    wxTextCtrl* const text = m_grid->GetEditorTextCtrl();
-    if (text && m_grid->isEditing()) text->SelectAll(); // the next number takes its place
+    m_grid->highlight();
     return isStored;
+}
+
+bool PropertyPage::isRefused() const {
+    return m_grid->isRefused();
 }
 
 void PropertyPage::cancelEdit() {
@@ -271,8 +274,12 @@ void PropertyPage::openDialog(const ePropertyItem& item, const wxString& typed) 
 }
 
 void PropertyPage::onKey(wxKeyEvent& event) {
+    m_grid->hush();
     const int key = event.GetKeyCode() == WXK_NUMPAD_ENTER ? WXK_RETURN : event.GetKeyCode();
-    event.Skip(!(event.HasModifiers() ? takeBack(event) : enter(key, event.ShiftDown())));
+    if (event.GetModifiers() == wxMOD_ALT && key == WXK_DOWN)
+        press(WXK_F4);
+    else
+        event.Skip(!(event.HasModifiers() ? takeBack(event) : enter(key, event.ShiftDown())));
 }
 
 /// While the user types, Ctrl+Z is meant for that, and not for an earlier edit.
@@ -311,12 +318,17 @@ bool PropertyPage::enter(int key, bool isShiftDown) {
     return true;
 }
 
-/// Goes on from a row. Behind the last one nothing is selected, or the next number would take the place of
-/// the one just typed.
+/// Goes on from a row, also from a refused number: the next one is not meant for that row. Behind the last
+/// row nothing is selected, or the next number would take the place of the one just typed. In a dialog a
+/// refused one stays there, as OK comes next.
 bool PropertyPage::leave(int key, bool forward) {
     const bool isTyped = hasTypedValue();
-    if (!commitEdit()) return true;
-    if (selectNext(forward)) {
+    if (!commitEdit()) {
+        if (onAccept && !rowBeside(forward)) return true;
+        m_grid->dropRefused();
+    }
+    if (const auto row = rowBeside(forward)) {
+        m_grid->SelectProperty(m_grid->property(*row));
         m_grid->SetFocus(); // a question about the value has taken it along
         return true;
     }
@@ -329,16 +341,15 @@ bool PropertyPage::leave(int key, bool forward) {
     return true;
 }
 
-bool PropertyPage::selectNext(bool forward) {
+std::optional<std::size_t> PropertyPage::rowBeside(bool forward) const {
     const int rows = static_cast<int>(m_rows.size());
     const auto selected = m_grid->selectedRow();
     int row = selected ? static_cast<int>(*selected) : rows;
     do
         row += forward ? 1 : -1;
     while (row >= 0 && row < rows && (isTitle(m_rows[row]) || (m_editable && !m_rows[row].enabled)));
-    if (row < 0 || row >= rows) return false;
-    m_grid->SelectProperty(m_grid->property(row));
-    return true;
+    if (row < 0 || row >= rows) return std::nullopt;
+    return row;
 }
 
 /// Keys that change the selected row's value, or begin to.

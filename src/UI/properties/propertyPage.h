@@ -34,8 +34,8 @@ class PropertyGrid;
 ///
 /// Keys are those of `entryKeys.h`: arrows and Tab lead from row to row and store what was typed, and a typed
 /// character takes the place of the highlighted value. Behind the last row of a dialog come its buttons.
-/// Space turns a switch, F4 opens a list or a dialog. In a list, keys only move the highlight, until what was
-/// typed names one entry alone.
+/// Space turns a switch; F4 or Alt+Down opens a list or a dialog. In a list, keys only move the highlight,
+/// until what was typed names one entry alone.
 class PropertyPage : public wxPanel, public TypedEntry {
 public:
     using Description = std::function<PropertyRows()>;
@@ -55,6 +55,7 @@ public:
     bool commitEdit() override;
     void cancelEdit() override;
     bool hasTypedValue() const override;
+    bool isRefused() const override;
 
     /// Empties every value that can be empty.
     void clearAll();
@@ -92,7 +93,7 @@ private:
     bool takeBack(const wxKeyEvent& event);
     bool enter(int key, bool isShiftDown);
     bool leave(int key, bool forward);
-    bool selectNext(bool forward);
+    std::optional<std::size_t> rowBeside(bool forward) const;
     bool press(int key);
     void onCharacter(wxKeyEvent& event);
 

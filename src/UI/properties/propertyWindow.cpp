@@ -84,5 +84,5 @@ void ePropertyWindow::onOk() {
 }
 
 void ePropertyWindow::onCancel() {
-    EndModal(wxID_CANCEL);
+    if (!mayClose || (m_page->leaveEdit() && mayClose())) EndModal(wxID_CANCEL);
 }

@@ -35,6 +35,10 @@ public:
 
     PropertyPage& page() { return *m_page; }
 
+    /// Set by a dialog that asks about changes before Cancel or Escape closes it: whether it may close. It
+    /// finds the value being typed stored.
+    std::function<bool()> mayClose;
+
 protected:
     /// The user pressed OK, and the value he was typing is stored. An override that finds something wrong
     /// says so and returns; the base closes the dialog.

@@ -1,6 +1,7 @@
 #include "UI/tables/cellEditor.h"
 
 #include "UI/framework/widgetStyle.h"
+#include "UI/undo/undoGuard.h"
 
 #include <utility>
 
@@ -21,9 +22,10 @@ std::optional<TableCell> stepOfKey(const wxKeyEvent& event) {
     }
 }
 
-eTableTextCtrl::eTableTextCtrl(wxWindow* grid, std::function<void(const wxKeyEvent&)> moveOn)
+eTableTextCtrl::eTableTextCtrl(wxWindow* grid, std::function<bool(const wxKeyEvent&)> runCommand,
+                               std::function<void(const wxKeyEvent&, bool)> moveOn)
     : wxTextCtrl(grid, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_PROCESS_ENTER),
-      m_moveOn(std::move(moveOn)) {
+      m_runCommand(std::move(runCommand)), m_moveOn(std::move(moveOn)) {
     // A text field of the desktop is higher than a cell.
     addStyle(*this, "entry { min-height: 0; min-width: 0; padding: 0 2px; border-radius: 0; }");
     Hide();
@@ -36,7 +38,7 @@ eTableTextCtrl::eTableTextCtrl(wxWindow* grid, std::function<void(const wxKeyEve
         if (GetLastPosition() <= 1) m_isTypedAnew = true;
     });
     Bind(wxEVT_IDLE, [this](wxIdleEvent&) {
-        if (m_take && m_refused != GetValue() && !HasFocus() && isKeyboardBeside(*this)) commitEdit();
+        if (m_take && !HasFocus() && isKeyboardBeside(*this)) endEdit();
     });
 }
 
@@ -79,6 +81,12 @@ bool eTableTextCtrl::commitEdit() {
     return !isRefused;
 }
 
+void eTableTextCtrl::endEdit() {
+    if (commitEdit()) return;
+    cancelEdit();
+    undoGuard().noteRefusal();
+}
+
 EntryState eTableTextCtrl::state() const {
     const bool isBehind = !HasSelection() && GetInsertionPoint() == GetLastPosition();
     return m_isTypedAnew && isBehind ? EntryState::typing : EntryState::opened;
@@ -88,15 +96,20 @@ void eTableTextCtrl::onKey(wxKeyEvent& event) {
     const int key = event.GetKeyCode();
     // As keys of the main menu they would change cells below the open editor.
     if (event.GetModifiers() == wxMOD_CONTROL && (key == 'Z' || key == 'Y')) return cancelEdit();
+    const bool isUntouched = !IsModified() && GetStringSelection() == GetValue();
+    if (isUntouched && m_runCommand(event)) return cancelEdit();
     const bool selectsText = event.ShiftDown() && (key == WXK_LEFT || key == WXK_RIGHT);
     if (event.HasModifiers() || selectsText) return event.Skip();
     switch (meaningOf(key, state())) {
     case EntryKey::store:
         commitEdit();
         break;
-    case EntryKey::storeAndMove:
-        if (commitEdit()) m_moveOn(event);
+    case EntryKey::storeAndMove: {
+        const bool isTyped = hasTypedValue();
+        endEdit();
+        m_moveOn(event, isTyped);
         break;
+    }
     case EntryKey::cancel:
         cancelEdit();
         break;

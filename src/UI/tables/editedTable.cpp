@@ -5,6 +5,7 @@
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/ecuWriter.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Foundation/texts/textNames.h"
 
 EditedTable::EditedTable(const eParamBlock& node, eMemoryMapTblEntry& table, TableWindow& window)
     : model(node, table, mainMemoryMap(), liveData()), edits(model, configTree()),
@@ -30,6 +31,11 @@ void EditedTable::setAutomodify(bool on) {
     edits.automodifyAbove = on;
     if (on) m_followsCursor = false;
     window.tableChanged();
+}
+
+bool EditedTable::hasTarget() {
+    if (!selection.hasPlace()) window.tableEdited(Failure{localizedText(Text::nothingIsSelected)});
+    return selection.hasPlace();
 }
 
 void EditedTable::step(int rawSteps) {

@@ -32,6 +32,8 @@ public:
     LiveTuner tuner;
     CellSelection selection;
     std::optional<CellRange> pointedAt; ///< by another window: shown in place of the selection
+    /// For a key that would change values. Where none is selected, the window says so.
+    bool hasTarget();
     const CellRange& shownCells() const { return pointedAt ? *pointedAt : selection.cells(); }
     TableWindow& window;
 

@@ -8,7 +8,6 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/menuShortcuts.h"
 #include "UI/framework/popupMenu.h"
-#include "UI/framework/typedEntry.h"
 #include "UI/tables/binsWizard.h"
 #include "UI/tables/editedTable.h"
 #include "UI/undo/undoGuard.h"
@@ -103,11 +102,13 @@ void copyCells(EditedTable& table, wxWindow*) {
     const wxClipboardLocker clipboard;
     if (!clipboard) return;
     wxTheClipboard->SetData(new wxTextDataObject(cellsAsText(table.model, table.selection.cells())));
+    table.selection.keepForOperations();
 }
 
 bool canPaste(const EditedTable& table) {
     const wxClipboardLocker clipboard;
-    return !table.selection.cells().isEmpty() && !!clipboard && wxTheClipboard->IsSupported(wxDF_UNICODETEXT);
+    const bool isOnAxis = table.selection.hasPlace() && table.selection.cells().isEmpty();
+    return !isOnAxis && !!clipboard && wxTheClipboard->IsSupported(wxDF_UNICODETEXT);
 }
 
 void pasteCells(EditedTable& table, wxWindow*) {
@@ -238,7 +239,7 @@ bool runTableCommand(const KeyCombination& keys, EditedTable& table, wxWindow* p
         return row.isOfferedIn(table) && isOn(row, keys, table) && row.isPossible(table);
     });
     if (command == std::end(commands)) return false;
-    if (command->needsCells && !table.selection.hasPlace()) return sayNothingIsSelected(), true;
+    if (command->needsCells && !table.hasTarget()) return true;
     command->run(table, parent);
     if (command->function) sayWhatLetterDid(*command->function);
     return true;

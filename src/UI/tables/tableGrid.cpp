@@ -10,7 +10,6 @@
 #include "UI/tables/editedTable.h"
 #include "UI/tables/gridPainter.h"
 #include "UI/tables/tableCommands.h"
-#include "UI/undo/undoGuard.h"
 
 #include <wx/dcclient.h>
 #include <wx/log.h>
@@ -62,7 +61,10 @@ KeyCombination gridKeysOf(const wxKeyEvent& event) {
 eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
     : wxScrolled<wxWindow>(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                            wxHSCROLL | wxVSCROLL | wxWANTS_CHARS | wxBORDER_NONE),
-      m_table(table), m_editor(new eTableTextCtrl(this, [this](const wxKeyEvent& key) { moveOn(key); })) {
+      m_table(table),
+      m_editor(new eTableTextCtrl(
+          this, [this](const wxKeyEvent& key) { return !m_table.isReadOnly && runCommand(key); },
+          [this](const wxKeyEvent& key, bool isTyped) { moveOn(key, isTyped); })) {
     SetBackgroundStyle(wxBG_STYLE_PAINT);
     SetScrollRate(scrollStep, scrollStep);
     followAxes();
@@ -140,24 +142,14 @@ void eTable3D::onPaint(wxPaintEvent&) {
 
 void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableCell)>& stepOf) {
     if (m_table.isReadOnly) return event.Skip();
+    if (runCommand(event)) return;
     const KeyCombination keys = gridKeysOf(event);
     const auto step = stepOfKey(event);
-    const eUndo& undo = m_table.model.map().undo;
-    const int stepsBefore = undo.position();
-    const wxString signs = m_table.isStepping() ? m_signs : wxString(); // older ones have only stepped
-    const bool isCommand = runTableCommand(keys, m_table, this);
     const auto end = std::ranges::find_if(endKeys, [&](const EndKey& row) {
         return row.keyCode == keys.keyCode && row.ctrl == keys.ctrl && !keys.alt;
     });
     const bool isEnd = end != std::end(endKeys);
-    if (isCommand || step || isEnd) {
-        const bool isMinus = keys == KeyCombination{.keyCode = '-'},
-                   isPlus = keys.keyCode == '=' && event.GetRawKeyCode() != '=';
-        const char* const sign = isMinus ? "-" : isPlus ? "+" : "";
-        m_signs = isCommand && *sign ? signs + sign : wxString();
-        m_stepsBeforeSign = stepsBefore;
-    }
-    if (isCommand) return;
+    if (step || isEnd) m_signs.clear();
     const CellSelection& selection = m_table.selection;
     const TableCell cursor = selection.cursor();
     const bool isCellAlone = selection.cells() == CellRange{cursor, cursor} && selection.takesNumber();
@@ -169,6 +161,19 @@ void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableC
         goTo(cursor);
     else
         event.Skip();
+}
+
+bool eTable3D::runCommand(const wxKeyEvent& key) {
+    const KeyCombination keys = gridKeysOf(key);
+    const int stepsBefore = m_table.model.map().undo.position();
+    const wxString signs = m_table.isStepping() ? m_signs : wxString(); // older ones have only stepped
+    if (!runTableCommand(keys, m_table, this)) return false;
+    const bool isMinus = keys == KeyCombination{.keyCode = '-'},
+               isPlus = keys.keyCode == '=' && key.GetRawKeyCode() != '=';
+    const char* const sign = isMinus ? "-" : isPlus ? "+" : "";
+    m_signs = *sign ? signs + sign : wxString();
+    m_stepsBeforeSign = stepsBefore;
+    return true;
 }
 
 void eTable3D::moveBy(TableCell step, const KeyCombination& keys) {
@@ -183,11 +188,14 @@ void eTable3D::moveBy(TableCell step, const KeyCombination& keys) {
     if (keys.ctrl && to != from) m_table.window.tableEdited(m_table.edits.copyValue(from, to));
 }
 
-/// Behind a number that was typed.
-void eTable3D::moveOn(const wxKeyEvent& key) {
-    const TableCell next = placeAfter(m_edited, *stepOfKey(key), key.GetKeyCode() == WXK_TAB);
+/// From an edited value. Along a curve, up and down lead on as well.
+void eTable3D::moveOn(const wxKeyEvent& key, bool isTyped) {
+    const CellRange all = m_table.model.allCells();
+    TableCell step = *stepOfKey(key);
+    if (all.rows() == 1 && all.contains(m_edited)) step = {step.x - step.y, 0};
+    const TableCell next = placeAfter(m_edited, step, key.GetKeyCode() == WXK_TAB);
     goTo(next);
-    if (next != m_edited) return;
+    if (next != m_edited || !isTyped) return;
     m_table.selection.selectNothing();
     m_table.window.tableChanged();
 }
@@ -261,7 +269,7 @@ void eTable3D::onChar(wxKeyEvent& event) {
     const bool isPlain = !m_table.isReadOnly && !event.ControlDown() && !event.AltDown();
     const bool isNumber = wxString("0123456789-+.,*/").find(typed) != wxString::npos;
     if (!isPlain || !(isNumber || keyCode == WXK_RETURN || keyCode == WXK_NUMPAD_ENTER)) return event.Skip();
-    if (!m_table.selection.hasPlace()) return sayNothingIsSelected();
+    if (!m_table.hasTarget()) return;
     const wxString text = isNumber ? signBefore() + typed : wxString();
     startEdit(m_table.selection.place(), text);
 }
@@ -272,7 +280,11 @@ wxString eTable3D::signBefore() {
     const wxString signs = std::exchange(m_signs, wxString());
     if (signs.length() != 1 || !m_table.isStepping()) return {};
     eUndo& undo = m_table.model.map().undo;
-    if (undo.position() > m_stepsBeforeSign) m_table.window.tableEdited(undo.undo());
+    if (undo.position() > m_stepsBeforeSign) {
+        const CellSelection selection = m_table.selection; // still takes the number
+        m_table.window.tableEdited(undo.undo());
+        m_table.selection = selection;
+    }
     return signs;
 }
 
@@ -280,10 +292,7 @@ void eTable3D::onMouse(wxMouseEvent& event) {
     if (m_table.isReadOnly) return event.Skip();
     if (event.ButtonDown()) {
         m_signs.clear();
-        if (!m_editor->commitEdit()) {
-            m_editor->cancelEdit(); // its reason stays, and the cell shows what it has
-            undoGuard().noteRefusal();
-        }
+        m_editor->endEdit();
         SetFocus();
     }
     const auto cell = geometry().cellAt(event.GetPosition());

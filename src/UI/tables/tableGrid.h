@@ -46,7 +46,8 @@ private:
     void onMouse(wxMouseEvent& event);
     void showMenu(TableCell cell);
     void moveBy(TableCell step, const KeyCombination& keys);
-    void moveOn(const wxKeyEvent& key);
+    bool runCommand(const wxKeyEvent& key);
+    void moveOn(const wxKeyEvent& key, bool isTyped);
     TableCell placeAfter(TableCell from, TableCell step, bool isTab) const;
     TableCell endOf(TableCell from, TableCell towards) const;
     void goTo(TableCell place, bool selects = false);

@@ -16,6 +16,7 @@ public:
     virtual void begin(const Values& values) = 0;
     virtual Values values() const = 0;
     virtual int keyToNext() const = 0; ///< an arrow
+    virtual void clickFirst() = 0;
     virtual void clickElsewhere() = 0;
     /// Why a text was refused; empty when none was.
     virtual wxString complaint() const = 0;

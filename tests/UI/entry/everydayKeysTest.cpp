@@ -14,7 +14,8 @@ constexpr Values before{1400, 1600, 1800};
 
 enum Where { cells = 1, breakpoints = 2, pageRows = 4, dialogRows = 8, everywhere = 15 };
 
-constexpr char next = '>', nextToo = '}', elsewhere = '!', everything = '^', copyAndPaste = '"', save = '$';
+constexpr char next = '>', nextToo = '}', first = '*', elsewhere = '!', everything = '^', copy = '\'',
+               paste = '"', undo = '~', save = '$';
 
 struct Gesture {
     const char* keys; ///< and the signs above
@@ -28,7 +29,9 @@ constexpr Gesture gestures[] = {
     {"99999\r", before, L" … "},
     {"99999\r1500\r", {1500, 1600, 1800}}, // the refused text stays, and the next number replaces it
     {"99999\r\x1b", before},
-    {"99999!1500\r", {1500, 1600, 1800}, L"", pageRows | dialogRows},
+    {"99999!", before, L" … "},
+    {"99999>1500\r", {1400, 1500, 1800}}, // whoever goes on means the next one
+    {"1500\r*1510\r", {1510, 1600, 1800}},
     {"1,500\r", before, L"1,500"}, // a thousand or a fraction?
     {"1.500\r", before, L"1.500"},
     {"1500x\r", before, L"12.5"},
@@ -46,8 +49,14 @@ constexpr Gesture gestures[] = {
 
     {"}1500\r", {1500, 1500, 1800}, L"", cells},
     {"}}>1500\r", {1400, 1500, 1800}, L"", cells}, // an arrow goes on from where the selection began
-    {">}\"1500\r", before, L"Shift", cells},       // for one cell, or for all that were pasted?
-    {">}\"100+\r", {1400, 1700, 1900}, L"", cells},
+    {"^1500\r", before, L"Shift", cells},          // for one cell, or for all?
+    {">}'1500\r", before, L"Shift", cells},
+    {">}'\"1500\r", before, L"Shift", cells},
+    {"}1500\r~1510\r", before, L"Shift", cells},
+    {">}'\"100+\r", {1400, 1700, 1900}, L"", cells},
+    {"'1500\r", {1500, 1600, 1800}, L"", cells},
+    {"}1500\r\r==>1700\r", {1600, 1700, 1800}, L"", cells}, // an open value that nobody has changed
+    {"\r'>\"", {1400, 1400, 1800}, L"", cells},
 
     {"1500>", {1500, 1600, 1800}},
     {"1500>1700>1900\r", {1500, 1700, 1900}},
@@ -98,8 +107,14 @@ protected:
                 place.clickElsewhere();
             else if (*key == everything)
                 strike('A', wxMOD_CONTROL);
-            else if (*key == copyAndPaste)
-                strike('C', wxMOD_CONTROL), strike('V', wxMOD_CONTROL);
+            else if (*key == copy)
+                strike('C', wxMOD_CONTROL);
+            else if (*key == paste)
+                strike('V', wxMOD_CONTROL);
+            else if (*key == undo)
+                strike('Z', wxMOD_CONTROL), settle();
+            else if (*key == first)
+                place.clickFirst();
             else if (*key == save)
                 (void)commitTypedEntries(frame()); // as do F2 and all that stores the project
             else

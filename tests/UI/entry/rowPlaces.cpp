@@ -31,6 +31,10 @@ public:
     }
     Values values() const override { return m_values; }
     int keyToNext() const override { return WXK_DOWN; }
+    void clickFirst() override {
+        const wxPropertyGrid& grid = *findAll<wxPropertyGrid>(*m_page).at(0);
+        clickAt(*grid.GetEditorTextCtrl(), {20, 8});
+    }
     void clickElsewhere() override {
         clickAt(*findAll<wxPropertyGrid>(*m_page).at(0), {20, 5}); // the title
     }

@@ -11,9 +11,10 @@ namespace {
 /// A table's window with its grid. Its three neighbours are `table`'s numbers from `first` on.
 class TablePlace : public EntryPlace {
 public:
-    TablePlace(const char* window, const char* numbers, int first)
+    TablePlace(const char* window, const char* numbers, int first, bool areBreakpoints)
         : m_window(*openTableWindow(window)), m_table(*mainMemoryMap().getTable(window)),
-          m_numbers(*mainMemoryMap().getTable(numbers)), m_first(first) {
+          m_numbers(*mainMemoryMap().getTable(numbers)), m_first(first),
+          m_firstPlace(areBreakpoints ? TableCell{m_table.width, first} : TableCell{first, 0}) {
         settle();
         m_grid = findAll<eTable3D>(m_window).at(0);
     }
@@ -31,6 +32,7 @@ public:
                 m_numbers.getRawCell(m_first + 2, 0)};
     }
     void clickElsewhere() override { clickOn({3, 3}); }
+    void clickFirst() override { clickOn(m_firstPlace); }
     wxString complaint() const override { return m_window.notice(); }
 
 protected:
@@ -40,24 +42,23 @@ protected:
                                  .cellRect(cell);
         clickAt(*m_grid, place.GetPosition() + place.GetSize() / 2);
     }
-    int columns() const { return m_table.width; }
-    int first() const { return m_first; }
 
 private:
     eChildFrame& m_window;
     eMemoryMapTblEntry& m_table;
     eMemoryMapTblEntry& m_numbers;
     int m_first;
+    TableCell m_firstPlace;
     eTable3D* m_grid;
 };
 
 class CellsPlace : public TablePlace {
 public:
-    CellsPlace() : TablePlace("idleAfterstartRPMincrease", "idleAfterstartRPMincrease", 0) {}
+    CellsPlace() : TablePlace("idleAfterstartRPMincrease", "idleAfterstartRPMincrease", 0, false) {}
 
     void begin(const Values& values) override {
         TablePlace::begin(values);
-        clickOn({0, 0});
+        clickFirst();
     }
     int keyToNext() const override { return WXK_RIGHT; }
 };
@@ -65,11 +66,11 @@ public:
 /// The second axis of the VE table: its lower neighbours are far below.
 class BreakpointsPlace : public TablePlace {
 public:
-    BreakpointsPlace() : TablePlace("veTable", "rpmBins", 4) {}
+    BreakpointsPlace() : TablePlace("veTable", "rpmBins", 4, true) {}
 
     void begin(const Values& values) override {
         TablePlace::begin(values);
-        clickOn({columns(), first()});
+        clickFirst();
         doubleClick();
         strikeKey(*wxGetTopLevelParent(wxWindow::FindFocus()), WXK_ESCAPE);
     }

@@ -63,10 +63,13 @@ TEST_F(ChannelDialogsTest, AnAlarmThatIsSwitchedOnHasAConditionAndIsNotForgotten
         pageOf(dialog).SetFocus();
         pageOf(dialog).selectRow("Enable alarm");
         pressKey(WXK_SPACE);
+        pressKey(WXK_DOWN);
+        typeText("12");
         user.answers(wxYES);
         press(dialog, wxID_CANCEL);
     });
     editChannelSettings(battery);
+    EXPECT_EQ(live.liveMap.entryAt(battery).display.alarm, 12);
     EXPECT_TRUE(live.liveMap.entryAt(battery).display.alarmEnabled);
     EXPECT_EQ(live.liveMap.entryAt(battery).display.alarmCondition, AlarmCondition::greater);
 }

@@ -310,17 +310,19 @@ TEST_F(VariablesWindowTest, ADialogLeavesAHalfTypedNumberAlone) {
 TEST_F(VariablesWindowTest, ARefusedNumberStaysInSight) {
     OpenPage trigger("Ignition", "Primary trigger");
     trigger.select("Number of teeth");
-    typeText("7777");
     const std::function<void()> ways[] = {
-        [&] { trigger.window.Close(); }, [&] { frame().desktopBar().selectTab(3); },
-        [&] { windowOpener().putAway(trigger.subject); }, [&] { frame().Close(); }};
-    for (const auto& leave : ways) {
+        [&] { trigger.window.Close(); }, [&] { windowOpener().putAway(trigger.subject); },
+        [&] { frame().Close(); }, [&] { frame().desktopBar().selectTab(3); }};
+    for (int number = 7777; const auto& leave : ways) {
+        typeText(std::to_string(number++).c_str());
         leave();
         settle();
         ASSERT_TRUE(trigger.window.IsShown());
         EXPECT_EQ(frame().desktopBar().activeTab(), 0);
     }
-    pressKey(WXK_ESCAPE);
+    frame().desktopBar().selectTab(3);
+    EXPECT_EQ(frame().desktopBar().activeTab(), 3) << "he has read why it is refused";
+    frame().desktopBar().selectTab(0);
     trigger.window.Close();
     EXPECT_EQ(windowOpener().find(trigger.subject), nullptr);
 }

@@ -26,7 +26,6 @@ protected:
     ParameterSheetTest() {
         for (std::size_t i = 0; i < values.size(); ++i)
             values[i] = i % 4 < 2 ? i % 2 : i * 1.5;
-        frame->CreateStatusBar();
         sheet = openChild<ParameterSheet>(*area, values);
         sheet->page->SetFocus();
         settle();
@@ -123,7 +122,7 @@ TEST_F(ParameterSheetTest, BehindTheLastRowANumberGoesNowhere) {
         EXPECT_EQ(values, (std::vector<double>{0, 1, 3, 5}));
         typeText("6");
         EXPECT_EQ(sheet->page->selectedRow(), "");
-        EXPECT_EQ(frame->GetStatusBar()->GetStatusText(), localizedText(Text::nothingIsSelected));
+        EXPECT_EQ(findAll<NoticeLine>(*sheet->page).at(0)->text(), localizedText(Text::nothingIsSelected));
         pressKey(WXK_UP);
         EXPECT_EQ(sheet->page->selectedRow(), "Parameter 3");
     }
@@ -199,6 +198,8 @@ TEST_F(ParameterSheetTest, KeysInAListOnlyMoveItsHighlight) {
     pressKey(WXK_RETURN);
     EXPECT_EQ(values[1], 4);
 
+    pressKey(WXK_DOWN, wxMOD_ALT);
+    EXPECT_TRUE(grid.isDroppedDown());
     typeText("analog input 12");
     pressKey(WXK_TAB);
     EXPECT_EQ(values[1], 12);

@@ -3,6 +3,7 @@
 #include "UI/desktops/tabbedView.h"
 #include "UI/tables/curveGraph.h"
 #include "UI/tables/surfaceGraph.h"
+#include "UI/tables/tableGrid.h"
 #include "support/common/ecuRecorder.h"
 #include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
@@ -78,6 +79,17 @@ TEST_F(CurveGraphTest, ADraggedPointIsSentOnceWhenLetGoAlsoOutsideAndTheKeysGoOn
 
     strikeKey(frame(), WXK_DOWN);
     EXPECT_EQ(cell(2), table->max + table->offset - table->step);
+}
+
+TEST_F(CurveGraphTest, BehindATypedNumberUpAndDownLeadAlongTheCurve) {
+    findAll<eTable3D>(*window).at(0)->SetFocus();
+    for (const int key : {int{'5'}, int{WXK_DOWN}, int{'6'}, int{WXK_DOWN}, int{'7'}, int{WXK_UP}, int{'8'},
+                          int{WXK_RETURN}, int{WXK_RETURN}, int{WXK_UP}})
+        strikeKey(frame(), key);
+    const auto rawOf = [&](float shown) { return table->toRaw(table->fromDisplayUnits(shown)); };
+    EXPECT_EQ((std::vector{cell(0), cell(1), cell(2)}),
+              (std::vector{rawOf(5), rawOf(8) + table->step, rawOf(7)}))
+        << "with nothing typed they step the value";
 }
 
 TEST_F(CurveGraphTest, ShiftWidensTheSelectionAndThenMovesItAsAWhole) {

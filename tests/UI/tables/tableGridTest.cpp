@@ -327,7 +327,7 @@ TEST_F(TableGridTest, BehindTheLastNumberTheNextOneReplacesNothing) {
         press(key);
         press(key);
         type("8");
-        EXPECT_EQ(frame().statusBar().said(), localizedText(Text::nothingIsSelected));
+        EXPECT_EQ(window->notice(), localizedText(Text::nothingIsSelected));
         EXPECT_EQ(cell(last.x, 0), 70) << key;
         press(WXK_ESCAPE);
     }
