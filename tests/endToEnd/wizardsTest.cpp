@@ -85,6 +85,7 @@ TEST_F(Wizards, EveryDeliveredPresetReachesTheEcuIsValidAndIsOneStep) {
         for (long preset = 0; preset < long(wizard.presets); ++preset) {
             SCOPED_TRACE(wizard.node.name.ToStdString() + " " + std::to_string(preset));
             user.works([&](wxDialog& dialog) {
+                if (wizard.show == showPressureWizard) enter(dialog, "Sensor cal. table", 7L); // takes all
                 enter(dialog, wizard.row, preset);
                 pressOk(dialog);
             });

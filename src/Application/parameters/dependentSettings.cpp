@@ -160,5 +160,10 @@ wxString parameterUnit(const eMemoryMapEntry& variable, const eMemoryMap& map) {
     for (const Gain& gain : gains)
         if (variable.name == gain.variable)
             return map.getRawValueByName("lcControlType") == 1 ? gain.overAngle : gain.overSpeed;
+    if (variable.name == "injectorsSize" || variable.name == "secInjInjectorsSize") {
+        const eMemoryMapEntry& pressure = *map.getVariable("fuelRailBasepressure");
+        return wxString::Format("%s at %g %s", variable.getUnitText(),
+                                pressure.readableNumber(pressure.getDisplayValue()), pressure.getUnitText());
+    }
     return variable.getUnitText();
 }

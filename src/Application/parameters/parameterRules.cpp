@@ -131,10 +131,12 @@ void act(eRuleAction action, const Finding& finding, RowState& target) {
     }
 }
 
-/// Rows of single cylinders carry the cylinder's number in their names.
+/// Rows of single cylinders carry the cylinder's number in their names. A distributor has one coil for all.
 bool isOfMissingCylinder(const eParamBlockItem& row, const eMemoryMapEntry& variable, const eMemoryMap& map) {
+    const bool hasOneCoil =
+        variable.name.StartsWith("ignCyl") && map.getRawValueByName("sparkDistribution") == 1;
     return variable.cylindersDependent &&
-           functionIndexFromName(row.name) >= map.getRawValueByName("numCylinders");
+           functionIndexFromName(row.name) >= (hasOneCoil ? 1 : map.getRawValueByName("numCylinders"));
 }
 
 /// The ECU speaks with one gearbox only.

@@ -4,6 +4,8 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/channelUsers.h"
 
+#include <algorithm>
+
 namespace {
 
 /// The lists of inputs show them all, except those that few settings can pick and what is no pin at all.
@@ -27,7 +29,11 @@ wxString othersAt(const ChannelUser& own, const std::vector<ChannelUser>& users)
 }
 
 Fault faultAt(const wxString& pin, const std::vector<ChannelUser>& users) {
-    Fault fault{Fault::Kind::pin, pin, {}};
+    // Cylinders that cannot share theirs are no news while the user is still entering the firing order.
+    const bool areCylinders = std::ranges::all_of(users, [&](const ChannelUser& user) {
+        return user.partners != 0 && user.role == users.front().role;
+    });
+    Fault fault{areCylinders ? Fault::Kind::conflict : Fault::Kind::pin, pin, {}};
     for (const ChannelUser& user : users) {
         fault.details.insert(user.place);
         if (user.variable) fault.rows.emplace(user.variable->name, othersAt(user, users));

@@ -108,6 +108,35 @@ wxString checkDistributor(const eMemoryMap& map) {
     return {};
 }
 
+/// Each coil has a whole turn to charge, so a correction can only be left over from the distributor's.
+wxString checkFormerDistributor(const eMemoryMap& map) {
+    static constexpr int distributorCoils[] = {8, 9}; // in the list of the wizard
+    const eMemoryMapTblEntry* const correction = map.getTable("dwellRPMCorr");
+    if (map.getRawValueByName("sparkDistribution") != 0 || !correction ||
+        !std::ranges::count(distributorCoils, map.getRawValueByName("coilsWizardPreset")))
+        return {};
+    for (int x = 0; x < correction->width; ++x)
+        if (correction->getCellValue(x, 0) < 0) return localizedText(Text::dwellOfDistributor);
+    return {};
+}
+
+wxString checkMapSensor(const eMemoryMap& map) {
+    const bool isIgnored =
+        map.getRawValueByName("useBuiltInMap") != 0 && map.getRawValueByName("mapAnalogIn") != 0;
+    return isIgnored ? localizedText(Text::externalMapIsIgnored) : wxString();
+}
+
+/// A pedal whose voltage really falls mostly has a check signal that rises.
+wxString checkPedalDirection(const eMemoryMap& map) {
+    const auto falls = [&](const char* released, const char* pressed) {
+        return map.getRawValueByName(released) > map.getRawValueByName(pressed);
+    };
+    const bool isChecked =
+        map.getRawValueByName("ppsInputCheck") != 0 && !falls("ppsCheckMin", "ppsCheckMax");
+    const bool isExchanged = map.getRawValueByName("dbwMode") != 0 && falls("ppsMin", "ppsMax") && !isChecked;
+    return isExchanged ? localizedText(Text::pedalIsExchanged) : wxString();
+}
+
 /// Above these pressures something acts, so the MAP sensor has to reach beyond them.
 constexpr const char* pressureThresholds[] = {"fuelCutAbovePressure", "lgMinMAP",    "knockActionMinMAP",
                                               "shortTermMinMAP",      "vtecMAPMin1", "vtecMAPMin2"};
@@ -142,6 +171,20 @@ wxString checkBoostTargets(const eMemoryMap& map) {
             return localizedText(Text::boostTargetTooHigh, targets.desc, highest, limit);
     }
     return {};
+}
+
+float highestIn(const eMemoryMapTblEntry& table) {
+    float highest = table.getCellValue(0, 0);
+    for (int x = 1; x < table.width; ++x)
+        highest = std::max(highest, table.getCellValue(x, 0));
+    return highest;
+}
+
+wxString checkOilPressure(const eMemoryMap& map) {
+    const eMemoryMapTblEntry& limit = *map.getTable("protOilPressure");
+    const float wanted = highestIn(limit), measured = highestIn(*map.getTable("oilPressureCal"));
+    return wanted < measured ? wxString()
+                             : localizedText(Text::limitBeyondSensor, limit.desc, wanted, measured);
 }
 
 /// Beside lambda 1 a narrowband sensor only tells rich from lean.
@@ -187,10 +230,24 @@ constexpr Combination combinations[] = {
       "firingOrder7", "firingOrder8", "numCylinders"}},
     {checkSingleSpark, {"ignOutputsMode", "secTrigerPattern"}},
     {checkDistributor, {"sparkDistribution"}},
+    {checkFormerDistributor, {"sparkDistribution", "coilsType"}},
+    {checkMapSensor, {"useBuiltInMap", "mapAnalogIn"}},
+    {checkOilPressure, {"protOilEnable"}},
+    {checkPedalDirection, {"ppsMin", "ppsMax"}},
     {checkBoostTargets, {"boostControlType", "fuelCutAbovePressure"}},
     {checkNarrowband, {"shortTermEnable", "shortTermMaxMAP", "oxygenSensorType"}},
     {checkAntiLag, {"alsThrottleOpening", "alsMaxTPS"}},
     {checkIgnitionLock, {"lockIgnition"}},
+};
+
+/// The two ends of a sensor. Closer together, they make much of its noise, or nothing of its signal.
+constexpr struct {
+    const char* ends[2];
+    float least;
+} sensorEnds[] = {
+    {{"tpsMin", "tpsMax"}, 0.5F},      {{"tpsCheckMin", "tpsCheckMax"}, 0.5F},
+    {{"ppsMin", "ppsMax"}, 0.5F},      {{"ppsCheckMin", "ppsCheckMax"}, 0.5F},
+    {{"wboAFRAt0V", "wboAFRAt5V"}, 1}, {{"wbo2AFRAt0V", "wbo2AFRAt5V"}, 1},
 };
 
 } // namespace
@@ -214,11 +271,20 @@ std::vector<Fault> findSettingFaults(const eMemoryMap& map, const eConfigTreeStr
     for (const char* threshold : pressureThresholds)
         if (isKnown(threshold))
             add(Fault::Kind::conflict, checkPressureThreshold(map, threshold), {threshold});
+    const auto nameOf = [&](const wxString& variable) {
+        return tree.variablePathText(variable).AfterLast('/');
+    };
+    for (const auto& [ends, least] : sensorEnds)
+        if (std::ranges::all_of(ends, isKnown) &&
+            std::abs(map.getVariableValue(ends[0]) - map.getVariableValue(ends[1])) < least)
+            add(Fault::Kind::conflict,
+                localizedText(Text::sensorEndsTooClose, nameOf(ends[0]), nameOf(ends[1])),
+                {ends[0], ends[1]});
     for (const auto& [function, source, wanted] : findLacks(map)) {
-        const wxString name = tree.variablePathText(function).AfterLast('/');
         wxString place = tree.variablePathText(source);
         if (wanted) place += ": " + map.getVariable(source)->getValueText(*wanted);
-        add(Fault::Kind::lack, localizedText(Text::settingNeeds, name, place), {function, source});
+        add(Fault::Kind::lack, localizedText(Text::settingNeeds, nameOf(function), place),
+            {function, source});
     }
     return faults;
 }

@@ -23,6 +23,10 @@ eTableSnapshot millisecondsOverVolts(const BatteryCurve& curve) {
     return snapshot;
 }
 
+int flowAt(double pressure, int ratedFlow) {
+    return static_cast<int>(std::lround(ratedFlow * std::sqrt(pressure / ratedPressure)));
+}
+
 /// Between two sparks a coil has to charge, to burn and to rest.
 void limitDwellOverSpeed(eMemoryMap& map, EcuSender& ecu) {
     constexpr double largestShare = 0.7;
@@ -55,8 +59,13 @@ int findBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard
 
 std::optional<int> settingOfPart(const BatteryCurve& part, const CurveWizard& wizard, const eMemoryMap& map) {
     if (!part.setting || wizard.isOfCoils) return part.setting;
-    const double pressure = map.getVariableValue("fuelRailBasepressure", ratedPressure);
-    return static_cast<int>(std::lround(*part.setting * std::sqrt(pressure / ratedPressure)));
+    return flowAt(map.getVariableValue("fuelRailBasepressure", ratedPressure), *part.setting);
+}
+
+bool isFlowOfPart(const BatteryCurve& part, int flow) {
+    for (int pressure = 250; part.setting && pressure <= 600; pressure += 50)
+        if (flowAt(pressure, *part.setting) == flow) return true;
+    return false;
 }
 
 Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard& wizard,

@@ -7,13 +7,13 @@
 
 inline constexpr SensorTableChoice pressureTables[] = {
     {"AC pressure cal.", "acPressureCal"},
-    {"Back pressure cal.", "backPressureCal"},
+    {"Back pressure cal.", "backPressureCal", true},
     {"Coolant pressure cal.", "coolantPressureCal"},
-    {"Crankcase pressure cal.", "crankCasePressureCal"},
+    {"Crankcase pressure cal.", "crankCasePressureCal", true},
     {"Diff. pressure cal.", "diffPressureCal"},
     {"Fuel pressure cal.", "fuelPressureCal"},
     {"Oil pressure cal.", "oilPressureCal"},
-    {"Pre throttle boost pressure cal.", "preThrottleBoostCal"},
+    {"Pre throttle boost pressure cal.", "preThrottleBoostCal", true},
 };
 
 /// What the pressure wizard asks for: a straight line through two points, and where it goes.

@@ -27,7 +27,7 @@ double steinhartHartTemperature(double ohms, const SteinhartHartCoefficients& co
 /// The part of the curve that is worth breakpoints.
 struct ThermistorRanges {
     float lowestVolts = 0.15F;
-    float highestVolts = 4.85F;
+    float highestVolts = 4.99F; ///< cold sensors of high resistance come close to the supply
     float lowestCelsius = -40;
     float highestCelsius = 130;
 

@@ -44,6 +44,7 @@ int findEntryInUse(int remembered, int count, const std::function<bool(int entry
 struct SensorTableChoice {
     const char* label;
     const char* table;
+    bool takesAbsolute = false; ///< a pressure measured against the vacuum
 };
 
 bool isGenericWizard(const eParamBlock& node);

@@ -141,6 +141,7 @@ void PropertyGrid::Clear() {
 void PropertyGrid::renewHint() {
     const wxPGProperty* const touched = HitTest(ScreenToClient(wxGetMousePosition())).GetProperty();
     const wxString hint = touched ? touched->GetHelpString() : wxString();
+    if (hint == GetToolTipText()) return;
     if (hint.empty())
         UnsetToolTip(); // an empty text would leave the old one on the screen
     else

@@ -87,10 +87,14 @@ void PropertyPage::refresh() {
     PropertyRows rows = m_describe();
     const bool sameRows = std::ranges::equal(rows, m_rows, haveSameShape);
     m_rows.swap(rows);
-    if (!sameRows) return build(selected);
-    for (std::size_t row = 0; row < m_rows.size(); ++row)
-        update(row, rows[row]);
-    m_grid->updateTextEditor();
+    if (!sameRows) {
+        build(selected);
+    } else {
+        for (std::size_t row = 0; row < m_rows.size(); ++row)
+            update(row, rows[row]);
+        m_grid->updateTextEditor();
+    }
+    m_grid->renewHint();
 }
 
 void PropertyPage::build(const wxString& selected) {
@@ -126,7 +130,6 @@ void PropertyPage::update(std::size_t row, const ePropertyItem& before) {
     if (sameLook && sameValue) return;
 
     if (!sameLook) dress(row);
-    if (now.hint != before.hint) m_grid->renewHint();
     if (!sameValue) {
         property->SetValue(value, nullptr, 0);
         if (m_grid->GetSelection() == property && !m_grid->GetEditorTextCtrl()) m_grid->RefreshEditor();

@@ -2,6 +2,7 @@
 
 #include "Application/configTree/treeNodes.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/dependentSettings.h"
 #include "Application/wizards/batteryCurves.h"
 #include "Application/wizards/pressureTable.h"
 #include "Application/wizards/temperatureSensor.h"
@@ -21,8 +22,15 @@ constexpr int wizardWidth = 560;
 void showCurveWizard(wxWindow* parent, const eParamBlock& node, const CurveWizard& wizard) {
     const std::vector<BatteryCurve>& list = calibrationManager().*wizard.list;
     const int inUse = findBatteryCurve(mainMemoryMap(), node, wizard, calibrationManager());
+    const eMemoryMapEntry* const setting = mainMemoryMap().getVariable(ifDefined(node.wndParam3));
+    const int present = setting ? setting->getRawValue() : 0;
+    const auto settingOf = [&](int entry) {
+        return entry == noEntry ? present
+                                : settingOfPart(list[entry], wizard, mainMemoryMap()).value_or(present);
+    };
     int preset = inUse;
-    bool takesSetting = false;
+    // The flow was taken over before the fuel pressure changed.
+    bool takesSetting = settingOf(inUse) != present && isFlowOfPart(list[inUse], present);
     const auto choose = [&](int chosen) {
         preset = chosen;
         takesSetting = true;
@@ -30,23 +38,19 @@ void showCurveWizard(wxWindow* parent, const eParamBlock& node, const CurveWizar
     const auto describe = [&] {
         PropertyRows rows{
             choiceRow(wizard.listLabel, {preset, choose}, choicesOf(list, &BatteryCurve::name))};
-        const eMemoryMapEntry* const setting = mainMemoryMap().getVariable(ifDefined(node.wndParam3));
         if (!setting) return rows;
-        const int present = setting->getRawValue();
-        int next = present;
-        if (preset != noEntry) next = settingOfPart(list[preset], wizard, mainMemoryMap()).value_or(present);
+        const int next = settingOf(preset);
         if (wizard.isOfCoils) {
             rows.push_back(infoRow("Coil type", setting->getValueText(next)));
             return rows;
         }
-        const eMemoryMapEntry& pressure = *mainMemoryMap().getVariable("fuelRailBasepressure");
         const auto flowText = [&](int flow) {
-            return wxString::Format("%d cc/min at %g %s", flow,
-                                    pressure.readableNumber(pressure.getDisplayValue()),
-                                    pressure.getUnitText());
+            return wxString::Format("%d ", flow) + parameterUnit(*setting, mainMemoryMap());
         };
         rows.push_back(infoRow("Present injector flow", flowText(present)));
-        if (next != present) rows.push_back(switchRow("Change the flow to " + flowText(next), takesSetting));
+        if (next == present) return rows;
+        rows.push_back(infoRow("Flow of this injector", flowText(next)));
+        rows.push_back(switchRow("Take this flow", takesSetting));
         return rows;
     };
     ePropertyWindow window(parent, node.windowName, describe);
@@ -145,6 +149,12 @@ private:
     void onOk() override {
         if (!m_edited) return ePropertyWindow::onOk();
         if (!m_sensor.isLine()) return showError(this, Text::sensorPointsNoLine);
+        const bool isAbsolute = m_sensor.preset != PressureSensor::userDefined &&
+                                m_list[m_sensor.preset].name.Contains("absolute");
+        if (isAbsolute && !pressureTables[m_sensor.table].takesAbsolute)
+            return showError(this,
+                             localizedText(Text::absoluteSensorIsForMap, 100 * m_sensor.bar[0],
+                                           m_sensor.volts[0], 100 * m_sensor.bar[1], m_sensor.volts[1]));
         const auto table = findSensorTable(mainMemoryMap(), m_node, pressureTables[m_sensor.table]);
         if (showFailure(this, table)) return;
         showFailure(this, applyPressureSensor(mainMemoryMap(), m_node, *table, m_sensor));
@@ -157,7 +167,7 @@ private:
 
 std::optional<ThermistorRanges> askRanges(wxWindow* parent) {
     ThermistorRanges ranges;
-    const NumberRules volts{.minimum = 0.099, .maximum = 4.9, .step = 0.01};
+    const NumberRules volts{.minimum = 0.099, .maximum = 5, .step = 0.01};
     const NumberRules celsius{.minimum = -50, .maximum = 300, .decimals = 1};
     ePropertyWindow window(parent, localizedText(Text::rangesTitle), [&] {
         return PropertyRows{

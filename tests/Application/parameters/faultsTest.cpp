@@ -77,6 +77,19 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
         {"sparkDistribution",
          {{"sparkDistribution", 1}, {"numCylinders", 8}, {"rpmLimit", 9000}},
          "7000 RPM"},
+        {"sparkDistribution", {{"coilsWizardPreset", 9}}, ""},
+        {"useBuiltInMap", {{"mapAnalogIn", 4}}, "'Use the internal MAP sensor'"},
+        {"mapAnalogIn", {{"mapAnalogIn", 4}, {"useBuiltInMap", 0}}, ""},
+        {"tpsMax", {{"tpsMin", 28}, {"tpsMax", 26}}, "'Open throttle'"},
+        {"tpsMax", {{"tpsMin", 230}, {"tpsMax", 26}}, ""},
+        {"wboAFRAt5V",
+         {{"oxygenSensorType", 3}, {"wboExtCtrlInput", 1}, {"wboAFRAt5V", 1000}},
+         "'AFR at 0 V'"},
+        {"wboAFRAt5V", {{"wboAFRAt5V", 1000}}, ""},
+        {"ppsMin", {{"dbwMode", 1}, {"ppsFunction", 1}, {"ppsMin", 214}, {"ppsMax", 41}}, "foot off"},
+        {"ppsMin",
+         {{"dbwMode", 1}, {"ppsFunction", 1}, {"ppsInputCheck", 7}, {"ppsMin", 214}, {"ppsMax", 41}},
+         ""},
         {"alsThrottleOpening",
          {{"alsInput", 99}, {"alsThrottleOpening", 20}, {"dbwMode", 1}},
          "its own maximum TPS"},
@@ -98,6 +111,31 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
         EXPECT_EQ(reason.empty(), !*each.reason) << each.row << ": " << reason;
         EXPECT_THAT(reason.utf8_string(), HasSubstr(each.reason));
     }
+}
+
+TEST_F(Faults, TablesHaveToSuitTheirSensorOrCoil) {
+    const auto check = [&](const char* row) { return faultAt(row).utf8_string(); };
+    set({{"protOilEnable", 1}, {"oilPressureInput", 227}});
+    definition.map.getTable("protOilPressure")->setCellValue(7, 0, 12);
+    EXPECT_THAT(check("protOilEnable"), HasSubstr("12 bar, but the sensor measures only up to 10 bar"));
+
+    definition.map.getTable("dwellRPMCorr")->setCellValue(19, 0, -40);
+    EXPECT_EQ(check("coilsType"), "") << "the user's own";
+    set({{"coilsWizardPreset", 9}});
+    EXPECT_THAT(check("coilsType"), HasSubstr("'Ignition coils wizard'"));
+    set({{"sparkDistribution", 1}});
+    EXPECT_EQ(check("coilsType"), "");
+}
+
+TEST_F(Faults, AFiringOrderIsTypedWithoutQuestionsAboutItsCoils) {
+    const auto before = faults();
+    set({{"ignCyl1", 1}, {"ignCyl4", 1}, {"ignCyl2", 2}, {"ignCyl3", 2}, {"firingOrder2", 4}});
+    EXPECT_THAT(faultAt("ignCyl1").utf8_string(), HasSubstr("Cylinder 4"));
+    EXPECT_EQ(describeNewFaults(before, faults(), ChangeSource::page), "");
+    EXPECT_THAT(describeNewFaults(before, faults()).utf8_string(), HasSubstr("Cylinder 4"));
+    set({{"fuelPumpOutput", 17}});
+    EXPECT_THAT(describeNewFaults(before, faults(), ChangeSource::page).utf8_string(),
+                HasSubstr("Fuel pump"));
 }
 
 TEST_F(Faults, MessagesKnowTheBusAndTheirChannels) {

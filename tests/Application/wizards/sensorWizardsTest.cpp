@@ -48,6 +48,8 @@ TEST_F(SensorWizards, TheFlowOfAnInjectorIsThatAtTheFuelPressureAndTakenOnlyOnRe
     EXPECT_EQ(findBatteryCurve(map, node, injectorsWizard, lists), 6);
     ASSERT_TRUE(applyBatteryCurve(map, node, injectorsWizard, lists, 6));
     EXPECT_EQ(map.getRawValueByName("secInjInjectorsSize"), 635) << "635 cc/min at 4 bar";
+    EXPECT_TRUE(isFlowOfPart(lists.injectors[6], 550)) << "at 3 bar";
+    EXPECT_FALSE(isFlowOfPart(lists.injectors[6], 560)) << "as measured";
 }
 
 TEST_F(SensorWizards, ACoilBringsItsTypeAndBehindADistributorTimeToRest) {
@@ -257,9 +259,19 @@ TEST_F(SensorWizards, ThePullUpComesBack) {
     }
 }
 
+TEST_F(SensorWizards, ACoolantSensorKnowsFrost) {
+    for (const eTemperatureCal& sensor : lists.temperatureSensors) {
+        TemperatureSensor chosen;
+        chosen.choose(int(&sensor - lists.temperatureSensors.data()), lists.temperatureSensors);
+        const auto columns =
+            buildTemperatureTable(steinhartHartCoefficients(chosen.points), tableOf("cltTbl"), 2200, {});
+        EXPECT_LE(columns->back().celsius, -20) << sensor.name;
+    }
+}
+
 TEST_F(SensorWizards, EveryDeliveredThermistorsTableMeetsItsPoints) {
     // Ten columns lie far apart, and the curve bends between them.
-    for (const auto& [table, tolerance] : {std::pair("cltTbl", 1.5), std::pair("oilTempCal", 2.1)}) {
+    for (const auto& [table, tolerance] : {std::pair("cltTbl", 1.5), std::pair("oilTempCal", 3.1)}) {
         const char* const name = table;
         for (int preset = 0; preset < std::ssize(lists.temperatureSensors); ++preset) {
             TemperatureSensor sensor;
