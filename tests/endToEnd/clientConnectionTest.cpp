@@ -177,7 +177,8 @@ TEST_F(ClientConnectionTest, ALockedEcuOpensWithItsPassword) {
     };
     plugIn({"--password=secret"});
     enter("wrong");
-    EXPECT_EQ(answerLink(frame(), localizedText(Text::unlock)), localizedText(Text::ecuIsProtected));
+    EXPECT_EQ(answerLink(frame(), localizedText(Text::unlock)),
+              localizedText(Text::carIsProtected, "Test car"));
     enter("secret");
     EXPECT_EQ(answerLink(frame(), localizedText(Text::unlock)), localizedText(Text::passwordNotCorrect));
     ASSERT_TRUE(connects());

@@ -71,6 +71,19 @@ TEST_F(DeviceCommandsTest, ADevicePasswordComesAndGoes) {
     run(Command::makePermanent);
     EXPECT_EQ(quickSaves(), 0u) << "what the password protects lies on no disk";
 
+    eMemoryMap other(mainMemoryMap());
+    other.setRawValueByName("rpmLimit", limit() - 500);
+    ASSERT_TRUE(writeProjectFile(other, folder.path("other.qorn3")));
+    ASSERT_TRUE(writeCryptedPackage(other, folder.path("other.qorn3package"), "track", ""));
+    const wxString loss = localizedText(Text::mapWithoutCopy, "Test car");
+    user.answers(wxNO);
+    EXPECT_FALSE(openProjectFile(frame(), folder.path("other.qorn3")));
+    EXPECT_TRUE(user.messages().back().StartsWith(loss));
+    user.works(enter("track"));
+    user.answers(wxNO);
+    openPackageFile(frame(), folder.path("other.qorn3package"));
+    EXPECT_EQ(user.messages().back(), loss + "\n\n" + localizedText(Text::askContinue));
+
     user.answers(wxYES);
     user.answers(wxYES);
     user.answers(wxOK);

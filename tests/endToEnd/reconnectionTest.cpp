@@ -148,6 +148,22 @@ TEST_F(ReconnectionTest, WhatWasEditedBesideAnotherCarReachesNoneUnasked) {
     EXPECT_EQ(cell(), 901) << "the Golf has run on, and got nothing";
 }
 
+TEST_F(ReconnectionTest, WhatACarWillLackIsToldWhenAnotherOneTakesItsPlace) {
+    start();
+    ASSERT_TRUE(connect());
+    enter(901);
+    map.home.savedAs("Golf.qorn3");
+    pullCable();
+    const SimulatedEcu other({"--device-id=515253494D00000000000002"});
+    host.device = "Polo";
+    connection.emplace(ConnectionParts{link, map, live.liveMap, recorder, host}, other.port());
+    ASSERT_TRUE(connect());
+    EXPECT_TRUE(host.questions.empty());
+    EXPECT_NE(cell(), 901);
+    EXPECT_THAT(host.reminders, testing::ElementsAre(
+                                    localizedText(Text::carStartsWithoutChanges, "Golf", "1", "Golf.qorn3")));
+}
+
 TEST_F(ReconnectionTest, TheQuestionCountsWhatIsEditedMeanwhile) {
     start();
     ASSERT_TRUE(connect());

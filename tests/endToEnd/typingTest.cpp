@@ -1,5 +1,6 @@
 #include "Application/shell/commandTable.h"
 #include "Foundation/texts/textNames.h"
+#include "UI/framework/passwordField.h"
 #include "support/endToEnd/connectedClient.h"
 #include "support/endToEnd/linkQuestions.h"
 #include "support/windows/keyboard.h"
@@ -58,6 +59,30 @@ TEST_F(TypingTest, EveryDigitArrivesAndOnlyWhatCouldBeLostIsAsked) {
     ASSERT_TRUE(connects());
     EXPECT_EQ(cell(), 67);
     EXPECT_TRUE(ecuAgrees());
+}
+
+TEST_F(TypingTest, HalfANumberReachesNoOtherCar) {
+    openTableWindow("veTable");
+    settle();
+    typeText("55");
+    pressKey(WXK_RETURN);
+    run(Command::makePermanent);
+    typeText("4");
+    ecu.setFault("unplugged=1000000");
+    ecu.setFault("hangup");
+    ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
+    SimulatedEcu other(
+        {"--engine=drive", "--device-id=515253494D00000000000002", "--link=" + ecu.port().utf8_string()});
+    ASSERT_TRUE(waitFor([&] { return isAsked(); }));
+    findAll<TextField>(linkQuestions(frame())).back()->ChangeValue("Polo");
+    answerLink(frame(), localizedText(Text::ok));
+    ASSERT_TRUE(waitFor([this] { return connects(); })) << "the half number counts as forgotten";
+    settle();
+    const auto before = other.memory();
+    typeText("40");
+    pressKey(WXK_RETURN);
+    settle();
+    EXPECT_EQ(other.memory(), before);
 }
 
 TEST_F(TypingTest, EveryDigitArrivesOnAPage) {

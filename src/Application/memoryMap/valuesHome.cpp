@@ -13,7 +13,9 @@ ValuesHome::Copy copyOf(const eMemoryMap& map) {
 } // namespace
 
 wxString ValuesHome::title() const {
-    return file().empty() ? wxString() : file() + "  FV: " + firmwareVersionText(m_state.fileVersion);
+    const wxString& name = isFromCar() ? car().name : file();
+    const int version = isFromCar() ? m_map.firmwareVersion() : m_state.fileVersion;
+    return name.empty() ? name : name + "  FV: " + firmwareVersionText(version);
 }
 
 /// `fits` tells whether two images are those of the ECU.
@@ -38,10 +40,6 @@ ValuesHome::Memory ValuesHome::recognise(const eMemoryMap& ecu) const {
     });
 }
 
-bool ValuesHome::needCopy() const {
-    return !isInFile() && !areNobodys() && !(isFromCar() && car().isSecret);
-}
-
 void ValuesHome::giveWay() {
     const bool isEmpty = m_map.firmwareVersion() == 0; // at the start of the program
     if (keepCopy && !isEmpty && needCopy()) keepCopy(m_map);
@@ -60,18 +58,18 @@ void ValuesHome::replaced() {
         m_state.isFromCar = false;
     }
     m_state.kept = copyOf(m_map);
-    m_state.isKeptInFile = !file().empty();
+    m_state.keptIn = file();
     tell(Successor::project);
 }
 
 void ValuesHome::savedAs(const wxString& file) {
     cameFrom(file, m_map.firmwareVersion());
-    copied();
+    copied(file);
 }
 
-void ValuesHome::copied() {
+void ValuesHome::copied(const wxString& path) {
     m_state.kept = copyOf(m_map);
-    m_state.isKeptInFile = true;
+    m_state.keptIn = path;
 }
 
 void ValuesHome::movedTo(const Car& car, const eMemoryMap* flash) {

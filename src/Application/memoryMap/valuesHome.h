@@ -43,14 +43,16 @@ public:
     const Car& car() const { return m_state.car; }
     /// The path of the file that was opened or saved last; empty for a project without one.
     const wxString& file() const { return m_state.file; }
-    /// The file and its firmware, as the main frame's title names them.
+    /// The car that they are from, else their file, and the firmware, as the main frame's title names them.
     wxString title() const;
     /// The defaults, as nobody has touched them.
-    bool areNobodys() const { return !isFromCar() && !m_state.isKeptInFile && equals(m_state.kept); }
+    bool areNobodys() const { return !isFromCar() && keptIn().empty() && equals(m_state.kept); }
 
     // Where they live
 
-    bool isInFile() const { return m_state.isKeptInFile && equals(m_state.kept); }
+    bool isInFile() const { return !keptIn().empty() && equals(m_state.kept); }
+    /// The path of the file that held them last: their own, or a copy.
+    const wxString& keptIn() const { return m_state.keptIn; }
     bool isInFlash() const { return isFromCar() && equals(m_state.flash); }
     /// Nothing would be lost with them.
     bool isSafe() const { return isInFile() || isInFlash() || areNobodys(); }
@@ -74,7 +76,9 @@ public:
     /// Others are about to take their place, or the client ends. What no file holds is copied first, but for
     /// what a car keeps behind its password.
     void giveWay();
-    bool needCopy() const;
+    bool needCopy() const { return !isInFile() && !areNobodys() && !isOnlyInSecretCar(); }
+    /// What a car keeps behind its password is not copied: it is lost when others take its place there.
+    bool isOnlyInSecretCar() const { return isFromCar() && car().isSecret && !isInFile(); }
     /// Puts a copy of the map into the quick saves of its car. The start-up sets it for the main memory map.
     std::function<void(eMemoryMap& values)> keepCopy;
 
@@ -86,7 +90,7 @@ public:
     /// A file holds them as they are now.
     void savedAs(const wxString& file);
     /// A file beside their own does.
-    void copied();
+    void copied(const wxString& path);
     /// This car runs on them from now on. `flash` is what its flash holds; null when nobody knows.
     void movedTo(const Car& car, const eMemoryMap* flash);
     void madePermanent();
@@ -135,8 +139,8 @@ public:
         wxString file;
         int fileVersion = 0; ///< × 1000
         Copy kept;           ///< by a file, or as the defaults
-        bool isKeptInFile = false;
-        Copy flash; ///< of the car
+        wxString keptIn;     ///< that file
+        Copy flash;          ///< of the car
     };
     const State& state() const { return m_state; }
     void setState(const State& state) { m_state = state; }

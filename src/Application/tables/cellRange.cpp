@@ -21,6 +21,7 @@ void CellSelection::setTableSize(int columns, int rows) {
     m_table = {{0, 0}, {std::max(columns, 1) - 1, std::max(rows, 1) - 1}};
     m_cursor = clamped(m_cursor);
     m_end = clamped(m_end);
+    if (!m_hasPlace) return;
     if (m_cells.isEmpty())
         moveTo(m_cursor);
     else

@@ -42,6 +42,8 @@ public:
     virtual void withdrawQuestion() = 0;
     /// Something about the ECU that the user has to look after. Nobody waits until he has read it.
     virtual void warn(const wxString& text) = 0;
+    /// Something to remember. It stands where the questions do, behind them, until the user has read it.
+    virtual void remind(const wxString& text) = 0;
 
     /// The name of the device that this ECU is; empty for one that was never connected before. `serial` is
     /// what its converter says.

@@ -209,10 +209,11 @@ LinkQuestion Meeting::questionAboutName() const {
                           .field = LinkQuestion::Field::name,
                           .proposal = m_link.identity()};
     if (m_refusedName.empty()) return question;
-    question.text = localizedText(Text::nameNotUsable, m_refusedName) + " " + question.text;
+    const bool isTaken = m_host.isDevice(m_refusedName);
+    question.text =
+        localizedText(isTaken ? Text::nameIsTaken : Text::nameNotUsable, m_refusedName) + " " + question.text;
     question.proposal = m_refusedName;
-    if (m_host.isDevice(m_refusedName))
-        question.answers.push_back(localizedText(Text::ecuWasReplaced, m_refusedName));
+    if (isTaken) question.answers.push_back(localizedText(Text::ecuWasReplaced, m_refusedName));
     return question;
 }
 
@@ -245,10 +246,10 @@ Meeting::Step Meeting::unlock() {
     if (!isLocked()) return Step::done;
     if (m_wrongKeys == keyAttempts) return watchLocked();
     if (std::chrono::steady_clock::now() < m_nextKey) return waitFor(Text::watchesUntilAnswer);
-    const auto answer =
-        m_host.ask({localizedText(m_wrongKeys ? Text::passwordNotCorrect : Text::ecuIsProtected),
-                    {localizedText(Text::unlock), localizedText(Text::loggingMode)},
-                    LinkQuestion::Field::password});
+    const auto answer = m_host.ask({m_wrongKeys ? localizedText(Text::passwordNotCorrect)
+                                                : localizedText(Text::carIsProtected, m_device),
+                                    {localizedText(Text::unlock), localizedText(Text::loggingMode)},
+                                    LinkQuestion::Field::password});
     if (!answer) return waitFor(Text::watchesUntilAnswer);
     if (answer->choice == 1) {
         m_wrongKeys = keyAttempts;
@@ -369,8 +370,18 @@ Meeting::Step Meeting::goOn() {
     return m_link.verifyImages() ? result : Step::failed;
 }
 
+/// Another car takes the place of one that was not made permanent. That one starts without its last changes
+/// the next time, when nobody remembers them.
+void Meeting::remindOfCarLeft() {
+    ValuesHome& home = m_map.home;
+    if (!home.isMissingInFlash() || isTheirCar() || home.car() == car()) return;
+    home.giveWay(); // now a file has them, unless a password protects them
+    if (home.isInFile()) m_host.remind(noticeOfMissingChanges(m_map));
+}
+
 Meeting::Step Meeting::loadFromEcu() {
     if (isUserBusy()) return waitFor(Text::watchesWhileUserIsBusy);
+    remindOfCarLeft();
     if (!fitDefinitions()) return Step::refused;
     replaceProject(m_map, [this] {
         m_map.variablesImage = m_ecu->variablesImage;
@@ -387,8 +398,10 @@ Meeting::Step Meeting::sendOpenValues() {
     const int version = record().version, versionBefore = m_map.firmwareVersion();
     const bool replacesEcus = m_choice.has_value();
     wxString notice;
-    if (m_host.needsDefinitionSwitch(version)) {
-        if (isUserBusy()) return waitFor(Text::watchesWhileUserIsBusy);
+    const bool needsSwitch = m_host.needsDefinitionSwitch(version);
+    if (needsSwitch && isUserBusy()) return waitFor(Text::watchesWhileUserIsBusy);
+    remindOfCarLeft();
+    if (needsSwitch) {
         const CarriedProject project(m_map);
         if (!fitDefinitions()) return Step::refused;
         if (version != versionBefore) {

@@ -72,6 +72,7 @@ private:
     Step watchLocked();
     Text obstacleTo(bool isOtherProject) const;
     Step askWhichToKeep(Reunion reunion);
+    void remindOfCarLeft();
     Step loadFromEcu();
     Step sendOpenValues();
     Step goOn();

@@ -66,8 +66,19 @@ std::optional<LinkQuestion> questionAboutValues(Reunion why, const eMemoryMap& o
     wxString losses;
     if (car.isSecret && !send.empty())
         losses += "\n" + localizedText(Text::noCopyBehindPassword, car.name, send);
-    if (open.home.isFromCar() && open.home.car().isSecret && !open.home.isInFile())
+    if (open.home.isOnlyInSecretCar())
         losses += "\n" + localizedText(Text::noCopyBehindPassword, open.home.car().name, load);
     text += losses.empty() ? "\n" + localizedText(Text::replacedValuesAreKept) : losses;
     return LinkQuestion{text, {send, load, localizedText(Text::onlyWatch)}};
+}
+
+wxString noticeOfMissingChanges(const eMemoryMap& open) {
+    eMemoryMap values(open), atStart(open);
+    const ValuesHome::Copy& flash = open.home.state().flash;
+    const bool isKnown = flash.firmwareVersion == open.firmwareVersion();
+    atStart.variablesImage = flash.variables;
+    atStart.tablesImage = flash.tables;
+    atStart.userNames.image = flash.names;
+    const wxString count = isKnown ? wxString::Format("%d", countOf(compare(values, atStart))) : "?";
+    return localizedText(Text::carStartsWithoutChanges, open.home.car().name, count, open.home.keptIn());
 }

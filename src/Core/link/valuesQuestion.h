@@ -15,3 +15,7 @@ enum class ValuesChoice { sendOpen, loadFromEcu, onlyWatch };
 /// the same under these.
 std::optional<LinkQuestion> questionAboutValues(Reunion why, const eMemoryMap& open, eMemoryMap& ecu,
                                                 const ValuesHome::Car& car);
+
+/// The open values make way, and the flash of their car lacks them: how many changes, and which file has
+/// them.
+wxString noticeOfMissingChanges(const eMemoryMap& open);

@@ -79,9 +79,10 @@ Result<wxString> writeQuickSaveCopy(eMemoryMap& map, CopyReason reason) {
     copy.copyEcuOnlyVariables(eMemoryMap::VariablesImage{}, copy.variablesImage); // they make no difference
     const wxString path = quickSaveFile(reason, foldersOf(map.home));
     if (const auto written = writeProjectFile(copy, path, false); !written) return Failure{written.error()};
-    map.home.copied();
+    map.home.copied(path);
     if (const wxString equal = equalPredecessor(path); !equal.empty()) {
         wxRemoveFile(path);
+        map.home.copied(equal);
         return equal;
     }
     removeOldest(copiesIn(wxPathOnly(path), endingOf(reason)));

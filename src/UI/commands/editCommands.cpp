@@ -50,7 +50,7 @@ void storeMaps(QorFrame& frame) {
     wxLogStatus("Tables made permanent!");
     wxString problem = result.pagesLeft ? localizedText(Text::userNamesNotWritten) : wxString();
     // What an ECU keeps behind its password does not lie open on the PC.
-    if (!(map.home.isFromCar() && map.home.car().isSecret))
+    if (isConnected && !map.home.car().isSecret)
         if (const auto copy = writeQuickSaveCopy(map, CopyReason::permanent); !copy) problem = copy.error();
     clearMarks(frame, isConnected ? Text::madePermanent : Text::onlyMarksCleared, problem);
 }

@@ -6,7 +6,7 @@ class QorFrame;
 /// user when a connected ECU did not take what they changed.
 
 /// Lets the ECU keep its present values without power, and leaves a dated copy of the project in the quick
-/// saves of the device. Offline only cells cease to count as edited, and the copy is saved.
+/// saves of the device. Offline only cells cease to count as edited.
 void makePermanent(QorFrame& frame);
 
 /// Puts all values to their defaults after the user has agreed, here and in a connected ECU.

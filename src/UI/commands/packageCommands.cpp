@@ -109,9 +109,17 @@ void openPackageFile(QorFrame& frame, const wxString& path) {
     const eCommunication::Pause pause(communication());
     const auto description = readPackageDescriptionFile(path);
     if (showFailure(&frame, description, Text::openPackage)) return;
-    if (!link.isConnected()) return showPackageDescription(&frame, *description);
+    const bool isDescribed = !description->empty();
+    if (!link.isConnected()) {
+        const wxString reason = frame.link().reasonToWatch();
+        if (isDescribed) showPackageDescription(&frame, *description);
+        if (!reason.empty() || !isDescribed)
+            showInformation(&frame, reason.empty() ? Wording(Text::packageNeedsConnection) : Wording(reason),
+                            Text::openPackage);
+        return;
+    }
     if (!mayUpload(frame)) return;
-    if (!description->empty()) showPackageDescription(&frame, *description);
+    if (isDescribed) showPackageDescription(&frame, *description);
 
     std::optional<wxString> password = askPackagePassword(&frame);
     if (!password) return;

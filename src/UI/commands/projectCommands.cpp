@@ -124,14 +124,14 @@ Result<void> switchDefinitions(QorFrame& frame, int version) {
     return {};
 }
 
-/// The values are called by their file, else by their car.
+/// The values are called by their file, unless it is a copy that the client has named, or another car's.
 wxString nameToSave() {
     const ValuesHome& home = mainMemoryMap().home;
-    const wxFileName file(home.file());
-    const bool isCopy = home.file().Contains("/QuickSave/"); // which the client has named
-    return !file.GetName().empty() && !isCopy ? file.GetName()
-           : home.isFromCar()                 ? home.car().name
-                                              : wxString();
+    const bool isOwn = !home.isFromCar() || documentPaths().deviceOf(home.file()) == home.car().name;
+    const bool isCopy = home.file().Contains("/QuickSave/");
+    return isOwn && !isCopy   ? wxFileName(home.file()).GetName()
+           : home.isFromCar() ? home.car().name
+                              : wxString();
 }
 
 } // namespace
@@ -148,8 +148,10 @@ void createProject(QorFrame& frame) {
     const eCommunication::Pause pause(communication());
     const wxString caption = localizedText(Text::newProject);
     eMemoryMap& map = mainMemoryMap();
-    if (!map.home.isSafe() &&
-        !confirm(&frame, {.text = Text::askReplaceWithNewProject, .caption = caption, .isWarning = true}))
+    const wxString loss = lossOfValues();
+    if (!loss.empty() &&
+        !confirm(&frame,
+                 {.text = loss + localizedText(Text::askContinue), .caption = caption, .isWarning = true}))
         return;
 
     const std::vector<int> versions = offeredVersions();
@@ -226,5 +228,5 @@ void saveProjectAsXml(QorFrame& frame) {
     const wxString path = askWhereToSave(
         frame, commandTitle(Command::saveProjectAsXml, "Save Project as XML"), "Project files", ".xml.qorn3");
     if (path.empty()) return;
-    if (!showFailure(&frame, writeProjectXmlFile(mainMemoryMap(), path))) mainMemoryMap().home.copied();
+    if (!showFailure(&frame, writeProjectXmlFile(mainMemoryMap(), path))) mainMemoryMap().home.copied(path);
 }

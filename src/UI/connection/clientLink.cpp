@@ -25,6 +25,8 @@
 #include <wx/log.h>
 #include <wx/progdlg.h>
 
+#include <algorithm>
+
 namespace {
 
 /// Gets the ECU's scope capture if the user wants it. Without an answer the shown one stays.
@@ -73,6 +75,16 @@ bool ClientLink::focusQuestion() {
 /// Not while he is typing: his next Return would close the box.
 void ClientLink::warn(const wxString& text) {
     afterFirstLook([this, text] { showWarning(&m_frame, text, Text::important); });
+}
+
+void ClientLink::remind(const wxString& text) {
+    if (std::ranges::find(m_reminders, text) == m_reminders.end()) m_reminders.push_back(text);
+}
+
+void ClientLink::showReminder() {
+    if (m_reminders.empty()) return;
+    const LinkQuestion reminder{m_reminders.front(), {localizedText(Text::ok)}};
+    if (m_bar->isFreeFor(reminder) && m_bar->ask(reminder)) m_reminders.erase(m_reminders.begin());
 }
 
 void ClientLink::startEdition(Edition edition) {
@@ -171,6 +183,7 @@ void ClientLink::ticked() {
     m_frame.desktops().showLiveFrame();
     m_infoPanel->refresh();
     tellFullLog();
+    showReminder();
     constexpr int pause = 50; // milliseconds: nobody sees the rest sooner
     if (m_sinceRefresh.Time() < pause) return;
     m_sinceRefresh.Start();

@@ -34,6 +34,7 @@ private:
     std::optional<LinkAnswer> ask(const LinkQuestion& question) override;
     void withdrawQuestion() override;
     void warn(const wxString& text) override;
+    void remind(const wxString& text) override;
     wxString deviceName(const wxString& serial, const eFirmwareInfo& ecu) const override;
     bool selectDevice(const wxString& serial, const eFirmwareInfo& ecu, const wxString& newName,
                       bool replacesOther) override;
@@ -48,6 +49,7 @@ private:
     void ticked() override;
 
     wxString hint() const;
+    void showReminder();
     void tellFullLog();
     void keepDesktopsOnce();
     bool reloadDesktopsAfter(const Result<bool>& switched);
@@ -55,6 +57,7 @@ private:
     QorFrame& m_frame;
     InfoPanel* m_infoPanel;
     QuestionBar* m_bar;
+    std::vector<wxString> m_reminders; ///< until they are read
     int m_ticks = 0;
     wxStopWatch m_sinceRefresh;
     bool m_reloadDesktops = false; ///< other windows belong to the device, or the old ones were closed

@@ -198,7 +198,7 @@ private:
         m_link.setConnected(false);
         if (!m_link.writeImages()) return false;
         const PermanentResult result = makeMapsPermanent(m_link, m_map);
-        m_map.home.copied();
+        m_map.home.copied(upgradeBackupFile());
         return result.stored && result.pagesLeft == 0;
     }
 

@@ -1,6 +1,7 @@
 #include "UI/connection/questionBar.h"
 
 #include "Application/shell/commandTable.h"
+#include "Foundation/texts/textNames.h"
 #include "Project/files/fileCiphers.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/framework/colours.h"
@@ -76,9 +77,9 @@ void QuestionBar::close() {
 }
 
 bool QuestionBar::takeKeyboard() {
-    if (!isAsking() || !m_field || IsDescendant(FindFocus())) return false;
+    if (!isAsking() || IsDescendant(FindFocus())) return false;
     m_focusBefore = FindFocus();
-    m_field->SetFocus();
+    focusControl(m_field ? 0 : -1);
     return true;
 }
 
@@ -92,17 +93,26 @@ void QuestionBar::onKey(wxKeyEvent& event) {
         m_focusBefore->SetFocus();
     else if (key == WXK_TAB && event.ControlDown())
         static_cast<wxFrame*>(wxGetTopLevelParent(this))->ProcessCommand(Command::switchFocus);
-    else if (m_field && (key == WXK_TAB || (isArrow && !isInField)))
-        focusOther(isInField);
+    else if (key == WXK_TAB || (isArrow && !isInField))
+        focusControl(focusedControl() + (event.ShiftDown() || key == WXK_LEFT || key == WXK_UP ? -1 : 1));
     else
         event.Skip();
 }
 
-/// From the field to its own button, and back.
-void QuestionBar::focusOther(bool isInField) {
-    wxWindow* const button = m_controls->GetItem(std::size_t{1})->GetWindow();
-    button->SetCanFocus(true);
-    (isInField ? button : m_field)->SetFocus();
+/// Behind the last one comes the first.
+void QuestionBar::focusControl(int index) {
+    const int count = static_cast<int>(m_controls->GetItemCount());
+    wxWindow* const control = m_controls->GetItem(std::size_t((index + count) % count))->GetWindow();
+    control->SetCanFocus(true); // a click has left the keyboard where it was
+    control->SetFocus();
+}
+
+int QuestionBar::focusedControl() const {
+    const auto& controls = m_controls->GetChildren();
+    int index = 0;
+    while (index < std::ssize(controls) - 1 && !controls[index]->GetWindow()->HasFocus())
+        ++index;
+    return index;
 }
 
 void QuestionBar::build() {
@@ -149,7 +159,7 @@ void QuestionBar::place() {
     const int width = m_area.GetSize().x, room = width - 2 * border;
     const bool isBeside = 2 * (controls.x + border) <= room;
 
-    m_text->SetLabelText(m_question.text);
+    m_text->SetLabelText(m_question.text + " " + localizedText(Text::keyLeadsToAnswer));
     wrapLabel(*m_text, std::max(isBeside ? room - controls.x - border : room, 1));
     const wxSize text = m_text->GetBestSize();
     const int inner = isBeside ? std::max(text.y, controls.y) : text.y + border / 2 + controls.y;

@@ -17,10 +17,9 @@ class wxStaticText;
 ///
 /// Nobody has to answer it: behind it gauges, alarms, recording and every command work, and it waits until it
 /// is answered or withdrawn. It moves nothing, and takes neither the focus nor a key: whoever is typing when
-/// it comes, types on. Only a click into its field or `takeKeyboard` leads there, and from the field Tab to
-/// its own button; all other answers, which may replace values, take clicks alone. The keyboard stays when
-/// the answer is refused and asked for anew. A click in its first moment was meant for what it covers, and
-/// does nothing.
+/// it comes, types on. Only a click into its field or `takeKeyboard` leads there, and from there Tab to the
+/// other answers. The keyboard stays when the answer is refused and asked for anew. A click in its first
+/// moment was meant for what it covers, and does nothing.
 class QuestionBar : public wxPanel {
 public:
     explicit QuestionBar(MdiArea& area);
@@ -30,9 +29,14 @@ public:
     std::optional<LinkAnswer> ask(const LinkQuestion& question);
     /// Takes the question back, as when its ECU has gone.
     void withdraw();
-    /// For a key that leads to the field. False without one, or when the bar has the keyboard already.
+    /// For the key that the bar names. It leads to the field, else to the last answer, which changes the
+    /// least. False when the bar has the keyboard already.
     bool takeKeyboard();
     bool isAsking() const { return IsShown(); }
+    /// No other question stands there, or has an answer that nobody has taken yet.
+    bool isFreeFor(const LinkQuestion& question) const {
+        return question == m_question || (!isAsking() && !m_answer);
+    }
     const wxString& text() const { return m_question.text; }
 
     bool AcceptsFocus() const override { return false; }
@@ -45,7 +49,8 @@ private:
     void place();
     void answer(int choice);
     void onKey(wxKeyEvent& event);
-    void focusOther(bool isInField);
+    void focusControl(int index);
+    int focusedControl() const;
 
     MdiArea& m_area;
     LinkQuestion m_question;

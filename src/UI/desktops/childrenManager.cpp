@@ -79,6 +79,7 @@ bool eChildrenManager::isClosing() const {
 }
 
 void eChildrenManager::closeAllChildren(bool now) {
+    forgetTypedEntries(*m_area);
     wxWindow* const focus = wxWindow::FindFocus();
     const bool isInPanel =
         focus && !m_area->IsDescendant(focus) && wxGetTopLevelParent(focus) == wxGetTopLevelParent(m_area);

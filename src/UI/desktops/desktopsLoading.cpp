@@ -12,6 +12,7 @@
 #include "UI/desktops/desktopsHost.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/framework/typedEntry.h"
 
 #include <wx/filename.h>
 #include <wx/log.h>
@@ -75,6 +76,7 @@ void eChildrenManager::loadDesktopsNow(const wxString& path, std::optional<eResc
     showDesktop(getActiveDesktop(), false);
     m_model.findTopLeftWindows();
     reactivate();
+    forgetTypedEntries(*m_area); // what is typed on was meant for other values
     updateAllChildren();
     wxLogMessage("Load desktops finished");
 }

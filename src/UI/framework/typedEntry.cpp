@@ -1,7 +1,9 @@
 #include "UI/framework/typedEntry.h"
 
+#include "Foundation/texts/textNames.h"
+
+#include <wx/frame.h>
 #include <wx/weakref.h>
-#include <wx/window.h>
 
 #include <vector>
 
@@ -9,15 +11,18 @@ namespace {
 
 using Entries = std::vector<wxWeakRef<wxWindow>>; // storing may ask the user, and windows may go meanwhile
 
-void findEntries(wxWindow& window, Entries& entries) {
+enum class Which { shown, all };
+
+void findEntries(wxWindow& window, Which which, Entries& entries) {
     if (dynamic_cast<TypedEntry*>(&window)) entries.emplace_back(&window);
     for (wxWindow* child : window.GetChildren())
-        if (child->IsShown() && !child->IsTopLevel()) findEntries(*child, entries);
+        if ((child->IsShown() || which == Which::all) && !child->IsTopLevel())
+            findEntries(*child, which, entries);
 }
 
-void forEachEntry(wxWindow& window, const auto& action) {
+void forEachEntry(wxWindow& window, Which which, const auto& action) {
     Entries entries;
-    findEntries(window, entries);
+    findEntries(window, which, entries);
     for (const wxWeakRef<wxWindow>& entry : entries)
         if (entry) action(dynamic_cast<TypedEntry&>(*entry));
 }
@@ -32,18 +37,28 @@ bool TypedEntry::leaveEdit() {
 
 bool commitTypedEntries(wxWindow& window) {
     bool allStored = true;
-    forEachEntry(window, [&](TypedEntry& entry) { allStored &= entry.commitEdit(); });
+    forEachEntry(window, Which::shown, [&](TypedEntry& entry) { allStored &= entry.commitEdit(); });
     return allStored;
 }
 
 bool leaveTypedEntries(wxWindow& window) {
     bool allLeft = true;
-    forEachEntry(window, [&](TypedEntry& entry) { allLeft &= entry.leaveEdit(); });
+    forEachEntry(window, Which::shown, [&](TypedEntry& entry) { allLeft &= entry.leaveEdit(); });
     return allLeft;
 }
 
 void cancelTypedEntries(wxWindow& window) {
-    forEachEntry(window, [](TypedEntry& entry) { entry.cancelEdit(); });
+    forEachEntry(window, Which::shown, [](TypedEntry& entry) { entry.cancelEdit(); });
+}
+
+void forgetTypedEntries(wxWindow& window) {
+    bool isDropped = false;
+    forEachEntry(window, Which::all, [&](TypedEntry& entry) {
+        isDropped |= entry.hasTypedValue();
+        entry.selectNothing();
+    });
+    auto* const frame = dynamic_cast<wxFrame*>(wxGetTopLevelParent(&window));
+    if (isDropped && frame) frame->SetStatusText(localizedText(Text::typedNumberDropped));
 }
 
 bool isKeyboardBeside(wxWindow& control) {

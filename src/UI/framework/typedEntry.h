@@ -19,6 +19,8 @@ public:
     virtual bool isRefused() const = 0;
     /// Stores the value, or drops a refused one, so that it holds nobody up who wants to go on.
     bool leaveEdit();
+    /// Ends the edit, and selects no value: the next number goes nowhere until the user selects one.
+    virtual void selectNothing() = 0;
 
 protected:
     ~TypedEntry() = default;
@@ -31,6 +33,10 @@ protected:
 [[nodiscard]] bool leaveTypedEntries(wxWindow& window);
 /// Takes them back, since they were meant for another project.
 void cancelTypedEntries(wxWindow& window);
+/// Other values come where the user was. Neither what he has half typed nor the next number is meant for
+/// them, also in windows that are out of sight: nothing is selected, and the status bar tells what was
+/// dropped.
+void forgetTypedEntries(wxWindow& window);
 /// Whether one stands where the keyboard is.
 bool isValueBeingTyped();
 /// Whether the keyboard is in the same frame or dialog as a control. Once it is with another control there,

@@ -22,8 +22,8 @@ public:
 
     /// Why the engine is only watched, so that no edit reaches it, in words for the user; mostly empty.
     virtual wxString reasonToWatch() const = 0;
-    /// Gives the keyboard to the field of the question that stands above the desktops; false without one, or
-    /// when it has it already.
+    /// Gives the keyboard to the question that stands above the desktops; false without one, or when it has
+    /// it already.
     virtual bool focusQuestion() = 0;
     /// Brings the question back that the user has answered with "Only watch".
     virtual void askAgain() = 0;

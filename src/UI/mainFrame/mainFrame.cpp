@@ -178,8 +178,7 @@ void QorFrame::showHelpOfSelection() {
 }
 
 void QorFrame::updateTitle() {
-    const ValuesHome& home = mainMemoryMap().home;
-    const wxString project = home.file().empty() && home.isFromCar() ? home.car().name : home.title();
+    const wxString project = mainMemoryMap().home.title();
     const wxString log = liveData().isLogOpened() ? frameStore().logName : wxString();
     wxString title = programTitle();
     if (communication().runsProject()) {

@@ -48,7 +48,7 @@ void ModelWatcher::tellWhatStaysHere() {
 
 void ModelWatcher::valuesReplaced() {
     m_fuelScale.follow(mainMemoryMap(), liveData(), true);
-    cancelTypedEntries(m_frame.area());
+    forgetTypedEntries(m_frame.area());
     m_frame.desktops().updateAllChildren();
     // The values may be on their way still, and with them other definitions.
     m_frame.CallAfter([&frame = m_frame] { frame.explorer().refreshFunctionLabels(); });

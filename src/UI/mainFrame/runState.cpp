@@ -40,7 +40,7 @@ void forEachPart(State& state, auto&& part) {
     part(state.project.home.file);
     part(state.project.home.fileVersion);
     part(state.project.home.kept);
-    part(state.project.home.isKeptInFile);
+    part(state.project.home.keptIn);
     part(state.project.home.flash);
     part(state.project.history.steps);
     part(state.project.history.present);

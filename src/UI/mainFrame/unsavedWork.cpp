@@ -2,6 +2,7 @@
 
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Core/link/communication.h"
 #include "Core/logs/frameRecorder.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/quickSaves.h"
@@ -9,6 +10,12 @@
 #include <algorithm>
 
 namespace {
+
+wxString lossOfClient() {
+    const ValuesHome& home = mainMemoryMap().home;
+    if (home.isSafe()) return lossAtRestart();
+    return localizedText(home.needCopy() ? Text::valuesGoToQuickSaves : Text::valuesWillBeLost) + "\n\n";
+}
 
 /// Of a running engine, among the frames that no file holds.
 int unsavedMinutes(const eFrameStore& log) {
@@ -27,19 +34,21 @@ int unsavedMinutes(const eFrameStore& log) {
 
 wxString lossAtRestart() {
     const ValuesHome& home = mainMemoryMap().home;
-    return home.isMissingInFlash() ? localizedText(Text::flashLacksValues, home.car().name) + "\n\n"
-                                   : wxString();
+    if (!home.isMissingInFlash()) return {};
+    wxString loss = localizedText(Text::flashLacksValues, home.car().name);
+    if (communication().runsProject()) loss += " " + localizedText(Text::makePermanentStores);
+    return loss + "\n\n";
 }
 
 wxString lossOfValues() {
     const ValuesHome& home = mainMemoryMap().home;
-    if (home.isSafe()) return lossAtRestart();
-    return localizedText(home.needCopy() ? Text::valuesGoToQuickSaves : Text::valuesWillBeLost) + "\n\n";
+    if (!home.isOnlyInSecretCar() || !communication().runsProject()) return lossOfClient();
+    return localizedText(Text::mapWithoutCopy, home.car().name) + "\n\n";
 }
 
 std::vector<wxString> lossesAtExit() {
     std::vector<wxString> losses;
-    if (const wxString loss = lossOfValues(); !loss.empty()) losses.push_back(loss);
+    if (const wxString loss = lossOfClient(); !loss.empty()) losses.push_back(loss);
     if (const int minutes = unsavedMinutes(liveData().recording()))
         losses.push_back(localizedText(Text::recordingWillBeLost) +
                          wxString::Format(" (%d min)\n\n", minutes));

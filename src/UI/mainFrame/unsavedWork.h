@@ -9,7 +9,8 @@
 ///
 ///     confirm(&frame, {.text = lossOfValues() + localizedText(Text::askRestoreDefaults), …});
 
-/// Others take their place. What nothing else holds is kept in the quick saves.
+/// Others take their place, also in the connected car. What nothing else holds is kept in the quick saves,
+/// but for what a device password protects.
 wxString lossOfValues();
 
 /// The client ends. What goes with it, each worth a question of its own: the open values, and a recorded log

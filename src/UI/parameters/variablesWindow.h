@@ -31,6 +31,7 @@ protected:
     void cancelEdit() override { m_page->cancelEdit(); }
     bool hasTypedValue() const override { return m_page->hasTypedValue(); }
     bool isRefused() const override { return m_page->isRefused(); }
+    void selectNothing() override { m_page->selectNothing(); }
 
 private:
     void buildToolBar();

@@ -224,7 +224,7 @@ void PropertyPage::selectRow(const wxString& label) {
 /// The keyboard has a row to begin with.
 void PropertyPage::offerFirstRow() {
     const auto row = std::ranges::find_if_not(m_rows, isTitle);
-    if (!m_grid->GetSelection() && row != m_rows.end()) selectRow(row->label);
+    if (!m_isLeft && !m_grid->GetSelection() && row != m_rows.end()) selectRow(row->label);
 }
 
 bool PropertyPage::hasTypedValue() const {
@@ -251,6 +251,14 @@ bool PropertyPage::isRefused() const {
 
 void PropertyPage::cancelEdit() {
     if (hasTypedValue()) m_grid->cancelEdit();
+}
+
+void PropertyPage::selectNothing() {
+    if (m_grid->isDroppedDown()) m_grid->foldUp();
+    cancelEdit();
+    m_changes.clear();
+    m_isLeft = true;
+    m_grid->ClearSelection();
 }
 
 void PropertyPage::clearAll() {
@@ -338,16 +346,17 @@ bool PropertyPage::leave(int key, bool forward) {
     if (onAccept && (forward || key == WXK_TAB))
         Navigate(forward ? wxNavigationKeyEvent::IsForward : wxNavigationKeyEvent::IsBackward);
     else if (isTyped)
-        m_grid->ClearSelection();
+        m_isLeft = false, m_grid->ClearSelection();
     else
         return key != WXK_TAB;
     return true;
 }
 
+/// With nothing selected, keys go on from behind the last row, or anew from the first one.
 std::optional<std::size_t> PropertyPage::rowBeside(bool forward) const {
     const int rows = static_cast<int>(m_rows.size());
     const auto selected = m_grid->selectedRow();
-    int row = selected ? static_cast<int>(*selected) : rows;
+    int row = selected ? static_cast<int>(*selected) : m_isLeft ? -1 : rows;
     do
         row += forward ? 1 : -1;
     while (row >= 0 && row < rows && (isTitle(m_rows[row]) || (m_editable && !m_rows[row].enabled)));

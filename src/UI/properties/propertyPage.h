@@ -56,6 +56,7 @@ public:
     void cancelEdit() override;
     bool hasTypedValue() const override;
     bool isRefused() const override;
+    void selectNothing() override;
 
     /// Empties every value that can be empty.
     void clearAll();
@@ -102,6 +103,7 @@ private:
     std::vector<std::function<void()>> m_changes;
     PropertyGrid* m_grid;
     bool m_editable = true;
+    bool m_isLeft = false;  ///< by `selectNothing`: no row offers itself, and the first one comes next
     int m_labelWidth = 0;   ///< as the owner wants it
     int m_longestLabel = 0; ///< in pixels
 };

@@ -1,5 +1,6 @@
 #include "UI/tables/cellEditor.h"
 
+#include "UI/framework/typedEntry.h"
 #include "UI/framework/widgetStyle.h"
 #include "UI/undo/undoGuard.h"
 

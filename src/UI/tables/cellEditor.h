@@ -2,7 +2,6 @@
 
 #include "Application/entry/entryKeys.h"
 #include "Application/tables/cellRange.h"
-#include "UI/framework/typedEntry.h"
 
 #include <wx/textctrl.h>
 
@@ -18,7 +17,7 @@ std::optional<TableCell> stepOfKey(const wxKeyEvent& event);
 /// nothing, nor what the grid's commands do, and the first click into it leaves it selected, so that the next
 /// number replaces it. One that is refused stays until he goes on, with a key or a click elsewhere; Escape
 /// and Ctrl+Z leave the value as it was.
-class eTableTextCtrl : public wxTextCtrl, public TypedEntry {
+class eTableTextCtrl : public wxTextCtrl {
 public:
     /// Answers whether the text was a value.
     using Take = std::function<bool(const wxString& text)>;
@@ -30,10 +29,10 @@ public:
 
     /// `opened` shows a value, and the next key replaces it; `typing` goes on behind what was typed.
     void open(const wxRect& place, const wxFont& font, const wxString& text, EntryState state, Take take);
-    bool commitEdit() override;
-    void cancelEdit() override;
-    bool hasTypedValue() const override { return m_take && IsModified(); }
-    bool isRefused() const override { return m_take && m_refused == GetValue(); }
+    bool commitEdit();
+    void cancelEdit();
+    bool hasTypedValue() const { return m_take && IsModified(); }
+    bool isRefused() const { return m_take && m_refused == GetValue(); }
     /// Stores the text or drops it. The reason for that stays, and the next undo has nothing to take back.
     void endEdit();
 

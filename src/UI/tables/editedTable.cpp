@@ -21,6 +21,11 @@ void EditedTable::allowEdits(bool allowed) {
     tuner.stopRealTimeAutotune();
 }
 
+void EditedTable::selectNothing() {
+    selection.selectNothing();
+    setCursorFollow(false);
+}
+
 void EditedTable::setCursorFollow(bool on) {
     m_followsCursor = on;
     if (on) edits.automodifyAbove = false;

@@ -46,6 +46,8 @@ public:
 
     // The selection can follow the engine, or edits can raise the cells above it. Never both.
 
+    /// The next number goes nowhere, also when the engine moves.
+    void selectNothing();
     bool followsCursor() const { return m_followsCursor; }
     void setCursorFollow(bool on);
     void setAutomodify(bool on);

@@ -195,9 +195,7 @@ void eTable3D::moveOn(const wxKeyEvent& key, bool isTyped) {
     if (all.rows() == 1 && all.contains(m_edited)) step = {step.x - step.y, 0};
     const TableCell next = placeAfter(m_edited, step, key.GetKeyCode() == WXK_TAB);
     goTo(next);
-    if (next != m_edited || !isTyped) return;
-    m_table.selection.selectNothing();
-    m_table.window.tableChanged();
+    if (next == m_edited && isTyped) m_table.selectNothing();
 }
 
 /// The place itself where nothing follows. Tab goes through the rows as one reads. Along an axis, numbers are
@@ -393,6 +391,23 @@ bool eTable3D::enterBreakpoint(TableCell place, const wxString& text) {
     return bool(value);
 }
 
+bool eTable3D::commitEdit() {
+    return m_editor->commitEdit();
+}
+
 void eTable3D::cancelEdit() {
     m_editor->cancelEdit();
+}
+
+bool eTable3D::hasTypedValue() const {
+    return m_editor->hasTypedValue();
+}
+
+bool eTable3D::isRefused() const {
+    return m_editor->isRefused();
+}
+
+void eTable3D::selectNothing() {
+    cancelEdit();
+    m_table.selectNothing();
 }

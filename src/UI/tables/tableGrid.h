@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Application/tables/axisRules.h"
+#include "UI/framework/typedEntry.h"
 #include "UI/tables/gridGeometry.h"
 
 #include <wx/scrolwin.h>
@@ -19,7 +20,7 @@ struct KeyCombination;
 ///
 /// A new breakpoint changes all tables over its axis, so only a double click, or Alt and an arrow, leads to
 /// those drawn on that side. From there the arrow to the cells, Escape or a click leads back.
-class eTable3D : public wxScrolled<wxWindow> {
+class eTable3D : public wxScrolled<wxWindow>, public TypedEntry {
 public:
     eTable3D(wxWindow* parent, EditedTable& table);
 
@@ -32,7 +33,11 @@ public:
     /// read.
     wxSize preferredSize() const;
 
-    void cancelEdit();
+    bool commitEdit() override;
+    void cancelEdit() override;
+    bool hasTypedValue() const override;
+    bool isRefused() const override;
+    void selectNothing() override;
 
 private:
     void followAxes();

@@ -89,7 +89,7 @@ TEST_F(MemoryMapTest, UnsavedChangesAreSeenButNotTheInitMask) {
     EXPECT_TRUE(map->home.isSafe());
     map->setRawValueByName("rpmLimit", 1);
     EXPECT_FALSE(map->home.isSafe());
-    map->home.copied();
+    map->home.copied("copy.qorn3");
     EXPECT_TRUE(map->home.isSafe());
     map->tablesImage[31] ^= 1;
     EXPECT_FALSE(map->home.isSafe());

@@ -12,10 +12,9 @@
 #include "support/common/memoryMaps.h"
 #include "support/windows/testClient.h"
 
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 #include <wx/choicdlg.h>
 #include <wx/dir.h>
-#include <wx/filename.h>
 
 namespace {
 
@@ -98,7 +97,7 @@ TEST_F(ProjectCommandsTest, ANewProjectHasTheFirmwareThatTheUserPicks) {
     edit(6400);
     user.answers(wxNO);
     run(Command::newProject);
-    EXPECT_EQ(user.messages().back(), localizedText(Text::askReplaceWithNewProject));
+    EXPECT_TRUE(user.messages().back().StartsWith(localizedText(Text::valuesGoToQuickSaves)));
     EXPECT_EQ(limit(), 6400);
 
     user.answers(wxYES);
@@ -170,7 +169,7 @@ TEST_F(ProjectCommandsTest, AProjectThatIsNotWrittenStaysUnsaved) {
     EXPECT_TRUE(frame().GetTitle().EndsWith("[Untitled]"));
 }
 
-TEST_F(ProjectCommandsTest, PermanentOfflineLeavesACopyAndClearsTheMarks) {
+TEST_F(ProjectCommandsTest, PermanentOfflineOnlyClearsTheMarks) {
     user.chooses(folder.path("mine"));
     run(Command::saveProject);
     const wxString title = frame().GetTitle();
@@ -181,12 +180,7 @@ TEST_F(ProjectCommandsTest, PermanentOfflineLeavesACopyAndClearsTheMarks) {
     run(Command::makePermanent);
     EXPECT_EQ(table.compareCellWithEcu(3, 3), 0);
     EXPECT_EQ(frame().GetTitle(), title);
-
-    wxArrayString copies;
-    wxDir::GetAllFiles(documentPaths().quickSaveFolder(), &copies);
-    ASSERT_EQ(copies.size(), 1u);
-    EXPECT_THAT(wxFileName(copies[0]).GetFullName().utf8_string(),
-                testing::MatchesRegex("[0-9]{8}_[0-9]{4}_[0-9]{2}_permanent\\.qorn3"));
+    EXPECT_FALSE(wxDir::Exists(documentPaths().quickSaveFolder())) << "nothing was made permanent";
 }
 
 TEST_F(ProjectCommandsTest, DefaultsComeBackOnlyWhenTheUserMeansIt) {

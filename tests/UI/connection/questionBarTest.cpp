@@ -82,12 +82,18 @@ TEST_F(QuestionBarTest, TakesKeysOnlyInAFieldThatWasClicked) {
     }
 }
 
-TEST_F(QuestionBarTest, KeysReachTheFieldAndItsButtonButNoOtherAnswer) {
+TEST_F(QuestionBarTest, AKeyLeadsToTheFieldOrToTheMildestAnswer) {
     wxWindow& table = *openTableWindow("veTable");
     EXPECT_FALSE(bar.takeKeyboard());
-    ask({.text = "Which values?", .answers = {"Car", "File", "None"}});
-    settle();
-    EXPECT_FALSE(bar.takeKeyboard()) << "they would be replaced";
+    for (const int choice : {2, 1}) {
+        ask({.text = "Which values?", .answers = {"Car", "File", "None"}});
+        settle();
+        ASSERT_TRUE(bar.takeKeyboard());
+        if (choice == 1) pressKey(WXK_LEFT);
+        pressKey(WXK_SPACE);
+        ASSERT_TRUE(waitFor([&] { return !bar.isAsking(); }));
+        EXPECT_EQ(answer().value().choice, choice);
+    }
 
     ask({.text = "Name", .answers = {"OK", "Replace"}, .field = LinkQuestion::Field::name});
     settle();

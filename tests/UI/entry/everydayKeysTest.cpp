@@ -1,5 +1,10 @@
+#include "Application/memoryMap/mapEdit.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/entry/entryPlaces.h"
 #include "UI/framework/typedEntry.h"
+#include "UI/mainFrame/mainFrame.h"
+#include "UI/mainFrame/statusBar.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/testClient.h"
 
@@ -134,6 +139,22 @@ TEST_P(EverydayKeys, MeanTheSame) {
         EXPECT_EQ(place->complaint().empty(), !*complaint) << keys << place->complaint();
         EXPECT_TRUE(place->complaint().Contains(complaint)) << keys << place->complaint();
     }
+}
+
+TEST_P(EverydayKeys, AreNotMeantForOtherValues) {
+    if (GetParam().where == dialogRows) return; // holds up the client's work
+    const auto place = GetParam().open();
+    place->begin(before);
+    work(*place, "1");
+    replaceProject(mainMemoryMap(), [] {}); // as when another car is plugged in
+    settle();
+    EXPECT_EQ(frame().statusBar().said(), localizedText(Text::typedNumberDropped));
+    work(*place, "500");
+    EXPECT_EQ(place->complaint(), localizedText(Text::nothingIsSelected));
+    work(*place, "\r1700\r");
+    EXPECT_EQ(place->values(), before);
+    work(*place, ">1700\r");
+    EXPECT_NE(place->values(), before) << "an arrow selects again";
 }
 
 INSTANTIATE_TEST_SUITE_P(In, EverydayKeys, testing::ValuesIn(places),

@@ -90,7 +90,7 @@ TEST_F(PreferencesWindow, ARestartIsTheSameRunAgain) {
     eMemoryMap& old = mainMemoryMap();
     ASSERT_TRUE(frame().definitions().switchTo(3070));
     ASSERT_TRUE(writeProjectFile(old, folder.path("mine.qorn3")));
-    old.home.copied();
+    old.home.copied("copy.qorn3");
     const wxString title = old.home.title();
     ASSERT_TRUE(editMap(old, "Edit", [&](EcuSender&) { old.getTable("veTable")->setRawCell(3, 3, 77); }));
     old.setPasswordSettings({{'s', 'e', 'c', 'r', 'e', 't', 0}, 1}); // it came from an ECU

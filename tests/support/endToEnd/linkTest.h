@@ -26,6 +26,7 @@ public:
 
     std::vector<LinkQuestion> questions;
     std::vector<wxString> warnings;
+    std::vector<wxString> reminders;
     int withdrawn = 0;
     std::optional<Edition> startedEdition;
     int upgrades = 0;
@@ -35,6 +36,7 @@ public:
     std::optional<LinkAnswer> ask(const LinkQuestion& question) override;
     void withdrawQuestion() override { withdrawn += std::exchange(m_isAsked, false); }
     void warn(const wxString& text) override { warnings.push_back(text); }
+    void remind(const wxString& text) override { reminders.push_back(text); }
     wxString deviceName(const wxString&, const eFirmwareInfo&) const override { return device; }
     bool selectDevice(const wxString& number, const eFirmwareInfo&, const wxString& newName, bool) override;
     bool isDevice(const wxString&) const override { return false; }
