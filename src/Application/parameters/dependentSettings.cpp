@@ -40,15 +40,19 @@ void followTriggerType(eMemoryMap& map, EcuSender& ecu) {
     ecu.sendVariable(*numTeeth);
 }
 
+std::vector<int> firstRow(const eMemoryMapTblEntry& table) {
+    std::vector<int> cells;
+    for (int x = 0; x < table.width; ++x)
+        cells.push_back(table.getRawCell(x, 0));
+    return cells;
+}
+
 /// Writes the first row of a table. True when that changed it.
 bool replaceFirstRow(eMemoryMapTblEntry& table, const std::vector<int>& cells) {
-    bool changed = false;
-    for (std::size_t x = 0; x < cells.size(); ++x) {
-        const int before = table.getRawCell(static_cast<int>(x), 0);
+    const std::vector<int> before = firstRow(table);
+    for (std::size_t x = 0; x < cells.size(); ++x)
         table.setRawCell(static_cast<int>(x), 0, cells[x]);
-        changed |= table.getRawCell(static_cast<int>(x), 0) != before;
-    }
-    return changed;
+    return firstRow(table) != before;
 }
 
 /// How injectors flow over the pressure across them. Up to the base pressure the breakpoints divide the range
@@ -81,18 +85,6 @@ void followFuelRail(eMemoryMap& map, EcuSender& ecu) {
     ecu.sendTable(*pressures);
 }
 
-/// The prime pulse is stored as a time, and means an amount of fuel.
-void followInjectorFlow(eMemoryMap& map, const MapImages& before, EcuSender& ecu) {
-    const eMemoryMapEntry& flow = *map.getVariable("injectorsSize");
-    eMemoryMapTblEntry* const pulses = map.getTable("primePulseTable");
-    if (!pulses || ecu.hasSent(*pulses) || flow.getRawValue() <= 0) return;
-    const double ratio = double(flow.rawValueIn(before.variables)) / flow.getRawValue();
-    std::vector<int> cells;
-    for (int x = 0; x < pulses->width; ++x)
-        cells.push_back(static_cast<int>(std::lround(pulses->getRawCell(x, 0) * ratio)));
-    if (replaceFirstRow(*pulses, cells)) ecu.sendTable(*pulses);
-}
-
 void limitGearboxTorque(eMemoryMap& map, EcuSender& ecu) {
     eMemoryMapEntry* torque = map.getVariable("dsgMDNorm");
     const int largest = largestGearboxTorque(map);
@@ -104,7 +96,10 @@ void limitGearboxTorque(eMemoryMap& map, EcuSender& ecu) {
 } // namespace
 
 DependentSettings::DependentSettings(eMemoryMap& map, const eConfigTreeStructure& tree)
-    : m_map(map), m_tree(tree), m_forgetsThem(map.home, [this](auto) { m_formerBreakpoints.clear(); }) {
+    : m_map(map), m_tree(tree), m_forgetsThem(map.home, [this](auto) {
+          m_formerBreakpoints.clear();
+          m_primePulses = {};
+      }) {
     map.follower = this;
 }
 
@@ -121,7 +116,7 @@ void DependentSettings::follow(const MapImages& before, EcuSender& ecu) {
     };
     if (haveChanged({"primTrigerType"})) followTriggerType(m_map, ecu);
     if (haveChanged({"fuelRailBasepressure", "fuelRailType"})) followFuelRail(m_map, ecu);
-    if (haveChanged({"injectorsSize"})) followInjectorFlow(m_map, before, ecu);
+    if (haveChanged({"injectorsSize"})) followInjectorFlow(before, ecu);
     if (haveChanged({"dsgEnable", "dsgMDNorm"})) limitGearboxTorque(m_map, ecu);
     selectFuelTrimAxes(m_map);
     rescaleTables(m_map, m_tree, before, ecu);
@@ -132,6 +127,20 @@ void DependentSettings::follow(const MapImages& before, EcuSender& ecu) {
         haveChanged({"dsgEnable", "dkgEnable", "htgEnable", "dsgMDNorm", "dsgMaxEngineTorque",
                      "maxEngineTrqNmINV", "maxVeRpm"}))
         updateEngineTorque(m_map, ecu);
+}
+
+/// The prime pulse is stored as a time, and means an amount of fuel.
+void DependentSettings::followInjectorFlow(const MapImages& before, EcuSender& ecu) {
+    const eMemoryMapEntry& flow = *m_map.getVariable("injectorsSize");
+    eMemoryMapTblEntry* const pulses = m_map.getTable("primePulseTable");
+    if (!pulses || ecu.hasSent(*pulses) || flow.getRawValue() <= 0) return;
+    if (const std::vector<int> present = firstRow(*pulses); present != m_primePulses.following)
+        m_primePulses = {flow.rawValueIn(before.variables), present, {}};
+    std::vector<int> cells = m_primePulses.cells;
+    for (int& cell : cells)
+        cell = static_cast<int>(std::lround(double(cell) * m_primePulses.flow / flow.getRawValue()));
+    if (replaceFirstRow(*pulses, cells)) ecu.sendTable(*pulses);
+    m_primePulses.following = firstRow(*pulses);
 }
 
 bool DependentSettings::carryOver(const eMemoryMapTblEntry& table, const MapImages& before,

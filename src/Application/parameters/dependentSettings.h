@@ -21,9 +21,18 @@ public:
     bool carryOver(const eMemoryMapTblEntry& table, const MapImages& before, MapImages& state) override;
 
 private:
+    /// Those before the flow was typed, perhaps several times until it was right, and those that follow from
+    /// it.
+    struct PrimePulses {
+        int flow = 0;
+        std::vector<int> cells, following;
+    };
+    void followInjectorFlow(const MapImages& before, EcuSender& ecu);
+
     eMemoryMap& m_map;
     const eConfigTreeStructure& m_tree;
     FormerBreakpoints m_formerBreakpoints;
+    PrimePulses m_primePulses;
     ValuesHome::Listener m_forgetsThem;
 };
 

@@ -172,7 +172,7 @@ void eChildFrame::followContentSize(const wxSize& size) {
 void eChildFrame::showNotice(const wxString& text) {
     if (text == notice()) return;
     if (!m_notice) m_notice = new NoticeLine(this);
-    m_notice->show(text);
+    m_notice->show(text, true);
     m_notice->place(m_caption->titleArea(), GetClientAreaOrigin().y);
 }
 

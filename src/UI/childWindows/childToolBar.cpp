@@ -120,5 +120,8 @@ void ChildToolBar::onTool(wxCommandEvent& event) {
     const int position = GetToolPos(event.GetId());
     if (position == wxNOT_FOUND) return event.Skip();
     const ChildTool tool = m_rows[position]; // it may set other tools
-    if (isUsable(tool) && commitTypedEntries(*GetParent())) tool.run();
+    if (!isUsable(tool) || !commitTypedEntries(*GetParent())) return;
+    if (!GetParent()->IsDescendant(FindFocus()))
+        GetParent()->SetFocus(); // what is typed next is meant for it
+    tool.run();
 }

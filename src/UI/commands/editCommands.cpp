@@ -10,6 +10,7 @@
 #include "Project/files/quickSaves.h"
 #include "UI/framework/changeConsent.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/framework/typedEntry.h"
 #include "UI/framework/typing.h"
 #include "UI/mainFrame/frameLink.h"
 #include "UI/mainFrame/linkDisplay.h"
@@ -95,6 +96,7 @@ void resetProject(QorFrame& frame, bool isForEcu) {
 void undoEdit(QorFrame& frame) {
     eMemoryMap& map = mainMemoryMap();
     if (isKeyRepeating() || !map.undo.canUndo()) return;
+    if (cancelTypedEntries(frame)) return; // nothing later can be meant
     if (undoGuard().takeRefusal()) return frame.statusBar().say(localizedText(Text::nothingToUndo));
     const wxString step = map.undo.stepName(map.undo.position() - 1);
     const bool isRunning = communication().isConnected() && !isEngineStopped(liveData());

@@ -16,16 +16,27 @@ NoticeLine::NoticeLine(wxWindow* parent) : wxPanel(parent), m_label(new wxStatic
     m_label->SetForegroundColour(colourOf(Colours::alertText));
     for (wxWindow* window : {static_cast<wxWindow*>(this), static_cast<wxWindow*>(m_label)})
         window->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent&) { Hide(); });
+    m_reading.Bind(wxEVT_TIMER, [this](wxTimerEvent&) {
+        if (m_text.empty()) Hide();
+    });
 }
 
-void NoticeLine::show(const wxString& text) {
+void NoticeLine::show(const wxString& text, bool stays) {
+    constexpr int readingTime = 4000; // milliseconds
     if (text == m_text) return;
     m_text = text;
-    Show(!text.empty());
-    if (!text.empty()) raiseNative(*this);
+    if (text.empty()) {
+        if (!m_reading.IsRunning()) Hide();
+        return;
+    }
+    m_reading.Stop();
+    if (stays) m_reading.StartOnce(readingTime);
+    Show();
+    raiseNative(*this);
 }
 
 void NoticeLine::place(const wxRect& title, int contentTop) {
+    if (m_text.empty()) return;
     const int margin = scaled(6);
     m_label->SetLabelText(m_text);
     wrapLabel(*m_label, std::max(title.width - 2 * margin, 1));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <wx/panel.h>
+#include <wx/timer.h>
 
 class wxStaticText;
 
@@ -13,8 +14,9 @@ class NoticeLine : public wxPanel {
 public:
     explicit NoticeLine(wxWindow* parent);
 
-    /// Shows the text until the next one. An empty text takes it away.
-    void show(const wxString& text);
+    /// Shows the text until the next one. An empty text takes it away; a text that `stays` can be read first,
+    /// whatever the user does meanwhile.
+    void show(const wxString& text, bool stays = false);
     const wxString& text() const { return m_text; }
 
     /// Covers the title, or all that is above the content when the text needs more.
@@ -25,4 +27,5 @@ public:
 private:
     wxString m_text;
     wxStaticText* m_label;
+    wxTimer m_reading; ///< runs while the text stays
 };

@@ -47,8 +47,13 @@ bool leaveTypedEntries(wxWindow& window) {
     return allLeft;
 }
 
-void cancelTypedEntries(wxWindow& window) {
-    forEachEntry(window, Which::shown, [](TypedEntry& entry) { entry.cancelEdit(); });
+bool cancelTypedEntries(wxWindow& window) {
+    bool wereTyped = false;
+    forEachEntry(window, Which::shown, [&](TypedEntry& entry) {
+        wereTyped |= entry.hasTypedValue();
+        entry.cancelEdit();
+    });
+    return wereTyped;
 }
 
 void forgetTypedEntries(wxWindow& window) {

@@ -31,8 +31,8 @@ protected:
 [[nodiscard]] bool commitTypedEntries(wxWindow& window);
 /// The same before their window goes out of sight. What was refused before is dropped.
 [[nodiscard]] bool leaveTypedEntries(wxWindow& window);
-/// Takes them back, since they were meant for another project.
-void cancelTypedEntries(wxWindow& window);
+/// Takes them back. True when there were any.
+bool cancelTypedEntries(wxWindow& window);
 /// Other values come where the user was. Neither what he has half typed nor the next number is meant for
 /// them, also in windows that are out of sight: nothing is selected, and the status bar tells what was
 /// dropped.

@@ -11,8 +11,9 @@
 
 namespace {
 
+/// An open list belongs to its field.
 bool isInTextField(const wxWindow* focus) {
-    for (; focus && !focus->IsTopLevel(); focus = focus->GetParent())
+    for (; focus && !dynamic_cast<const wxTopLevelWindow*>(focus); focus = focus->GetParent())
         if (dynamic_cast<const wxTextEntry*>(focus)) return true;
     return false;
 }

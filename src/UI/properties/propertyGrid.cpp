@@ -117,6 +117,9 @@ void PropertyGrid::ScrollWindow(int dx, int dy, const wxRect* rect) {
 }
 
 void PropertyGrid::freeMenuKey(wxKeyEvent& event) {
+    // After a click on the title and a choice from a list, the toolkit still takes the list for focused, and
+    // would swallow each key.
+    if (event.GetEventObject() == this && isEditing()) SetFocus();
     if (isDroppedDown() && event.GetKeyCode() == WXK_F4) return foldUp();
     const bool isInCheckBox = isEditing() && dynamic_cast<wxBoolProperty*>(GetSelection());
     if (!mayBeOfAMenu(event) || !(isInCheckBox || isDroppedDown())) return event.Skip();
@@ -203,7 +206,7 @@ void PropertyGrid::dropRefused() {
     const wxRect row = GetEditorControl()->GetRect();
     cancelEdit();
     undoGuard().noteRefusal();
-    notice().show(reason);
+    notice().show(reason, true);
     notice().place({0, row.y, GetClientSize().x, row.height}, 0);
 }
 
@@ -262,7 +265,7 @@ NoticeLine& PropertyGrid::notice() {
 }
 
 void PropertyGrid::sayNothingIsSelected() {
-    notice().show(localizedText(Text::nothingIsSelected));
+    notice().show(localizedText(Text::nothingIsSelected), true);
     notice().place({0, 0, GetClientSize().x, GetRowHeight()}, 0);
 }
 

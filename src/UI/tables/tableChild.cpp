@@ -70,9 +70,7 @@ void TableChild::setContentSize(const wxSize& size) {
 
 void TableChild::rebuild() {
     m_table.model.refresh(); // the title names the unit that the cells have now
-    const int steps = m_table.model.map().undo.position();
-    if (steps < std::exchange(m_steps, steps)) m_table.selection.keepForOperations();
-    m_failure.clear(); // all cells may be others, and those in the ECU, too
+    m_failure.clear();       // all cells may be others, and those in the ECU, too
     refreshNotice();
     if (!m_table.model.autotuneView) // the units may have changed
         SetTitle(windowTitle(m_table.model.node(), m_table.model.map()));

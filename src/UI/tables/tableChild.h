@@ -58,6 +58,5 @@ private:
     void refreshNotice();
 
     wxString m_failure; ///< of the last edit
-    int m_steps = 0;    ///< in the undo history; fewer when one was taken back
     ShownFrame m_shownFrame;
 };

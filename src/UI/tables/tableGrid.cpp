@@ -269,7 +269,8 @@ void eTable3D::onChar(wxKeyEvent& event) {
     if (!isPlain || !(isNumber || keyCode == WXK_RETURN || keyCode == WXK_NUMPAD_ENTER)) return event.Skip();
     if (!m_table.hasTarget()) return;
     const wxString text = isNumber ? signBefore() + typed : wxString();
-    startEdit(m_table.selection.place(), text);
+    const TableCell place = m_table.selection.place(), ofNumber = m_table.selection.placeOfNumber();
+    startEdit(isNumber && isBreakpoint(ofNumber) ? ofNumber : place, text);
 }
 
 /// The keys of minus and plus also step cells. Once, and with a number right behind it, a sign was meant,
@@ -278,11 +279,7 @@ wxString eTable3D::signBefore() {
     const wxString signs = std::exchange(m_signs, wxString());
     if (signs.length() != 1 || !m_table.isStepping()) return {};
     eUndo& undo = m_table.model.map().undo;
-    if (undo.position() > m_stepsBeforeSign) {
-        const CellSelection selection = m_table.selection; // still takes the number
-        m_table.window.tableEdited(undo.undo());
-        m_table.selection = selection;
-    }
+    if (undo.position() > m_stepsBeforeSign) m_table.window.tableEdited(undo.undo());
     return signs;
 }
 
@@ -328,7 +325,8 @@ void eTable3D::selectUpTo(TableCell cell) {
     m_table.window.tableChanged();
 }
 
-/// A click on the axis selects the cells beside it, but behind an edited breakpoint the next one is meant.
+/// A click on the axis selects the cells beside it, for operations; a number is for the breakpoint. Behind an
+/// edited breakpoint the next one is meant.
 void eTable3D::select(TableCell cell) {
     if (isBreakpoint(m_table.selection.place()) && isBreakpoint(cell))
         m_table.selection.selectBreakpoint(cell);
@@ -357,17 +355,21 @@ void eTable3D::startEdit(TableCell place, const wxString& typed) {
     const bool isCell = model.allCells().contains(place);
     if (model.table().isReadOnly || (!isCell && !isBreakpoint(place))) return;
     m_edited = place;
+    const CellSelection selection = m_table.selection; // may follow the engine while the user types
     if (!isCell) m_table.selection.selectBreakpoint(place);
     m_table.window.tableChanged();
     const TableSide side = sideOf(place);
     const wxString present = isCell ? exactText(model.table(), model.getValue(place, true))
                                     : exactText(*model.axis(side), model.getBin(side, indexOf(place), true));
-    // The selection may follow the engine while the user types.
+    const bool isBesideCells = !isCell && !typed.empty() && !selection.cells().isEmpty();
     m_editor->open(geometry().cellRect(place), numberFont(), typed.empty() ? present : typed,
-                   typed.empty() ? EntryState::opened : EntryState::typing,
-                   [this, place, isCell, selection = m_table.selection](const wxString& text) {
+                   typed.empty() ? EntryState::opened : EntryState::typing, [=, this](const wxString& text) {
                        if (m_table.isReadOnly) return true; // by now
-                       return isCell ? enterCells(selection, text) : enterBreakpoint(place, text);
+                       if (isCell) return enterCells(selection, text);
+                       if (!isBesideCells || !m_table.edits.isOperation(text))
+                           return enterBreakpoint(place, text);
+                       m_table.selection = selection;
+                       return enterCells(selection, text);
                    });
     if (isCell) return;
     wxString users;

@@ -203,6 +203,9 @@ TEST_F(ParameterPage, LargerInjectorsPrimeWithTheSameFuel) {
     page("Fueling", "Injector parameters").edit("Injector flow", 1000.0);
     for (std::size_t x = 0; x < pulses.size(); ++x)
         EXPECT_EQ(cellsOf("primePulseTable")[x], pulses[x] / 2);
+    for (const double flow : {50.0, 5000.0, 500.0}) // with a digit too few, and one too many
+        page("Fueling", "Injector parameters").edit("Injector flow", flow);
+    EXPECT_EQ(cellsOf("primePulseTable"), pulses);
 }
 
 TEST_F(ParameterPage, TorqueScaleFollowsTheLargestCell) {

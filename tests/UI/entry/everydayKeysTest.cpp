@@ -57,7 +57,7 @@ constexpr Gesture gestures[] = {
     {"^1500\r", before, L"Shift", cells},          // for one cell, or for all?
     {">}'1500\r", before, L"Shift", cells},
     {">}'\"1500\r", before, L"Shift", cells},
-    {"}1500\r~1510\r", before, L"Shift", cells},
+    {"}1500\r~1510\r", {1510, 1510, 1800}, L"", cells},
     {">}'\"100+\r", {1400, 1700, 1900}, L"", cells},
     {"'1500\r", {1500, 1600, 1800}, L"", cells},
     {"}1500\r\r==>1700\r", {1600, 1700, 1800}, L"", cells}, // an open value that nobody has changed

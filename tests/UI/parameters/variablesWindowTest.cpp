@@ -118,7 +118,7 @@ TEST_F(VariablesWindowTest, APageOnAnotherDesktopCatchesUpWhenItIsShown) {
     EXPECT_TRUE(pump.isRed("Output"));
 }
 
-TEST_F(VariablesWindowTest, APageFollowsATableAndKeepsWhatIsBeingTyped) {
+TEST_F(VariablesWindowTest, UndoFirstTakesBackWhatIsBeingTyped) {
     const auto itemOf = [](const char* variable) {
         return configTree().findVariablePath(variable)->BeforeFirst('/');
     };
@@ -134,11 +134,12 @@ TEST_F(VariablesWindowTest, APageFollowsATableAndKeepsWhatIsBeingTyped) {
     OpenPage trigger("Ignition", "Primary trigger");
     trigger.select("Number of teeth");
     typeText("3");
+    const int teeth = value("numTeeth");
     run(Command::undo);
-    typeText("6");
-    pressKey(WXK_RETURN);
-    EXPECT_EQ(value("numTeeth"), 36);
-    EXPECT_EQ(debug.shown("Maximum engine torque"), "430.00");
+    EXPECT_EQ(debug.shown("Maximum engine torque"), "900.00");
+    run(Command::undo);
+    EXPECT_TRUE(waitFor([&] { return debug.shown("Maximum engine torque") == "430.00"; }));
+    EXPECT_EQ(value("numTeeth"), teeth);
 }
 
 TEST_F(VariablesWindowTest, WhatDidNotHappenIsSaid) {

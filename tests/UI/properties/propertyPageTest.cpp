@@ -7,6 +7,9 @@
 #include "support/windows/keyboard.h"
 #include "support/windows/screenPicture.h"
 
+#include <wx/menu.h>
+#include <wx/stopwatch.h>
+
 namespace {
 
 PropertyGrid& gridOf(PropertyPage& page) {
@@ -180,6 +183,32 @@ TEST_F(ParameterSheetTest, TheFirstClickOpensAList) {
     EXPECT_EQ(sheet->page->selectedRow(), "Parameter 1");
     EXPECT_TRUE(waitFor([&] { return grid.isDroppedDown(); }));
     pressKey(WXK_ESCAPE);
+}
+
+TEST_F(ParameterSheetTest, MenusGetTheirKeysBehindAChoiceByMouse) {
+    auto* menu = new wxMenu;
+    menu->Append(wxID_SAVE, "Store\tF2");
+    auto* menuBar = new wxMenuBar;
+    menuBar->Append(menu, "File");
+    frame->SetMenuBar(menuBar);
+    int stored = 0;
+    frame->Bind(wxEVT_MENU, [&](wxCommandEvent&) { ++stored; });
+
+    PropertyGrid& grid = gridOf(*sheet->page);
+    const wxRect row = grid.GetPropertyRect(grid.property(2), grid.property(2));
+    for (int time = 1; time <= 2; ++time) {
+        clickAt(*explorer, {20, 10});
+        clickAt(*sheet, {60, 10});
+        const wxStopWatch pause; // the toolkit opens no list right behind another one
+        ASSERT_TRUE(waitFor([&] { return pause.Time() > 300; }));
+        clickAt(grid, {row.GetRight() - 10, row.y + row.height / 2});
+        ASSERT_TRUE(waitFor([&] { return grid.isDroppedDown(); }));
+        const double before = values[1];
+        clickAt(grid, {row.GetRight() - 60, row.GetBottom() + (before == 0 ? 30 : 10)});
+        ASSERT_TRUE(waitFor([&] { return values[1] != before; }));
+        pressKey(WXK_F2);
+        EXPECT_EQ(stored, time);
+    }
 }
 
 TEST_F(ParameterSheetTest, KeysInAListOnlyMoveItsHighlight) {

@@ -396,8 +396,6 @@ TEST_F(TableGridTest, TheMouseSelectsCellsColumnsAndRows) {
         mouse.MouseMove(middleOf(header));
         mouse.MouseClick();
         settle();
-        type("80");
-        EXPECT_EQ(window->notice(), localizedText(Text::whichValueIsMeant));
         type("30+");
     }
     EXPECT_EQ(cell(5, 0), 800);
@@ -405,6 +403,11 @@ TEST_F(TableGridTest, TheMouseSelectsCellsColumnsAndRows) {
     EXPECT_EQ(cell(0, 7), 800);
     EXPECT_EQ(cell(5, 7), 1100);
     EXPECT_EQ(cell(0, 8), 500);
+    mouse.MouseMove(middleOf({5, -1}));
+    mouse.MouseClick();
+    settle();
+    type("75");
+    EXPECT_EQ(breakpoints()[5], 75) << "a number is for the breakpoint";
 
     mouse.MouseDragDrop(middleOf({7, -1}), middleOf({9, -1}));
     settle();
