@@ -42,7 +42,7 @@ TEST_F(ImportIntoEcu, AnOldProjectReachesTheEcuAndOneUndoTakesItBack) {
         EXPECT_TRUE(
             importThroughMenu(sourceFolder() + "/tests/Project/import/" + file, consent).EndsWith(ending));
         EXPECT_NE(mainMemoryMap().tablesImage, before.tablesImage);
-        EXPECT_EQ(mainMemoryMap().home.title(), "") << "no file of this version holds it";
+        EXPECT_EQ(mainMemoryMap().home.file(), "") << "none of this version holds it";
         EXPECT_TRUE(ecuAgrees());
         run(Command::undo);
         EXPECT_EQ(mainMemoryMap().tablesImage, before.tablesImage);

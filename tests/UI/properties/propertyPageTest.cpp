@@ -200,7 +200,8 @@ TEST_F(ParameterSheetTest, MenusGetTheirKeysBehindAChoiceByMouse) {
         clickAt(*explorer, {20, 10});
         clickAt(*sheet, {60, 10});
         const wxStopWatch pause; // the toolkit opens no list right behind another one
-        ASSERT_TRUE(waitFor([&] { return pause.Time() > 300; }));
+        ASSERT_TRUE(
+            waitFor([&] { return pause.Time() > 300 && sheet->IsDescendant(wxWindow::FindFocus()); }));
         clickAt(grid, {row.GetRight() - 10, row.y + row.height / 2});
         ASSERT_TRUE(waitFor([&] { return grid.isDroppedDown(); }));
         const double before = values[1];
