@@ -9,6 +9,8 @@
 
 #include <wx/wupdlock.h>
 
+#include <gtk/gtk.h>
+
 #include <algorithm>
 #include <optional>
 
@@ -40,6 +42,15 @@ Rgb textColour(const ePropertyItem& item) {
     return item.tint == Tints::none ? settings.schemeColour(1) : item.tint;
 }
 
+/// The window looks for a menu's key only when nobody has taken it.
+void runMenuKey(const wxWindow& window) {
+    GdkEvent* const key = gtk_get_current_event();
+    if (!key) return;
+    if (key->type == GDK_KEY_PRESS)
+        gtk_window_activate_key(GTK_WINDOW(gtk_widget_get_toplevel(window.GetHandle())), &key->key);
+    gdk_event_free(key);
+}
+
 } // namespace
 
 PropertyPage::PropertyPage(wxWindow* parent, Description rows)
@@ -56,6 +67,7 @@ PropertyPage::PropertyPage(wxWindow* parent, Description rows)
     m_grid->Bind(wxEVT_KEY_DOWN, [this](wxKeyEvent& event) {
         const auto row = m_grid->selectedRow();
         event.Skip(row.has_value());
+        if (!row) runMenuKey(*m_grid);
         const bool isText = !event.HasModifiers() && wxIsprint(event.GetUnicodeKey());
         if (isText && (!row || isTitle(m_rows[*row]))) m_grid->sayNothingIsSelected();
     });
