@@ -103,7 +103,7 @@ TEST_F(QuestionBarTest, AKeyLeadsToTheFieldOrToTheMildestAnswer) {
     pressKey(WXK_ESCAPE);
     EXPECT_TRUE(table.IsDescendant(wxWindow::FindFocus()));
     ASSERT_TRUE(bar.takeKeyboard());
-    for (const int key : {WXK_TAB, WXK_RIGHT, WXK_TAB, WXK_SPACE})
+    for (const int key : {WXK_TAB, WXK_RIGHT, WXK_LEFT, WXK_SPACE})
         pressKey(key);
     ASSERT_TRUE(waitFor([&] { return !bar.isAsking(); }));
     EXPECT_EQ(answer().value().choice, 0);
