@@ -71,7 +71,7 @@ wxString describeLimits(const EntryRules& rules) {
 
 Result<double> readNumber(const wxString& text, const EntryRules& rules) {
     wxString number = text.Strip(wxString::both);
-    const wxString unit = rules.unit.BeforeFirst(' '); // of "cc/min at 300 kPa"
+    const wxString unit = rules.unit.BeforeFirst(' '); // of "cc/min (300 kPa)"
     if (!unit.empty() && (number.EndsWith(rules.unit, &number) || number.EndsWith(unit, &number)))
         number.Trim();
     const auto value = parse(number, takesFractions(rules));

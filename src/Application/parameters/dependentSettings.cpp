@@ -171,7 +171,7 @@ wxString parameterUnit(const eMemoryMapEntry& variable, const eMemoryMap& map) {
             return map.getRawValueByName("lcControlType") == 1 ? gain.overAngle : gain.overSpeed;
     if (variable.name == "injectorsSize" || variable.name == "secInjInjectorsSize") {
         const eMemoryMapEntry& pressure = *map.getVariable("fuelRailBasepressure");
-        return wxString::Format("%s at %g %s", variable.getUnitText(),
+        return wxString::Format("%s (%g %s)", variable.getUnitText(),
                                 pressure.readableNumber(pressure.getDisplayValue()), pressure.getUnitText());
     }
     return variable.getUnitText();

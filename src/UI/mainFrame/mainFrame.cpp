@@ -199,7 +199,7 @@ void QorFrame::onClose(wxCloseEvent& event) {
         !wantsToExit(!m_area->children().empty()))
         return event.Veto();
     // Also for those who are not asked. At the end of a session `keepAllWork` has done it.
-    if (event.CanVeto()) showFailure(this, keepValues());
+    if (event.CanVeto()) showFailure(this, keepUnasked());
     if (const auto saved = saveSettings(); event.CanVeto())
         showFailure(this, saved);
     else

@@ -18,7 +18,7 @@ wxString lossOfClient() {
 }
 
 /// Of a running engine, among the frames that no file holds.
-int unsavedMinutes(const eFrameStore& log) {
+int unsavedSeconds(const eFrameStore& log) {
     const eLogMapEntry* const speed = liveLogMap().findChannel("RPM");
     const auto runs = [&](const eLogFrame& frame) { return speed && speed->rawValueIn(frame.bytes) > 0; };
     int frames = 0;
@@ -27,7 +27,7 @@ int unsavedMinutes(const eFrameStore& log) {
         frames += static_cast<int>(std::ranges::count_if(run, runs));
         first += static_cast<int>(run.size());
     }
-    return frames / (60 * logFrameRate);
+    return frames / logFrameRate;
 }
 
 } // namespace
@@ -49,13 +49,15 @@ wxString lossOfValues() {
 std::vector<wxString> lossesAtExit() {
     std::vector<wxString> losses;
     if (const wxString loss = lossOfClient(); !loss.empty()) losses.push_back(loss);
-    if (const int minutes = unsavedMinutes(liveData().recording()))
+    if (const int minutes = unsavedSeconds(liveData().recording()) / 60)
         losses.push_back(localizedText(Text::recordingWillBeLost) +
                          wxString::Format(" (%d min)\n\n", minutes));
     return losses;
 }
 
-Result<void> keepValues() {
+Result<void> keepUnasked() {
+    if (const int seconds = unsavedSeconds(liveData().recording()); seconds >= 10 && seconds < 60)
+        frameRecorder().saveUnsavedFrames();
     eMemoryMap& map = mainMemoryMap();
     if (map.home.isSafe() || !map.home.needCopy()) return {};
     const auto copy = writeQuickSaveCopy(map, CopyReason::exit);
@@ -64,5 +66,5 @@ Result<void> keepValues() {
 
 Result<void> keepAllWork() {
     frameRecorder().saveUnsavedFrames();
-    return keepValues();
+    return keepUnasked();
 }

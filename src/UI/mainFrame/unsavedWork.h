@@ -20,8 +20,8 @@ std::vector<wxString> lossesAtExit();
 /// The ECU starts anew: what its flash lacks of the open values.
 wxString lossAtRestart();
 
-/// At every end of the client: what is neither in a file nor in a flash goes to the quick saves, unless an
-/// ECU keeps it behind its password.
-Result<void> keepValues();
+/// At every end of the client: values that are neither in a file nor in a flash go to the quick saves, unless
+/// an ECU keeps them behind its password, and a short run of the engine goes to the device's logs.
+Result<void> keepUnasked();
 /// For an end at which nobody can be asked. The recorded log goes to the device's logs.
 Result<void> keepAllWork();

@@ -130,6 +130,17 @@ TEST_F(MainFrameTest, TheQuestionsOnLeavingNameWhatWillBeLost) {
     frame().Close();
 }
 
+TEST_F(MainFrameTest, AShortRunIsKeptWithoutAQuestion) {
+    eLogFrame running;
+    eLogMapEntry speed = *liveLogMap().findChannel("RPM");
+    speed.bindTo(running);
+    speed.setRawValue(900);
+    frameRecorder().beginLiveLog(documentPaths().logsFolder());
+    frameRecorder().add(std::vector<eLogFrame>(20 * logFrameRate, running));
+    frame().Close();
+    EXPECT_FALSE(wxFindFirstFile(file("Default/Logs/*.qornlog3")).empty());
+}
+
 TEST_F(MainFrameTest, TheEndOfTheSessionLosesNoWork) {
     mainMemoryMap().setRawValueByName("engineDisplacement", 1781);
     frameRecorder().beginLiveLog(documentPaths().logsFolder());
