@@ -27,10 +27,13 @@ wxString cellText(const eMemoryMapTblEntry& table, double shown) {
     return withDecimals(shown, decimals);
 }
 
-wxString cellLabel(const eMemoryMapTblEntry& table, double shown) {
+bool isNoLimit(const eMemoryMapTblEntry& table, double shown) {
     constexpr double noRevLimit = 20000;
-    if (shown >= noRevLimit && table.getUnitText() == "RPM") return localizedText(Text::noLimit);
-    return cellText(table, shown);
+    return shown >= noRevLimit && table.getUnitText() == "RPM";
+}
+
+wxString cellLabel(const eMemoryMapTblEntry& table, double shown) {
+    return isNoLimit(table, shown) ? localizedText(Text::noLimit) : cellText(table, shown);
 }
 
 wxString exactText(const eMemoryMapEntry& entry, double shown) {

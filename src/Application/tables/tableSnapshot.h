@@ -3,6 +3,7 @@
 #include "Application/tables/axisPosition.h"
 
 #include <cstdint>
+#include <limits>
 #include <span>
 #include <vector>
 
@@ -24,6 +25,8 @@ struct eTableSnapshot {
     /// slope.
     double snapshotLookup(double x, double y) const;
     bool continuesSlope = false;
+    /// From here on a cell sets no limit. That of its neighbour holds up to it, and does not rise on the way.
+    double noLimit = std::numeric_limits<double>::infinity();
 
 private:
     AxisPosition placeOn(const std::vector<double>& breakpoints, double value) const;

@@ -149,6 +149,7 @@ void QuestionBar::addField() {
         m_field->SetFocus(); // with the first click, what is typed takes the proposal's place
         m_field->SelectAll();
     });
+    m_field->Bind(wxEVT_LEFT_DCLICK, [this](wxMouseEvent&) { m_field->SelectAll(); });
     m_controls->Add(m_field, 0, wxALIGN_CENTRE_VERTICAL);
 }
 

@@ -2,10 +2,13 @@
 
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/axisRules.h"
 #include "Application/tables/tableClipboard.h"
+#include "Application/tables/tableSnapshot.h"
 #include "Foundation/texts/textNames.h"
 #include "shownTable.h"
 #include "support/common/ecuRecorder.h"
+#include "support/common/memoryMaps.h"
 
 #include <gmock/gmock.h>
 
@@ -274,6 +277,16 @@ TEST_F(TableEdits, ANewEndContinuesTheSlopeWithinTheLimits) {
     curve.model.setValue({2, 0}, 90);
     EXPECT_TRUE(curve.edits.setBreakpoint(TableSide::x, 2, 300));
     EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 10, 99}));
+}
+
+TEST(TableSnapshot, ALimitHoldsUpToTheCellThatSetsNone) {
+    TestFoundation foundation;
+    eMemoryMap map;
+    loadDelivered(map);
+    const eTableSnapshot limits = takeSnapshot(*map.getTable("revLimiterCLTTarget"),
+                                               {map.getTable("revLimiterCLTTargetBins"), nullptr});
+    for (const auto& [temperature, limit] : {std::pair(30, 5500), {60, 6500}, {70, 6500}, {80, 20000}})
+        EXPECT_EQ(limits.snapshotLookup(temperature, 0), limit) << temperature;
 }
 
 TEST_F(TableEdits, DefaultsAreFittedToTheBreakpointsThatAreThere) {
