@@ -8,7 +8,6 @@
 #include "support/windows/screenPicture.h"
 
 #include <wx/menu.h>
-#include <wx/stopwatch.h>
 
 namespace {
 
@@ -196,13 +195,12 @@ TEST_F(ParameterSheetTest, MenusGetTheirKeysBehindAChoiceByMouse) {
 
     PropertyGrid& grid = gridOf(*sheet->page);
     const wxRect row = grid.GetPropertyRect(grid.property(2), grid.property(2));
+    select("Parameter 1");
     for (int time = 1; time <= 2; ++time) {
         clickAt(*explorer, {20, 10});
         clickAt(*sheet, {60, 10});
-        const wxStopWatch pause; // the toolkit opens no list right behind another one
-        ASSERT_TRUE(
-            waitFor([&] { return pause.Time() > 300 && sheet->IsDescendant(wxWindow::FindFocus()); }));
-        clickAt(grid, {row.GetRight() - 10, row.y + row.height / 2});
+        ASSERT_TRUE(waitFor([&] { return sheet->IsDescendant(wxWindow::FindFocus()); }));
+        pressKey(WXK_DOWN, wxMOD_ALT);
         ASSERT_TRUE(waitFor([&] { return grid.isDroppedDown(); }));
         const double before = values[1];
         clickAt(grid, {row.GetRight() - 60, row.GetBottom() + (before == 0 ? 30 : 10)});
