@@ -5,6 +5,8 @@
 
 #include <wx/panel.h>
 
+#include <optional>
+
 class PropertyGrid;
 
 /// A list of named values that the user edits in place, in a dialog or in a child window.
