@@ -27,6 +27,16 @@ void forEachEntry(wxWindow& window, Which which, const auto& action) {
         if (entry) action(dynamic_cast<TypedEntry&>(*entry));
 }
 
+/// True when something stood there typed.
+bool drop(wxWindow& window, Which which, void (TypedEntry::*how)()) {
+    bool wasTyped = false;
+    forEachEntry(window, which, [&](TypedEntry& entry) {
+        wasTyped |= entry.hasTypedValue();
+        (entry.*how)();
+    });
+    return wasTyped;
+}
+
 } // namespace
 
 bool TypedEntry::leaveEdit() {
@@ -48,20 +58,11 @@ bool leaveTypedEntries(wxWindow& window) {
 }
 
 bool cancelTypedEntries(wxWindow& window) {
-    bool wereTyped = false;
-    forEachEntry(window, Which::shown, [&](TypedEntry& entry) {
-        wereTyped |= entry.hasTypedValue();
-        entry.cancelEdit();
-    });
-    return wereTyped;
+    return drop(window, Which::shown, &TypedEntry::cancelEdit);
 }
 
 void forgetTypedEntries(wxWindow& window) {
-    bool isDropped = false;
-    forEachEntry(window, Which::all, [&](TypedEntry& entry) {
-        isDropped |= entry.hasTypedValue();
-        entry.selectNothing();
-    });
+    const bool isDropped = drop(window, Which::all, &TypedEntry::selectNothing);
     auto* const frame = dynamic_cast<wxFrame*>(wxGetTopLevelParent(&window));
     if (isDropped && frame) frame->SetStatusText(localizedText(Text::typedNumberDropped));
 }
