@@ -5,6 +5,7 @@
 #include "Application/userLogic/canStreamEdit.h"
 #include "Application/userLogic/operatorForm.h"
 #include "Application/userLogic/userFunctions.h"
+#include "Application/wizards/calibrationManager.h"
 #include "support/common/configTrees.h"
 #include "support/common/foundation.h"
 #include "support/common/paths.h"
@@ -125,6 +126,15 @@ TEST_F(Faults, TablesHaveToSuitTheirSensorOrCoil) {
     EXPECT_THAT(check("coilsType"), HasSubstr("'Ignition coils wizard'"));
     set({{"sparkDistribution", 1}});
     EXPECT_EQ(check("coilsType"), "");
+}
+
+TEST_F(Faults, KnowWhichCoilsOfTheWizardAreForDistributors) {
+    definition.map.getTable("dwellRPMCorr")->setCellValue(19, 0, -40);
+    const eCalibrationManager lists(foundation.program.sensorsFile());
+    for (int i = 0; i < std::ssize(lists.coils); ++i) {
+        set({{"coilsWizardPreset", i}});
+        EXPECT_EQ(!faultAt("coilsType").empty(), lists.coils[i].name.Contains("Distributor")) << i;
+    }
 }
 
 TEST_F(Faults, AFiringOrderIsTypedWithoutQuestionsAboutItsCoils) {
