@@ -238,8 +238,7 @@ protected:
     }
 
     void leave() {
-        for (std::size_t i = 0; i < lossesAtExit().size(); ++i)
-            m_user.answers(wxYES);
+        if (!lossAtExit().empty()) m_user.answers(wxYES);
         run(Command::exit);
     }
 

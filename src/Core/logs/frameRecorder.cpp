@@ -93,13 +93,16 @@ void FrameRecorder::saveUnsavedFrames() {
     endJournal();
 }
 
+void FrameRecorder::keepLog() {
+    constexpr int worthKeeping = 10 * logFrameRate;
+    if (m_live.recording().unsavedFrames >= worthKeeping) saveUnsavedFrames();
+}
+
 void FrameRecorder::clearLog() {
     if (m_live.isLogOpened()) return m_live.closeLog();
-    eFrameStore& log = m_live.recording();
-    constexpr int worthKeeping = 10 * logFrameRate;
-    if (log.unsavedFrames >= worthKeeping) saveUnsavedFrames();
+    keepLog();
     endJournal();
-    log.clearStoredFrames();
+    m_live.recording().clearStoredFrames();
 }
 
 void FrameRecorder::endLiveLog() {

@@ -64,8 +64,9 @@ public:
 
     /// Saves live frames that no file holds yet as a log of the device.
     void saveUnsavedFrames();
-    /// The user's clear: an opened log gives way to the live one, and the live one begins anew. What no file
-    /// holds of it is saved first, unless that is shorter than ten seconds.
+    /// Before the live log ends: the same, unless it is shorter than ten seconds.
+    void keepLog();
+    /// The user's clear: an opened log gives way to the live one, and the live one begins anew.
     void clearLog();
 
     /// Live frames come, and the user has not paused the log. In a pause a log graph stands still; frames are

@@ -136,7 +136,7 @@ bool DefinitionSwitch::setFirmwareVersion(int version, bool force) {
     const auto switched = switchTo(version, force);
     if (switched) return *switched;
 
-    if (const auto kept = keepAllWork(); !kept) wxLogError("%s", kept.error());
+    if (const auto kept = keepWork(); !kept) wxLogError("%s", kept.error());
     showError(&m_frame, switched.error());
     std::_Exit(-1);
 }

@@ -74,16 +74,14 @@ void setFocusAsBefore(wxWindow& window) {
     if (text) text->SetSelection(from, to);
 }
 
-/// Asks for each kind of work that will be lost. Without any, only open windows are worth a question.
+/// Where nothing is lost, only open windows are worth a question.
 bool wantsToExit(bool hasWindows) {
-    const auto agrees = [](const wxString& loss) {
-        return confirm(nullptr, {.text = loss + localizedText(Text::askExit),
-                                 .caption = Text::pleaseConfirm,
-                                 .preset = loss.empty() ? Answer::yes : Answer::no,
-                                 .isWarning = !loss.empty()});
-    };
-    const std::vector<wxString> losses = lossesAtExit();
-    return losses.empty() ? !hasWindows || agrees({}) : std::ranges::all_of(losses, agrees);
+    const wxString loss = lossAtExit();
+    return (loss.empty() && !hasWindows) ||
+           confirm(nullptr, {.text = loss + localizedText(Text::askExit),
+                             .caption = Text::pleaseConfirm,
+                             .preset = loss.empty() ? Answer::yes : Answer::no,
+                             .isWarning = !loss.empty()});
 }
 
 /// For a program that has to end now: nobody is there to close a box, and the event log goes with the frame.
@@ -198,8 +196,7 @@ void QorFrame::onClose(wxCloseEvent& event) {
     if (event.CanVeto() && !appSettings().getValue(Option::dontAskOnExit) &&
         !wantsToExit(!m_area->children().empty()))
         return event.Veto();
-    // Also for those who are not asked. At the end of a session `keepAllWork` has done it.
-    if (event.CanVeto()) showFailure(this, keepUnasked());
+    if (event.CanVeto()) showFailure(this, keepWork()); // the end of a session has done it
     if (const auto saved = saveSettings(); event.CanVeto())
         showFailure(this, saved);
     else
@@ -221,7 +218,7 @@ void QorFrame::endSession() {
     if (!m_link) std::_Exit(0); // the desktops are not loaded yet
     // What a dialog's tool is moving comes to rest, and what it has tried out leaves the project.
     if (eILogProcessor* const tool = frameRecorder().processor()) tool->linkEnds();
-    reportUnseen(keepAllWork());
+    reportUnseen(keepWork());
     if (!m_link->isInTick() && !m_link->isInputTaken()) {
         Close(true);
         return;

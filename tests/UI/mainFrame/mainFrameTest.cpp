@@ -110,33 +110,21 @@ TEST_F(MainFrameTest, ClosesOnlyWhenTheUserMeansIt) {
     EXPECT_TRUE(wxFileName::Exists(file("Default/desktops.qornlayout")));
 }
 
-TEST_F(MainFrameTest, TheQuestionsOnLeavingNameWhatWillBeLost) {
+TEST_F(MainFrameTest, TheQuestionOnLeavingNamesWhatWillBeLost) {
     mainMemoryMap().setRawValueByName("engineDisplacement", 1781);
-    eLogFrame running;
-    eLogMapEntry speed = *liveLogMap().findChannel("RPM");
-    speed.bindTo(running);
-    speed.setRawValue(900);
-    frameRecorder().add(std::vector<eLogFrame>(3 * 60 * logFrameRate, running));
     TestUser user;
-    user.answers(wxYES); // no window is open
-    user.answers(wxNO);
+    user.answers(wxNO); // though no window is open
     frame().Close();
-    const wxString question = "\n\n" + localizedText(Text::askExit);
-    EXPECT_THAT(user.messages(),
-                testing::ElementsAre(localizedText(Text::valuesGoToQuickSaves) + question,
-                                     localizedText(Text::recordingWillBeLost) + " (3 min)" + question));
+    EXPECT_THAT(user.messages(), testing::ElementsAre(localizedText(Text::valuesGoToQuickSaves) + "\n\n" +
+                                                      localizedText(Text::askExit)));
     ASSERT_FALSE(frame().isClosing());
     appSettings().setValue(Option::dontAskOnExit, 1);
     frame().Close();
 }
 
-TEST_F(MainFrameTest, AShortRunIsKeptWithoutAQuestion) {
-    eLogFrame running;
-    eLogMapEntry speed = *liveLogMap().findChannel("RPM");
-    speed.bindTo(running);
-    speed.setRawValue(900);
+TEST_F(MainFrameTest, ARecordedDriveIsKeptAtExit) {
     frameRecorder().beginLiveLog(documentPaths().logsFolder());
-    frameRecorder().add(std::vector<eLogFrame>(20 * logFrameRate, running));
+    frameRecorder().add(std::vector<eLogFrame>(10 * logFrameRate));
     frame().Close();
     EXPECT_FALSE(wxFindFirstFile(file("Default/Logs/*.qornlog3")).empty());
 }
@@ -144,7 +132,7 @@ TEST_F(MainFrameTest, AShortRunIsKeptWithoutAQuestion) {
 TEST_F(MainFrameTest, TheEndOfTheSessionLosesNoWork) {
     mainMemoryMap().setRawValueByName("engineDisplacement", 1781);
     frameRecorder().beginLiveLog(documentPaths().logsFolder());
-    frameRecorder().add(std::vector<eLogFrame>(1));
+    frameRecorder().add(std::vector<eLogFrame>(10 * logFrameRate));
     frame().endSession();
     stop();
     EXPECT_FALSE(wxFindFirstFile(file("Default/QuickSave/*.qorn3")).empty());
