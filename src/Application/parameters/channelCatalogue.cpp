@@ -57,12 +57,16 @@ bool connectsSensor(const eMemoryMapEntry& variable) {
     return picksFrom(sensorLists, variable);
 }
 
-int findSelectedChannel(std::span<const EcuChannel> channels, const eMemoryMapEntry& variable) {
+int findChannel(std::span<const EcuChannel> channels, const eMemoryMapEntry& variable, int value) {
     if (variable.values.empty()) return -1;
     // A number that the list lacks counts as its first item.
-    const wxString label = variable.values.items[variable.listIndexOf(variable.getRawValue())].text();
+    const wxString label = variable.values.items[variable.listIndexOf(value)].text();
     const auto name = picksFrom(axisLists, variable) ? &EcuChannel::axisName : &EcuChannel::name;
     const auto channel = std::ranges::find_if(
         channels, [&](const EcuChannel& candidate) { return holdsName(label, candidate.*name); });
     return channel == channels.end() ? -1 : static_cast<int>(channel - channels.begin());
+}
+
+int findSelectedChannel(std::span<const EcuChannel> channels, const eMemoryMapEntry& variable) {
+    return findChannel(channels, variable, variable.getRawValue());
 }

@@ -124,6 +124,12 @@ std::vector<ChannelUser> clashingUsers(std::span<const ChannelUser> users) {
     return clashing;
 }
 
+wxString usersInList(std::span<const ChannelUser> users) {
+    if (users.empty()) return {};
+    const int others = static_cast<int>(users.size()) - 1;
+    return ": " + users.front().place + (others ? wxString::Format(" +%d", others) : wxString());
+}
+
 std::vector<std::vector<ChannelUser>> findChannelUsers(std::span<const EcuChannel> channels, ChannelKind kind,
                                                        eMemoryMap& map, const eConfigTreeStructure& tree) {
     std::vector<std::vector<ChannelUser>> users(channels.size());

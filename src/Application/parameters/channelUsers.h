@@ -23,6 +23,9 @@ struct ChannelUser {
 /// Those of a channel's users who cannot be there with all others.
 std::vector<ChannelUser> clashingUsers(std::span<const ChannelUser> users);
 
+/// Behind a channel in a list: ": Outputs/Fuel pump/Output +1". Empty for a free one.
+wxString usersInList(std::span<const ChannelUser> users);
+
 enum class ChannelKind { output, input };
 
 /// The users of each channel: settings in the order of the memory map, then functions, then messages, then

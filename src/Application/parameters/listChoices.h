@@ -9,7 +9,8 @@ class eMemoryMapEntry;
 
 struct ListChoice {
     wxString label;
-    int value; ///< raw
+    int value;        ///< raw
+    wxString users{}; ///< of an output that somebody else has; see `usersInList`
 };
 
 /// What the user can pick for a list variable: the items that this edition has, with its connector pins and

@@ -9,8 +9,8 @@
 
 namespace {
 
-/// A setting that holds a sensor's voltage, and where that is read: a live channel, or the setting that picks
-/// the input.
+/// A setting that holds what a sensor gives, and where that is read: a live channel, or the setting that
+/// picks the input.
 struct Calibration {
     const char* setting;
     const char* source;
@@ -24,6 +24,8 @@ constexpr Calibration calibrations[] = {
     {"gearboxSensorFailSafeMin", "gearVoltage"},
     {"muxSwitchVoltage1", "muxSwitchInput"},
     {"gearCutThreshold", "gearCutSensor"},
+    {"vvtCam1TriggerOffset", "cam1Angle"},
+    {"vvtCam2TriggerOffset", "cam2Angle"},
 };
 
 int channelOf(const wxString& source, const eMemoryMap& map, const eLogMap& channels) {

@@ -2,6 +2,7 @@
 
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/channelUsers.h"
 #include "Application/parameters/dependentSettings.h"
 #include "Application/parameters/faults.h"
 #include "Application/parameters/parameterRules.h"
@@ -61,6 +62,14 @@ void describeValue(ParameterRow& row, eMemoryMap& map) {
     }
 }
 
+/// Who has the outputs that this row could take instead of its own.
+void nameUsers(ParameterRow& row, std::span<const std::vector<ChannelUser>> users) {
+    for (ListChoice& choice : row.choices)
+        if (const int output = findChannel(ecuOutputs(), *row.variable, choice.value);
+            output >= 0 && choice.value != row.variable->getRawValue())
+            choice.users = usersInList(users[output]);
+}
+
 /// Neighbours of the same colour alternate between it and a darker shade.
 class Banding {
 public:
@@ -81,6 +90,7 @@ std::vector<ParameterRow> describeParameters(const eParamBlock& page, eMemoryMap
                                              const eConfigTreeStructure& tree) {
     const std::vector<RowState> states = applyRules(page, map, tree.features());
     const std::vector<Fault> faults = findFaults(map, tree);
+    const auto outputUsers = findChannelUsers(ecuOutputs(), ChannelKind::output, map, tree);
     Banding banding;
     std::vector<ParameterRow> rows;
     for (std::size_t i = 0; i < page.params.size(); ++i) {
@@ -94,6 +104,7 @@ std::vector<ParameterRow> describeParameters(const eParamBlock& page, eMemoryMap
         row.param = &param;
         row.variable = variable;
         describeValue(row, map);
+        if (selectsOutput(*variable)) nameUsers(row, outputUsers);
         row.tint = banding.tintOf(param.color);
         row.enabled = states[i].enabled;
         if (row.enabled) row.conflict = faultOf(*variable, faults);

@@ -39,6 +39,7 @@ constexpr struct {
     {"latchingSwitch2", "latchingSwitch2Source"},
     {"latchingSwitch3", "latchingSwitch3Source"},
     {"latchingSwitch4", "latchingSwitch4Source"},
+    {"mainRelay", "mainRelayControlOutput"},
 };
 
 } // namespace

@@ -72,6 +72,20 @@ wxString checkFirstTriggerTooth(const eMemoryMap& map) {
     return {};
 }
 
+/// Finds an engine or an injector ten times too large or too small by the time that fuel for a full cylinder
+/// takes. At idle it is a fifth of that.
+wxString checkInjectorFlow(const eMemoryMap& map) {
+    constexpr double fuelInAir = 1.1e-4;        // of petrol, by volume
+    constexpr double shortest = 0.8;            // ms; no injector opens for a fifth of it
+    constexpr double longest = 2 * 60000 / 4e3; // ms; the cycle at 4000 RPM
+    const int flow = map.getRawValueByName("injectorsSize");
+    const int cylinder =
+        map.getRawValueByName("engineDisplacement") / std::max(map.getRawValueByName("numCylinders"), 1);
+    const double time = cylinder * fuelInAir * 60000 / std::max(flow, 1);
+    return shortest <= time && time <= longest ? wxString()
+                                               : localizedText(Text::injectorsDoNotFitEngine, flow, cylinder);
+}
+
 /// The cylinders fire one after the other, each once.
 wxString checkFiringOrder(const eMemoryMap& map) {
     const int cylinders = map.getRawValueByName("numCylinders");
@@ -228,6 +242,7 @@ constexpr Combination combinations[] = {
     {checkFiringOrder,
      {"firingOrder1", "firingOrder2", "firingOrder3", "firingOrder4", "firingOrder5", "firingOrder6",
       "firingOrder7", "firingOrder8", "numCylinders"}},
+    {checkInjectorFlow, {"injectorsSize", "engineDisplacement", "numCylinders"}},
     {checkSingleSpark, {"ignOutputsMode", "secTrigerPattern"}},
     {checkDistributor, {"sparkDistribution"}},
     {checkFormerDistributor, {"sparkDistribution", "coilsType"}},

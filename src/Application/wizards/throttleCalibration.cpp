@@ -36,13 +36,18 @@ void ThrottleCalibration::rest(ThrottleBench& bench) {
     std::tie(m_step, m_found) = m_beginningOfStep;
 }
 
-wxString ThrottleCalibration::obstacles(const eMemoryMap& map, const eConfigTreeStructure& tree) const {
-    constexpr int tolerance = 10; // of 1/51 V
+wxString ThrottleCalibration::missingSettings(const eMemoryMap& map, const eConfigTreeStructure& tree) {
     wxString lines;
     for (const Fault& fault : findSettingFaults(map, tree))
         if (fault.kind == Fault::Kind::lack &&
             (fault.rows.contains("dbwMode") || fault.rows.contains("ppsFunction")))
             lines += "- " + *fault.details.begin() + "\n";
+    return lines;
+}
+
+wxString ThrottleCalibration::obstacles(const eMemoryMap& map, const eConfigTreeStructure& tree) const {
+    constexpr int tolerance = 10; // of 1/51 V
+    wxString lines = missingSettings(map, tree);
     if (map.getRawValueByName("tpsInputCheck") == 0) return lines;
     for (const auto& [name, found] :
          {std::pair("tpsCheckMin", m_found.checkClosed), {"tpsCheckMax", m_found.checkOpen}})

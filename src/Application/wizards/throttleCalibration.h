@@ -22,8 +22,10 @@ public:
     /// While paused the motor is without current. That moves the throttle, so the present step begins anew.
     void setPaused(bool paused) { m_paused = paused; }
 
-    /// What keeps the calibrated throttle from its work, a line each: settings that it lacks, and a check
-    /// signal that is not where its settings have it.
+    /// The settings that pedal and throttle lack, a line each.
+    static wxString missingSettings(const eMemoryMap& map, const eConfigTreeStructure& tree);
+    /// What keeps the calibrated throttle from its work: those, and a check signal that is not where its
+    /// settings have it.
     wxString obstacles(const eMemoryMap& map, const eConfigTreeStructure& tree) const;
 
     /// What was found so far, and a spinner while the throttle is on its way.

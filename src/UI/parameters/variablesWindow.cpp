@@ -134,7 +134,7 @@ ePropertyItem eVariablesWindow::rowOf(const ParameterRow& row) {
         case ParameterRow::Kind::choice: {
             ePropertyEnumList choices;
             for (const ListChoice& choice : row.choices)
-                choices.push_back({choice.label, choice.value});
+                choices.push_back({choice.label, choice.value, choice.users});
             return choiceRow(param.name, {static_cast<int>(row.number), storeNumber}, choices);
         }
         case ParameterRow::Kind::check:

@@ -13,6 +13,7 @@
 struct ePropertyEnumItem {
     wxString label;
     int value = 0;
+    wxString remark = {}; ///< behind the label, only in the open list
 
     bool operator==(const ePropertyEnumItem&) const = default;
 };

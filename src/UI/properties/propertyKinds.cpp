@@ -128,7 +128,7 @@ struct ForKind : Functions... {
 wxPGProperty* makeChoiceProperty(const wxString& label, const wxString& name, const ChoiceValue& choice) {
     wxPGChoices choices;
     for (const ePropertyEnumItem& item : choice.choices)
-        choices.Add(item.label, item.value);
+        choices.Add(item.label + item.remark, item.value);
     auto* property = new wxEnumProperty(label, name, choices, choice.value);
     property->SetEditor(listEditor());
     return property;

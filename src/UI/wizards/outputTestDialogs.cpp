@@ -60,8 +60,7 @@ std::vector<TestedOutput> findOutputs() {
     const auto users = findChannelUsers(channels, ChannelKind::output, mainMemoryMap(), configTree());
     for (std::size_t i = 0; i < channels.size(); ++i) {
         TestedOutput& output = outputs.at(channels[i].code);
-        if (!users[i].empty()) output.label += ": " + users[i].front().place;
-        if (users[i].size() > 1) output.label += wxString::Format(" +%d", int(users[i].size()) - 1);
+        output.label += usersInList(users[i]);
         output.limits = limitsOf(channels[i], users[i], mainMemoryMap());
     }
     return outputs;

@@ -38,6 +38,8 @@ void showCurveWizard(wxWindow* parent, const eParamBlock& node, const CurveWizar
     const auto describe = [&] {
         PropertyRows rows{
             choiceRow(wizard.listLabel, {preset, choose}, choicesOf(list, &BatteryCurve::name))};
+        if (preset != noEntry && list[preset].name.Contains("low impedance"))
+            rows.push_back(noteRow(localizedText(Text::lowImpedanceInjector)));
         if (!setting) return rows;
         const int next = settingOf(preset);
         if (wizard.isOfCoils) {

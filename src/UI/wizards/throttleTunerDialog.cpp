@@ -1,5 +1,6 @@
 #include "UI/wizards/throttleTunerDialog.h"
 
+#include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/shell/commandTable.h"
 #include "Core/actuators/throttleTuner.h"
@@ -100,8 +101,11 @@ private:
 
     wxChoice* m_throttle = new wxChoice(this, wxID_ANY);
     wxGauge* m_gauge = new wxGauge(this, wxID_ANY, ThrottleCalibration::fullProgress);
-    wxTextCtrl* m_log = new wxTextCtrl(this, wxID_ANY, localizedText(Text::keepClearOfThrottle),
-                                       wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE | wxTE_READONLY);
+    wxTextCtrl* m_log =
+        new wxTextCtrl(this, wxID_ANY,
+                       localizedText(Text::keepClearOfThrottle) + "\n\n" +
+                           ThrottleCalibration::missingSettings(mainMemoryMap(), configTree()),
+                       wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE | wxTE_READONLY);
     DialogButtons* m_buttons =
         new DialogButtons(*this, {.ok = localizedText(Text::start), .cancel = localizedText(Text::exit)});
     wxWindow* m_start = FindWindow(wxID_OK);

@@ -98,6 +98,14 @@ TEST_F(ParameterPage, TellsWhenTheEcuMissedAnEdit) {
     EXPECT_THAT(ecu.writes, IsEmpty());
 }
 
+TEST_F(ParameterPage, ListsOfOutputsTellWhichAreFree) {
+    definition.map.setRawValueByName("tachoOutput", 1);
+    const std::vector<ListChoice> outputs = page("Outputs", "Coolant fan").row("Output").choices;
+    EXPECT_EQ(outputs[1].users, ": Outputs/Fuel pump/Output +1");
+    EXPECT_EQ(outputs[2].users, "") << "its own";
+    EXPECT_EQ(outputs[6].users, "") << "free";
+}
+
 TEST_F(ParameterPage, VetoedValueChangesNothing) {
     Page trim = page("Fueling", "Short term trim parameters");
     const double highest = trim.row("Maximum RPM").number;
