@@ -248,7 +248,15 @@ Result<void> TableOperations::setBreakpoint(TableSide side, int index, double va
     std::vector<int> raws;
     for (int i = 0; i < axis->width; ++i)
         raws.push_back(axis->getRawCell(i, 0));
+    const int end = raws[index];
     raws[index] = std::clamp(axis->toRaw(axis->fromDisplayUnits(float(value))), room.lowest, room.highest);
+    // A far new end would take the former one's cells away. They matter more than those of its neighbour.
+    const bool isFirst = index == 0, isLast = index == axis->width - 1;
+    if (axis->width > 2 && (isFirst || isLast)) {
+        int& neighbour = raws[isFirst ? 1 : index - 1];
+        const int step = end - neighbour, moved = raws[index] - end;
+        if (isFirst ? moved < 3 * step : moved > 3 * step) neighbour = end;
+    }
     return editAxis("Modify breakpoint of ", *axis, raws);
 }
 

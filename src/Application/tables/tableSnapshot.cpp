@@ -11,10 +11,11 @@
 
 namespace {
 
-/// A slope may lead far beyond what any cell can hold.
-int wholeNumber(double value) {
-    constexpr double highest = 1e9;
-    return int(std::lround(std::clamp(value, -highest, highest)));
+/// As far inside the breakpoints as the value lies outside, but not beyond their middle.
+double mirrored(const std::vector<double>& breakpoints, double value) {
+    const double first = breakpoints.front(), last = breakpoints.back();
+    const double edge = std::max(first, std::min(value, last)), reach = std::max(0.0, (last - first) / 2);
+    return edge - std::clamp(value - edge, -reach, reach);
 }
 
 } // namespace
@@ -23,18 +24,17 @@ eTableSnapshot::eTableSnapshot(std::vector<double> x, std::vector<double> y)
     : xBreakpoints(std::move(x)), yBreakpoints(std::move(y)),
       cells(xBreakpoints.size() * yBreakpoints.size()) {}
 
-AxisPosition eTableSnapshot::placeOn(const std::vector<double>& breakpoints, double value) const {
-    AxisPosition place = positionOn(breakpoints, value);
-    if (!continuesSlope || breakpoints.size() < 2) return place;
-    const double low = breakpoints[place.index], high = breakpoints[place.index + 1];
-    if (high > low) place.fraction = (value - low) / (high - low);
-    return place;
-}
-
 double eTableSnapshot::snapshotLookup(double x, double y) const {
     if (cells.empty()) return 0;
+    const double edge = valueInside(x, y);
+    if (!continuesSlope) return edge;
+    const double inside = valueInside(mirrored(xBreakpoints, x), mirrored(yBreakpoints, y));
+    return std::max(edge, inside) < noLimit ? 2 * edge - inside : edge;
+}
+
+double eTableSnapshot::valueInside(double x, double y) const {
     const int width = int(xBreakpoints.size()), height = int(yBreakpoints.size());
-    const AxisPosition column = placeOn(xBreakpoints, x), row = placeOn(yBreakpoints, y);
+    const AxisPosition column = positionOn(xBreakpoints, x), row = positionOn(yBreakpoints, y);
     const int nextColumn = std::min(column.index + 1, width - 1),
               nextRow = std::min(row.index + 1, height - 1);
     const auto between = [&](double low, double high, double fraction) {
@@ -95,5 +95,5 @@ void fillTable(eMemoryMapTblEntry& table, const TableAxes& axes, const eTableSna
     const std::vector<double> rows = breakpointsOf(axes.y, table.height);
     for (int y = 0; y < table.height; ++y)
         for (int x = 0; x < table.width; ++x)
-            table.setRawCell(x, y, wholeNumber(surface.snapshotLookup(columns[x], rows[y])));
+            table.setRawCell(x, y, int(std::lround(surface.snapshotLookup(columns[x], rows[y]))));
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "Application/tables/axisPosition.h"
-
 #include <cstdint>
 #include <limits>
 #include <span>
@@ -22,14 +20,14 @@ struct eTableSnapshot {
     double& cell(int x, int y) { return cells[x + y * xBreakpoints.size()]; }
 
     /// The value between the four cells around a point. Outside the breakpoints the edge goes on, or the
-    /// slope.
+    /// slope: that of as wide a piece as lies outside, since two neighbours alone would lead anywhere.
     double snapshotLookup(double x, double y) const;
     bool continuesSlope = false;
     /// From here on a cell sets no limit. That of its neighbour holds up to it, and does not rise on the way.
     double noLimit = std::numeric_limits<double>::infinity();
 
 private:
-    AxisPosition placeOn(const std::vector<double>& breakpoints, double value) const;
+    double valueInside(double x, double y) const;
 };
 
 /// The breakpoints along so many cells, in metric units. Without an axis the cells lie one apart.

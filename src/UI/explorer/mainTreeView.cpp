@@ -8,6 +8,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/shell/commandTable.h"
 #include "Application/userLogic/userFunctions.h"
+#include "Foundation/shortcuts/shortcutTable.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/colours.h"
@@ -53,7 +54,7 @@ eMainTreeView::eMainTreeView(wxWindow* parent, ExplorerHost& host, WindowOpener&
     Bind(wxEVT_TREE_SEL_CHANGED, [this](wxTreeEvent&) { m_helpTimer.StartOnce(helpDelay); });
     Bind(
         wxEVT_TIMER, [this](wxTimerEvent&) { m_host.showHelpOfSelection(); }, m_helpTimer.GetId());
-    Bind(wxEVT_CHAR_HOOK, &eMainTreeView::onKey, this);
+    Bind(wxEVT_CHAR, &eMainTreeView::onKey, this);
 }
 
 void eMainTreeView::applyColourScheme() {
@@ -225,9 +226,13 @@ void eMainTreeView::onBranch(wxTreeEvent& event, bool isOpen) {
         m_openBranches.erase(path);
 }
 
+/// The toolkit would look for the start of a label, and a blank in what is typed would open it.
 void eMainTreeView::onKey(wxKeyEvent& event) {
-    if (event.GetKeyCode() == WXK_ESCAPE)
-        m_host.focusSearchBox();
+    const wxUniChar typed = event.GetUnicodeKey();
+    const bool isMarker = shortcutTable().matches(KeyFunction::setLogMarker, {wxToupper(event.GetKeyCode())});
+    const bool isText = !event.HasModifiers() && wxIsalnum(typed) && !isMarker;
+    if (isText || event.GetKeyCode() == WXK_ESCAPE)
+        m_host.focusSearchBox(isText ? wxString(typed) : wxString());
     else
         event.Skip();
 }

@@ -14,7 +14,8 @@ struct ExplorerView;
 /// What the explorer asks of the frame around it.
 class ExplorerHost {
 public:
-    virtual void focusSearchBox() = 0;
+    /// What is typed takes the former text's place.
+    virtual void focusSearchBox(const wxString& typed) = 0;
     /// The user opens a window: an explorer that hides itself makes room.
     virtual void showExplorerPanel(bool show) = 0;
     /// The selection has come to rest.

@@ -15,11 +15,14 @@ public:
         Bind(wxEVT_KEY_DOWN, [this](wxKeyEvent& event) { // nor would it let go of a blank
             event.GetKeyCode() == WXK_SPACE ? highlight(' ') : event.Skip();
         });
+        // Neither does a double click choose what its first half has uncovered.
+        Bind(wxEVT_LEFT_UP, [this](wxMouseEvent& event) { event.Skip(m_sinceOpened.Time() > 500); });
         return wxVListBoxComboPopup::Create(parent);
     }
 
     void OnPopup() override {
         m_typed.clear();
+        m_sinceOpened.Start();
         wxVListBoxComboPopup::OnPopup();
     }
 
@@ -68,6 +71,7 @@ private:
 
     wxString m_typed;
     wxStopWatch m_sinceLetter;
+    wxStopWatch m_sinceOpened;
 };
 
 } // namespace

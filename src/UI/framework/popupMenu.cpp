@@ -3,7 +3,10 @@
 #include "UI/framework/iconStore.h"
 
 #include <wx/menu.h>
+#include <wx/utils.h>
 #include <wx/window.h>
+
+#include <gtk/gtk.h>
 
 #include <utility>
 
@@ -30,6 +33,11 @@ void fill(wxMenu& menu, const MenuRows& rows, std::vector<const MenuRow*>& liste
     }
 }
 
+/// The button that has opened the menu chooses nothing when it is let go, however late.
+gboolean letGo(GtkWidget*, GdkEventButton*, gpointer isHeld) {
+    return std::exchange(*static_cast<bool*>(isHeld), false);
+}
+
 const MenuRow* askUser(wxWindow& window, const MenuRows& rows) {
     wxMenu menu;
     std::vector<const MenuRow*> listed;
@@ -38,6 +46,9 @@ const MenuRow* askUser(wxWindow& window, const MenuRows& rows) {
     const MenuRow* chosen = nullptr;
     menu.Bind(wxEVT_MENU, [&](wxCommandEvent& event) { chosen = listed[event.GetId() - 1]; });
     menu.Bind(wxEVT_UPDATE_UI, [](wxUpdateUIEvent&) {});
+    const wxMouseState mouse = wxGetMouseState();
+    bool isHeld = mouse.LeftIsDown() || mouse.RightIsDown();
+    g_signal_connect(menu.m_menu, "button-release-event", G_CALLBACK(letGo), &isHeld);
     if (!listed.empty()) window.PopupMenu(&menu);
     return chosen;
 }

@@ -105,10 +105,11 @@ void QorFrame::toggleEventLog() {
     if (!FindFocus()) focusLastChild();
 }
 
-void QorFrame::focusSearchBox() {
+void QorFrame::focusSearchBox(const wxString& typed) {
     if (!m_explorerShown) return;
     m_searchBox->SetFocus();
     m_searchBox->SelectAll();
+    if (!typed.empty()) m_searchBox->WriteText(typed);
 }
 
 eScreenInfo QorFrame::maximizedMdiArea() const {

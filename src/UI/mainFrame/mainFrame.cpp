@@ -265,9 +265,12 @@ void QorFrame::focusLastChild() {
 }
 
 void QorFrame::switchFocus() {
-    if (explorerHasFocus())
+    const bool leavesExplorer = std::exchange(m_leavesExplorer, false) || explorerHasFocus();
+    if (m_link && m_link->focusQuestion())
+        m_leavesExplorer = leavesExplorer; // the question lies on the way
+    else if (leavesExplorer)
         focusLastChild();
-    else if (!m_link || !m_link->focusQuestion())
+    else
         focusExplorer();
 }
 

@@ -93,7 +93,7 @@ public:
     void toggleFullScreen();
     /// Brings a hidden explorer back, or hides it, when it hides itself.
     void showExplorerPanel(bool show) override;
-    void focusSearchBox() override;
+    void focusSearchBox(const wxString& typed = {}) override;
     void showHelpOfSelection() override;
     void switchFocus() override;
     /// Every progress dialog switches the frame off for a while. The focus then comes back to where it was,
@@ -148,6 +148,7 @@ private:
     std::unique_ptr<LinkDisplay> m_linkDisplay;
     std::unique_ptr<FrameLink> m_link;
 
+    bool m_leavesExplorer = false;     ///< when the way leads on from a question
     wxWeakRef<wxWindow> m_focusBefore; ///< the frame was switched off
     wxTimer m_fullScreenTimer;
     wxSize m_areaBefore; ///< of the child windows, before the full screen came or went

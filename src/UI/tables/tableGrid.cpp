@@ -142,6 +142,7 @@ void eTable3D::onPaint(wxPaintEvent&) {
 
 void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableCell)>& stepOf) {
     if (m_table.isReadOnly) return event.Skip();
+    if (isOfStrayWord(event)) return;
     if (runCommand(event)) return;
     const KeyCombination keys = gridKeysOf(event);
     const auto step = stepOfKey(event);
@@ -159,8 +160,23 @@ void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableC
         goTo(endOf(selection.place(keys.shift), end->towards), keys.shift);
     else if (keys.keyCode == WXK_ESCAPE && !isCellAlone)
         goTo(cursor);
-    else
+    else {
+        if (!event.HasModifiers() && keys.keyCode >= 'A' && keys.keyCode <= 'Z') m_strayWord.emplace();
         event.Skip();
+    }
+}
+
+/// A letter that means nothing here begins a word that was meant for another window, and so do the letters
+/// and digits right behind it.
+bool eTable3D::isOfStrayWord(const wxKeyEvent& event) {
+    constexpr long pause = 700; // milliseconds
+    const int key = event.GetKeyCode();
+    const bool isText = !event.HasModifiers() && (key == WXK_SPACE || key == WXK_RETURN || wxIsalnum(key));
+    if (m_strayWord && isText && m_strayWord->Time() < pause)
+        m_strayWord->Start();
+    else
+        m_strayWord.reset();
+    return m_strayWord.has_value();
 }
 
 bool eTable3D::runCommand(const wxKeyEvent& key) {
@@ -181,11 +197,14 @@ void eTable3D::moveBy(TableCell step, const KeyCombination& keys) {
     const bool isTab = keys.keyCode == WXK_TAB, extends = keys.shift && !isTab;
     const TableCell from = selection.place(extends);
     TableCell to = placeAfter(from, step, isTab);
-    if (keys.alt && m_table.model.allCells().contains(from))
+    const bool selectsAll = keys.ctrl && extends;
+    if (selectsAll)
+        to = endOf(from, step);
+    else if (keys.alt && m_table.model.allCells().contains(from))
         to = geometry().neighbour(endOf(from, step), step).value_or(from);
     if (to == from && !selection.hasPlace()) return;
     goTo(to, extends);
-    if (keys.ctrl && to != from) m_table.window.tableEdited(m_table.edits.copyValue(from, to));
+    if (keys.ctrl && !selectsAll && to != from) m_table.window.tableEdited(m_table.edits.copyValue(from, to));
 }
 
 /// From an edited value. Along a curve, up and down lead on as well.

@@ -5,6 +5,7 @@
 #include "UI/tables/gridGeometry.h"
 
 #include <wx/scrolwin.h>
+#include <wx/stopwatch.h>
 
 #include <functional>
 
@@ -15,8 +16,8 @@ struct KeyCombination;
 /// The spreadsheet in which a table is edited, with keyboard and mouse.
 ///
 /// A digit begins a new value for all selected cells, Enter and a double click edit the present one; the
-/// arrow keys and Tab move, arrows with Shift select, with Ctrl they copy a cell to its neighbour. All else
-/// is in tableCommands.cpp.
+/// arrow keys and Tab move, arrows with Shift select, with Ctrl they copy a cell to its neighbour, with both
+/// they select up to the end. All else is in tableCommands.cpp.
 ///
 /// A new breakpoint changes all tables over its axis, so only a double click, or Alt and an arrow, leads to
 /// those drawn on that side. From there the arrow to the cells, Escape or a click leads back.
@@ -60,6 +61,7 @@ private:
     void select(TableCell cell);
     void selectUpTo(TableCell cell);
     wxString signBefore();
+    bool isOfStrayWord(const wxKeyEvent& event);
     void startEdit(TableCell place, const wxString& typed = {});
     bool enterCells(const CellSelection& selection, const wxString& text);
     bool enterBreakpoint(TableCell place, const wxString& text);
@@ -69,9 +71,10 @@ private:
 
     EditedTable& m_table;
     eTableTextCtrl* m_editor;
-    TableCell m_edited;                 ///< below the open editor
-    wxString m_signs;                   ///< typed in a row, which have stepped cells
-    int m_stepsBeforeSign = 0;          ///< in the undo history
+    TableCell m_edited;        ///< below the open editor
+    wxString m_signs;          ///< typed in a row, which have stepped cells
+    int m_stepsBeforeSign = 0; ///< in the undo history
+    std::optional<wxStopWatch> m_strayWord;
     std::optional<TableCell> m_pressed; ///< where the mouse began to select
     wxPoint m_pressedAt;
 };

@@ -1,6 +1,8 @@
 #include "UI/tables/tableWindow2D.h"
 
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/displayScale.h"
+#include "UI/framework/messageBoxes.h"
 #include "UI/tables/curveGraph.h"
 #include "UI/tables/tableGrid.h"
 #include "UI/tables/thinSplitter.h"
@@ -17,7 +19,12 @@ eChildTable2D::eChildTable2D(MdiArea& area, const eParamBlock& node, eMemoryMapT
               exportTool(),
               {.label = "Restore to defaults",
                .icon = "default",
-               .run = [this] { tableEdited(m_table.edits.restoreDefaults()); },
+               .run =
+                   [this] {
+                       if (confirm(wxGetTopLevelParent(this),
+                                   {.text = Text::askRestorePageDefaults, .caption = Text::pleaseConfirm}))
+                           tableEdited(m_table.edits.restoreDefaults());
+                   },
                .isPossible = [this] { return !m_table.isReadOnly; },
                .edits = true},
               {},

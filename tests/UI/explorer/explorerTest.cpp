@@ -84,6 +84,15 @@ TEST_F(ExplorerTest, ASearchedSettingIsOpenAfterAFewKeys) {
     EXPECT_TRUE(entry("Ignition"));
 }
 
+TEST_F(ExplorerTest, WhatIsTypedInTheTreeIsSearched) {
+    tree().SetFocus();
+    ASSERT_TRUE(waitFor([&] { return tree().HasFocus(); }));
+    typeText("ve table 2");
+    EXPECT_THAT(titles(), IsEmpty()) << "the blank opens nothing";
+    pressKey(WXK_RETURN);
+    EXPECT_THAT(titles(), ElementsAre(testing::HasSubstr("VE table 2")));
+}
+
 TEST_F(ExplorerTest, TheBestMatchIsScrolledIntoView) {
     tree().filterByText("gauges vehicle speed");
     settle();

@@ -203,8 +203,10 @@ TEST_F(ParameterSheetTest, MenusGetTheirKeysBehindAChoiceByMouse) {
         pressKey(WXK_DOWN, wxMOD_ALT);
         ASSERT_TRUE(waitFor([&] { return grid.isDroppedDown(); }));
         const double before = values[1];
-        clickAt(grid, {row.GetRight() - 60, row.GetBottom() + (before == 0 ? 30 : 10)});
-        ASSERT_TRUE(waitFor([&] { return values[1] != before; }));
+        ASSERT_TRUE(waitFor([&] { // it takes no click in its first moment
+            clickAt(grid, {row.GetRight() - 60, row.GetBottom() + (before == 0 ? 30 : 10)});
+            return values[1] != before;
+        }));
         pressKey(WXK_F2);
         EXPECT_EQ(stored, time);
     }

@@ -77,11 +77,19 @@ void PlainSheet::copy(const CellRange& range, TableCell corner) {
 }
 
 void PlainSheet::moveColumns(const Numbers& newX) {
-    const auto lookUp = [&](const Numbers& values, double place) {
+    const auto within = [&](const Numbers& values, double place) {
         std::size_t i = 1;
         while (i + 1 < x.size() && place >= x[i])
             ++i;
         return std::lerp(values[i - 1], values[i], (place - x[i - 1]) / (x[i] - x[i - 1]));
+    };
+    const double middle = (x.front() + x.back()) / 2;
+    const auto lookUp = [&](const Numbers& values, double place) {
+        if (place < x.front())
+            return 2 * values.front() - within(values, std::min(2 * x.front() - place, middle));
+        if (place > x.back())
+            return 2 * values.back() - within(values, std::max(2 * x.back() - place, middle));
+        return within(values, place);
     };
     const auto move = [&](Numbers& values) {
         const Numbers before = values;
