@@ -14,7 +14,7 @@ FLOORS = ["Foundation", "Application", "Project", "Core", "UI"]
 ALLOWED = {floor: FLOORS[: level + 1] for level, floor in enumerate(FLOORS)}
 ALLOWED["Simulator"] = ["Foundation", "Application", "Project", "Core", "Simulator"]
 INCLUDE = re.compile(r'^\s*#\s*include\s*"([^"]+)"')
-GTK_INCLUDE = re.compile(r'^\s*#\s*include\s*(?:<((?:gtk|gdk|glib|gio|pango|X11)[^>]*)>|"UI/framework/nativePainting.h")')
+GTK_INCLUDE = re.compile(r'^\s*#\s*include\s*<((?:gtk|gdk|glib|gio|pango|X11)[^>]*)>')
 GTK_USERS = ("UI/framework/", "UI/childWindows/", "UI/properties/", "UI/main.cpp")
 
 

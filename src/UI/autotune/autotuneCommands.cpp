@@ -1,5 +1,6 @@
 #include "UI/autotune/autotuneCommands.h"
 
+#include "Application/autotune/resultTable.h"
 #include "Application/configTree/configTree.h"
 #include "Application/configTree/windowSubject.h"
 #include "Application/liveData/liveData.h"
@@ -7,12 +8,77 @@
 #include "Core/link/communication.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/autotune/autotuneSettings.h"
-#include "UI/autotune/autotuneWindow.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/help/showHelp.h"
+#include "UI/tables/tableWindow3D.h"
+
+#include <memory>
 
 namespace {
+
+/// Shows what autotune has made of a log, in one view at a time. Nothing in it can be edited; its commands
+/// apply the selected proposals to the VE table.
+class eChildTable3DAutoTune : public eChildTable3D {
+public:
+    eChildTable3DAutoTune(MdiArea& area, std::unique_ptr<ResultTable> results)
+        : eChildTable3D(area, results->node, results->table), m_results(std::move(results)) {
+        m_table.model.autotuneView = true;
+        m_table.model.marks = &autotuneRecord().marks();
+        m_table.allowEdits(true);
+
+        std::vector<ChildTool> tools = viewTools();
+        tools.emplace_back();
+        tools.push_back({.label = "Refresh autotune",
+                         .icon = "refresh",
+                         .run = [this] { showAutotuneSettings(this); },
+                         .isPossible = [] { return frameStore().hasFrames(); }});
+        tools.emplace_back();
+        for (const ResultView& view : resultViews)
+            tools.push_back({.label = view.label,
+                             .icon = view.icon,
+                             .run = [this, &view] { showView(view); },
+                             .isOn = [this, &view] { return m_shown == &view; }});
+        tools.emplace_back();
+        tools.push_back({.label = "Help", .icon = "help", .run = [] { showHelp(ToolHelp::autotune); }});
+        setTools(std::move(tools));
+        showView(*m_shown);
+    }
+
+    void rebuild() override {
+        autotuneRecord().followTable(mainMemoryMap());
+        eChildTable3D::rebuild();
+        showView(*m_shown);
+    }
+
+    void onActivate(bool active) override {
+        eChildTable3D::onActivate(active);
+        if (!active) autotuneRecord().publishedSelection.reset();
+    }
+
+    bool Destroy() override {
+        autotuneRecord().publishedSelection.reset();
+        return eChildTable3D::Destroy();
+    }
+
+private:
+    void tableChanged() override {
+        if (m_table.showsSelection) autotuneRecord().publishedSelection = m_table.selection.cells();
+        eChildTable3D::tableChanged();
+    }
+
+    void showView(const ResultView& view) {
+        m_shown = &view;
+        if (const eParamBlock* tuned = autotuneRecord().tunedNode(mainMemoryMap(), configTree()))
+            m_results->show(*tuned, view);
+        SetTitle(localizedText(view.title));
+        tableChanged();
+    }
+
+    std::unique_ptr<ResultTable> m_results;
+    const ResultView* m_shown = resultViews;
+};
 
 /// Why the user cannot tune now; none when he can.
 Text obstacle() {

@@ -75,9 +75,7 @@ void ChildCaption::paint(wxDC& dc) const {
     const CaptionColours& colours = coloursOf(m_frame);
     dc.GradientFillLinear({border, border, size.x - 2 * border, height()}, colourOf(colours.top),
                           colourOf(colours.bottom), wxSOUTH);
-    dc.SetPen(*wxTRANSPARENT_PEN);
-    dc.SetBrush(wxBrush(colourOf(colours.closeButton)));
-    dc.DrawRectangle(closeButton());
+    fill(dc, closeButton(), colours.closeButton);
     paintTitle(dc);
     paintGlyphs(dc);
 }

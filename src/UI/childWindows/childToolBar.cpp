@@ -3,8 +3,8 @@
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/iconStore.h"
+#include "UI/framework/toolkitSetup.h"
 #include "UI/framework/typedEntry.h"
-#include "UI/framework/widgetStyle.h"
 
 #include <wx/dcclient.h>
 

@@ -20,19 +20,29 @@
 #include "UI/wizards/throttleTunerDialog.h"
 #include "UI/wizards/triggerWizard.h"
 
+namespace {
+
+/// A window that needs to know no more of its subject than this.
+template <typename Window, auto... facts>
+eChildFrame* open(MdiArea& area, [[maybe_unused]] const WindowSubject& subject) {
+    return openChild<Window>(area, subject.*facts...);
+}
+
+} // namespace
+
 const WindowFactories& clientWindows() {
     static constexpr ChildFactory children[] = {
         {eChildKind::variables, openParameterPage},
         {eChildKind::table, openTable},
         {eChildKind::autotune, openAutotuneWindow},
-        {eChildKind::gauge, openGauge},
-        {eChildKind::logGroup, openLogGroup},
+        {eChildKind::gauge, open<eGaugeChild, &WindowSubject::number>},
+        {eChildKind::logGroup, open<eLogGroupWindow, &WindowSubject::name>},
         {eChildKind::dyno, openDynoWindow},
         {eChildKind::scatter, openScatterWindow},
-        {eChildKind::graphLog, openGraphLog},
+        {eChildKind::graphLog, open<eGraphLogWindow, &WindowSubject::number>},
         {eChildKind::projectComparator, openProjectComparator},
-        {eChildKind::scope, openScope},
-        {eChildKind::tuneDisplay, openTuneDisplay},
+        {eChildKind::scope, open<eScopeWindow>},
+        {eChildKind::tuneDisplay, open<eQuickTuneDisplay>},
     };
     static_assert(isComplete(children, &ChildFactory::kind, eChildKind::none), "an eChildKind lacks its row");
     static constexpr DialogFactory dialogs[] = {

@@ -40,6 +40,7 @@
 #include "UI/preferences/preferencesWindow.h"
 #include "UI/projects/projectComment.h"
 #include "UI/projects/selectedData.h"
+#include "UI/properties/propertyWindow.h"
 #include "UI/undo/undoListView.h"
 #include "UI/updates/updateChecker.h"
 #include "UI/userLogic/userCanStreamWindow.h"
@@ -86,8 +87,7 @@ void writeWiringTable(QorFrame& frame) {
 }
 
 void customizeKeys(QorFrame& frame) {
-    if (eKeysWizard(&frame, commandTitle(Command::customizeKeys, "Customize keys")).layoutAndShow(460, 100))
-        frame.commands().relabel();
+    if (editShortcuts(&frame)) frame.commands().relabel();
 }
 
 /// Lets the user hide whole control strategies.

@@ -59,12 +59,6 @@ const BarColours& colours() {
     return isDarkScheme() ? darkColours : lightColours;
 }
 
-void fill(wxDC& dc, const wxRect& rect, Rgb colour) {
-    dc.SetPen(*wxTRANSPARENT_PEN);
-    dc.SetBrush(wxBrush(colourOf(colour)));
-    dc.DrawRectangle(rect);
-}
-
 void fillBands(wxDC& dc, int x, int width, int height, const Bands& bands) {
     fill(dc, {x, 0, width, height}, bands.lower);
     fill(dc, {x, 0, width, height / 2 - 1}, bands.upper);
@@ -90,56 +84,23 @@ eTabbedView::eTabbedView(wxWindow* parent, Mode mode)
     Bind(wxEVT_PAINT, &eTabbedView::onPaint, this);
     Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
         const wxSize size = GetClientSize();
-        m_strip.resize(size.x, size.y);
-        follow();
+        change(&TabStrip::resize, size.x, size.y);
         event.Skip();
     });
     for (const auto& type : {wxEVT_LEFT_DOWN, wxEVT_LEFT_DCLICK, wxEVT_LEFT_UP, wxEVT_RIGHT_DOWN,
                              wxEVT_MOTION, wxEVT_MOUSEWHEEL})
         Bind(type, &eTabbedView::onMouse, this);
-    Bind(wxEVT_LEAVE_WINDOW, &eTabbedView::onLeave, this);
+    Bind(wxEVT_LEAVE_WINDOW, [this](wxMouseEvent&) { change(&TabStrip::leave); });
     Bind(wxEVT_MOUSE_CAPTURE_LOST, [this](wxMouseCaptureLostEvent&) {
         m_strip.endPress();
-        m_strip.leave();
-        follow();
+        change(&TabStrip::leave);
     });
-}
-
-void eTabbedView::addNewTab() {
-    m_strip.addNewTab();
-    follow();
-}
-
-void eTabbedView::deleteTab(int index) {
-    m_strip.deleteTab(index);
-    follow();
-}
-
-void eTabbedView::moveTab(int from, int to) {
-    m_strip.moveTab(from, to);
-    follow();
-}
-
-void eTabbedView::selectTab(int index) {
-    m_strip.selectTab(index);
-    follow();
-}
-
-void eTabbedView::setLocked(int index, bool locked) {
-    m_strip.setLocked(index, locked);
-    follow();
-}
-
-void eTabbedView::loadTabs(const std::vector<DesktopTab>& tabs, int active) {
-    m_strip.loadTabs(tabs, active);
-    follow();
 }
 
 void eTabbedView::renameTab() {
     TextDialog dialog(this, "Enter new name", "Rename", tab(activeTab()).name);
     if (dialog.ShowModal() != wxID_OK) return;
-    m_strip.renameActiveTab(withoutControls(dialog.GetValue()));
-    follow();
+    change(&TabStrip::renameActiveTab, withoutControls(dialog.GetValue()));
 }
 
 void eTabbedView::setMenu(wxMenu* menu) {
@@ -206,11 +167,6 @@ void eTabbedView::onMouse(wxMouseEvent& event) {
         if (!event.LeftIsDown()) endPress();
         m_strip.moveMouse(x, y, event.LeftIsDown(), wxSystemSettings::GetMetric(wxSYS_DRAG_X, this));
     }
-    follow();
-}
-
-void eTabbedView::onLeave(wxMouseEvent&) {
-    m_strip.leave();
     follow();
 }
 

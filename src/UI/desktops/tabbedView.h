@@ -29,13 +29,15 @@ public:
     int barHeight() const { return m_strip.tabHeight(); }
 
     /// Indexes that no tab has are ignored.
-    void addNewTab();
-    void deleteTab(int index);
-    void moveTab(int from, int to);
-    void selectTab(int index);
-    void setLocked(int index, bool locked);
+    void addNewTab() { change(&TabStrip::addNewTab); }
+    void deleteTab(int index) { change(&TabStrip::deleteTab, index); }
+    void moveTab(int from, int to) { change(&TabStrip::moveTab, from, to); }
+    void selectTab(int index) { change(&TabStrip::selectTab, index); }
+    void setLocked(int index, bool locked) { change(&TabStrip::setLocked, index, locked); }
     /// Replaces all tabs; the owner is not told.
-    void loadTabs(const std::vector<DesktopTab>& tabs, int active);
+    void loadTabs(const std::vector<DesktopTab>& tabs, int active) {
+        change(&TabStrip::loadTabs, tabs, active);
+    }
     /// Asks for a new name for the active tab.
     void renameTab();
 
@@ -48,11 +50,15 @@ public:
 
 private:
     void onMouse(wxMouseEvent& event);
-    void onLeave(wxMouseEvent& event);
     void onTimer(wxTimerEvent& event);
     void onPaint(wxPaintEvent& event);
     void endPress();
     void showContextMenu();
+    template <typename Change, typename... Arguments>
+    void change(Change how, const Arguments&... arguments) {
+        (m_strip.*how)(arguments...);
+        follow();
+    }
     /// Brings the screen, the menu and the timer in line with the strip; after everything that changes it.
     void follow();
 

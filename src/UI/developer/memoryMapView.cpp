@@ -6,6 +6,7 @@
 #include "Core/export/memoryMapHeaders.h"
 #include "Core/export/sourceExport.h"
 #include "Foundation/files/userRegistry.h"
+#include "UI/childWindows/childFrame.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/mainFrame/mainFrame.h"
@@ -13,6 +14,8 @@
 #include <wx/listctrl.h>
 
 #include <set>
+
+namespace {
 
 class DefinitionListCtrl : public wxListCtrl {
 public:
@@ -55,8 +58,6 @@ private:
     mutable wxItemAttr m_heading{*wxBLACK, colourOf(headingGround), wxNullFont};
 };
 
-namespace {
-
 GeneratedFiles headers() {
     GeneratedFiles files = buildCMemoryMap(mainMemoryMap());
     append(files, buildCMemoryMap(liveLogMap(), userRegistry()));
@@ -67,18 +68,25 @@ void write(QorFrame& frame, const GeneratedFiles& files) {
     if (!writeGeneratedFiles(files, userRegistry()) && !frame.isEventLogShown()) frame.toggleEventLog();
 }
 
-} // namespace
+class eMemoryDumpWindow : public eChildFrame {
+public:
+    eMemoryDumpWindow(MdiArea& area, std::function<void()> buildHeaders)
+        : eChildFrame(area, {.title = "Memory map view", .icon = "table", .size = {675, 400}}),
+          m_list(new DefinitionListCtrl(this)) {
+        setTools(
+            {{"View variables", "variableView", [this] { m_list->show(listVariables(mainMemoryMap())); }},
+             {"View tables", "tableView", [this] { m_list->show(listTables(mainMemoryMap())); }},
+             {"View structures", "structure", [this] { m_list->show(listStructures(mainMemoryMap())); }},
+             {"View log structures", "logCategory", [this] { m_list->show(listChannels(liveLogMap())); }},
+             {"Build memory map", "build", std::move(buildHeaders)}});
+        m_list->show(listVariables(mainMemoryMap()));
+    }
 
-eMemoryDumpWindow::eMemoryDumpWindow(MdiArea& area, std::function<void()> buildHeaders)
-    : eChildFrame(area, {.title = "Memory map view", .icon = "table", .size = {675, 400}}),
-      m_list(new DefinitionListCtrl(this)) {
-    setTools({{"View variables", "variableView", [this] { m_list->show(listVariables(mainMemoryMap())); }},
-              {"View tables", "tableView", [this] { m_list->show(listTables(mainMemoryMap())); }},
-              {"View structures", "structure", [this] { m_list->show(listStructures(mainMemoryMap())); }},
-              {"View log structures", "logCategory", [this] { m_list->show(listChannels(liveLogMap())); }},
-              {"Build memory map", "build", std::move(buildHeaders)}});
-    m_list->show(listVariables(mainMemoryMap()));
-}
+private:
+    DefinitionListCtrl* m_list;
+};
+
+} // namespace
 
 void showMemoryMapView(QorFrame& frame) {
     if (frame.desktops().confirmDesktopUnlocked(nullptr))

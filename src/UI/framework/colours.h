@@ -3,7 +3,7 @@
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/settings/namedColours.h"
 
-#include <wx/colour.h>
+#include <wx/dc.h>
 
 /// The scheme of this run.
 inline bool isDarkScheme() {
@@ -21,4 +21,11 @@ inline wxColour colourOf(Rgb colour, unsigned char opacity = wxALPHA_OPAQUE) {
 /// `SetBackgroundColour(colourOf(Colours::ground))`
 inline wxColour colourOf(const SchemeColour& colour) {
     return colourOf(rgbOf(colour));
+}
+
+/// Without an outline.
+inline void fill(wxDC& dc, const wxRect& place, Rgb colour) {
+    dc.SetPen(*wxTRANSPARENT_PEN);
+    dc.SetBrush(colourOf(colour));
+    dc.DrawRectangle(place);
 }

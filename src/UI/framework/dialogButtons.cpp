@@ -18,7 +18,7 @@ void setLabel(wxWindow& button, const wxString& label) {
     button.InvalidateBestSize();
 }
 
-wxButton* createButton(wxDialog& dialog, int id, const wxString& label) {
+wxButton* createStandardButton(wxDialog& dialog, int id, const wxString& label) {
     if (label.empty()) return nullptr;
     auto* button = new wxButton(&dialog, id);
     setLabel(*button, label);
@@ -29,17 +29,22 @@ wxButton* createButton(wxDialog& dialog, int id, const wxString& label) {
 
 DialogButtons::DialogButtons(wxDialog& dialog, const DialogLabels& labels)
     : wxBoxSizer(wxHORIZONTAL), m_dialog(dialog) {
-    wxButton* ok = createButton(dialog, wxID_OK, labels.ok);
-    wxButton* cancel = createButton(dialog, wxID_CANCEL, labels.cancel);
+    wxButton* ok = createStandardButton(dialog, wxID_OK, labels.ok);
+    wxButton* cancel = createStandardButton(dialog, wxID_CANCEL, labels.cancel);
     AddStretchSpacer();
     for (wxButton* button : {cancel, ok})
         if (button) Add(button, wxSizerFlags().Border(wxLEFT, scaled(gap)));
     if (ok) ok->SetDefault();
 }
 
-wxButton* DialogButtons::addButton(const wxString& label, std::function<void()> action) {
-    auto* button = new wxButton(&m_dialog, wxID_ANY, label);
+wxButton* createButton(wxWindow* parent, const wxString& label, std::function<void()> action) {
+    auto* button = new wxButton(parent, wxID_ANY, label);
     button->Bind(wxEVT_BUTTON, [action = std::move(action)](wxCommandEvent&) { action(); });
+    return button;
+}
+
+wxButton* DialogButtons::addButton(const wxString& label, std::function<void()> action) {
+    wxButton* button = createButton(&m_dialog, label, std::move(action));
     Insert(m_further++, button, wxSizerFlags().Border(wxRIGHT, scaled(gap)));
     return button;
 }

@@ -7,6 +7,8 @@
 class wxButton;
 class wxDialog;
 
+wxButton* createButton(wxWindow* parent, const wxString& label, std::function<void()> action);
+
 /// "OK" and "Cancel" in the language of the run.
 wxString okLabel();
 wxString cancelLabel();

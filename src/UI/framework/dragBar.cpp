@@ -55,7 +55,6 @@ void DragBar::onPaint(wxPaintEvent&) {
     dc.SetBackground(colourOf(m_ground));
     dc.Clear();
     const int line = std::clamp(scaled(1), 1, std::max(1, size.x));
-    dc.SetPen(*wxTRANSPARENT_PEN);
-    dc.SetBrush(wxBrush(colourOf(m_hovered || m_drag ? m_touched : Colours::divider)));
-    dc.DrawRectangle((size.x - line) / 2, 0, line, size.y);
+    fill(dc, {(size.x - line) / 2, 0, line, size.y},
+         rgbOf(m_hovered || m_drag ? m_touched : Colours::divider));
 }

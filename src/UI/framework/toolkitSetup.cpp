@@ -2,6 +2,8 @@
 
 #include "UI/framework/nativeWindow.h"
 
+#include <wx/window.h>
+
 #include <gtk/gtk.h>
 
 #include <algorithm>
@@ -74,6 +76,12 @@ gboolean askForTooltip(GtkWidget* widget, int x, int y, gboolean byKey, GtkToolt
     return hasTooltip;
 }
 
+void addToAll(GtkWidget* widget, void* style) {
+    gtk_style_context_add_provider(gtk_widget_get_style_context(widget), GTK_STYLE_PROVIDER(style),
+                                   GTK_STYLE_PROVIDER_PRIORITY_APPLICATION);
+    if (GTK_IS_CONTAINER(widget)) gtk_container_forall(GTK_CONTAINER(widget), addToAll, style);
+}
+
 } // namespace
 
 void setUpToolkit() {
@@ -93,4 +101,11 @@ void useDarkTheme() {
     // The toolkit keeps the system colours that it was asked for, and forgets them only with the theme's
     // name.
     g_object_notify(G_OBJECT(settings), "gtk-theme-name");
+}
+
+void addStyle(wxWindow& control, const char* rules) {
+    GtkCssProvider* style = gtk_css_provider_new();
+    gtk_css_provider_load_from_data(style, rules, -1, nullptr);
+    addToAll(control.GetHandle(), style);
+    g_object_unref(style);
 }

@@ -1,6 +1,5 @@
 #include "UI/gauges/gaugeChild.h"
 
-#include "Application/configTree/windowSubject.h"
 #include "Application/liveData/liveData.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
@@ -90,8 +89,4 @@ void eGaugeChild::makeSquare() {
     const wxSize size = GetClientSize();
     const int side = std::max(std::min(size.x, size.y), scaled(sizes[0].dial));
     SetClientSize(side, side);
-}
-
-eChildFrame* openGauge(MdiArea& area, const WindowSubject& channel) {
-    return openChild<eGaugeChild>(area, channel.number);
 }

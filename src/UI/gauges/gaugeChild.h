@@ -3,8 +3,6 @@
 #include "UI/childWindows/childFrame.h"
 #include "UI/gauges/gauge.h"
 
-struct WindowSubject;
-
 /// The child window that shows one live channel as a gauge: the newest value, or the one under the log
 /// graph's cursor. Its menu offers the types and sizes, and the channel's settings.
 ///
@@ -38,5 +36,3 @@ private:
     GaugeType m_type = GaugeType::round;
     eGauge* m_gauge;
 };
-
-eChildFrame* openGauge(MdiArea& area, const WindowSubject& channel);

@@ -1,6 +1,5 @@
 #include "UI/gauges/logGroupWindow.h"
 
-#include "Application/configTree/windowSubject.h"
 #include "Application/desktops/sharedChannels.h"
 #include "Application/liveData/liveData.h"
 #include "Foundation/texts/textNames.h"
@@ -128,8 +127,4 @@ void eLogGroupWindow::moveChannel(int row, int distance) {
     std::swap(group[m_places[row]], group[m_places[row + distance]]);
     rebuild();
     m_table->selectRow(row + distance);
-}
-
-eChildFrame* openLogGroup(MdiArea& area, const WindowSubject& group) {
-    return openChild<eLogGroupWindow>(area, group.name);
 }

@@ -4,7 +4,6 @@
 #include "UI/childWindows/childFrame.h"
 
 class ChannelTable;
-struct WindowSubject;
 
 /// The child window that lists the live values of a group of channels.
 ///
@@ -38,5 +37,3 @@ private:
     std::vector<int> m_places; ///< of the rows in a custom group, which may hold channels that are not shown
     ChannelTable* m_table;
 };
-
-eChildFrame* openLogGroup(MdiArea& area, const WindowSubject& group);

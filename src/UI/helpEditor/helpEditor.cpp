@@ -9,8 +9,8 @@
 #include "UI/helpEditor/confirmStep.h"
 #include "UI/helpEditor/descriptionGrid.h"
 #include "UI/helpEditor/markupText.h"
-#include "UI/helpEditor/symbolList.h"
 
+#include <wx/listctrl.h>
 #include <wx/sizer.h>
 #include <wx/textctrl.h>
 #include <wx/wupdlock.h>
@@ -18,6 +18,27 @@
 namespace {
 
 constexpr int typingPause = 350; ///< milliseconds without a change, after which the preview follows
+
+/// First and last of each run; the three that texts about engines need most come first.
+constexpr std::pair<wchar_t, wchar_t> symbols[] = {
+    {L'°', L'°'}, {L'λ', L'λ'}, {L'Ω', L'Ω'}, {L'α', L'ω'}, {L'Α', L'Ω'}};
+
+/// Offers the degree sign and the Greek letters. It is a pane of the help editor, since a window of its own
+/// would get no input beside a modal dialog.
+class SymbolList : public wxListCtrl {
+public:
+    /// `insert` gets the character reference of each symbol that the writer activates.
+    SymbolList(wxWindow* editor, std::function<void(const wxString&)> insert)
+        : wxListCtrl(editor, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxLC_REPORT | wxLC_SINGLE_SEL) {
+        AppendColumn("Symbols", wxLIST_FORMAT_LEFT, scaled(80));
+        for (const auto& [first, last] : symbols)
+            for (wchar_t code = first; code <= last; ++code)
+                SetItemData(InsertItem(GetItemCount(), wxString(code)), code);
+        Bind(wxEVT_LIST_ITEM_ACTIVATED, [this, insert](wxListEvent& event) {
+            insert(wxString::Format("&#x%lx;", static_cast<unsigned long>(GetItemData(event.GetIndex()))));
+        });
+    }
+};
 
 } // namespace
 

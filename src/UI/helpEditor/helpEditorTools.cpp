@@ -112,9 +112,8 @@ void eHelpEditor::onRemoveDeadItems() {
     Result<void> loaded = map.parseXMLFile(definition, newestFirmwareVersion);
     if (loaded) loaded = newest.parseXMLFile(definition, map);
     if (showFailure(this, loaded)) return;
-    eHelpDeadItemsOverview(this, m_files, collectDeadItems(m_files, newest),
-                           configurationEntries(m_files, helpDatabase().subjects()))
-        .ShowModal();
+    reviewDeadItems(this, m_files, collectDeadItems(m_files, newest),
+                    configurationEntries(m_files, helpDatabase().subjects()));
     populateTree();
 }
 

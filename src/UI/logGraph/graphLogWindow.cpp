@@ -1,6 +1,5 @@
 #include "UI/logGraph/graphLogWindow.h"
 
-#include "Application/configTree/windowSubject.h"
 #include "Application/desktops/sharedChannels.h"
 #include "Application/liveData/liveData.h"
 #include "Core/logs/frameRecorder.h"
@@ -117,8 +116,4 @@ void eGraphLogWindow::onTabRemoved(int page) {
 void eGraphLogWindow::onTabRenamed(int page, const wxString& name) {
     graphPages().pages[page].name = name;
     childrenManager().updateAllChildren();
-}
-
-eChildFrame* openGraphLog(MdiArea& area, const WindowSubject& subject) {
-    return openChild<eGraphLogWindow>(area, subject.number);
 }

@@ -7,7 +7,6 @@
 class eGraphLog;
 class eGraphLogHScrollBar;
 class eTabbedView;
-struct WindowSubject;
 
 /// The window "Graph log": the stored log as a strip chart, with the tools that record, open and save it.
 ///
@@ -62,5 +61,3 @@ private:
     eGraphLog* m_graph;
     eGraphLogHScrollBar* m_scrollBar;
 };
-
-eChildFrame* openGraphLog(MdiArea& area, const WindowSubject& subject);

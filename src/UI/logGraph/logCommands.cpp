@@ -2,22 +2,59 @@
 
 #include "Application/liveData/liveData.h"
 #include "Application/logView/timeScale.h"
+#include "Core/link/communication.h"
 #include "Core/logs/frameRecorder.h"
-#include "Core/logs/logFiles.h"
 #include "Core/logs/loggerImport.h"
 #include "Foundation/files/fileNames.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/logGraph/logProgress.h"
 #include "UI/properties/propertyRows.h"
 #include "UI/properties/propertyWindow.h"
 
 #include <wx/datetime.h>
+#include <wx/filename.h>
+#include <wx/progdlg.h>
+#include <wx/stopwatch.h>
+#include <wx/utils.h>
 
 #include <algorithm>
+#include <memory>
 
 namespace {
+
+/// Keeps the windows alive while a log is read or written, and shows how far that is once it takes longer
+/// than a moment. No live frame is stored meanwhile.
+class LogProgress {
+public:
+    LogProgress(wxWindow* parent, const wxString& title, const wxString& path, bool canCancel = false)
+        : m_parent(parent), m_title(title), m_path(path), m_canCancel(canCancel) {}
+
+    /// `done` runs from 0 to 1. False when the user has cancelled.
+    bool operator()(double done) {
+        constexpr int steps = 1000;
+        constexpr int moment = 200, showPeriod = 80; // milliseconds
+        if (m_sinceShown.Time() < (m_dialog ? showPeriod : moment)) return true;
+        if (!m_dialog)
+            m_dialog =
+                std::make_unique<wxProgressDialog>(m_title, wxFileName(m_path).GetFullName(), steps, m_parent,
+                                                   wxPD_APP_MODAL | (m_canCancel ? wxPD_CAN_ABORT : 0));
+        // At its last step the dialog would wait to be closed.
+        const bool goesOn = m_dialog->Update(static_cast<int>(std::clamp(done, 0.0, 1.0) * (steps - 1)));
+        m_sinceShown.Start();
+        return goesOn;
+    }
+
+private:
+    wxWindow* m_parent;
+    wxString m_title;
+    wxString m_path;
+    bool m_canCancel;
+    eCommunication::Pause m_pause{communication(), eCommunication::Pause::For::log};
+    wxBusyCursor m_busy;
+    wxStopWatch m_sinceShown;
+    std::unique_ptr<wxProgressDialog> m_dialog;
+};
 
 wxString fileNameOfNow() {
     return wxDateTime::Now().Format("%Y%m%d_%H%M");

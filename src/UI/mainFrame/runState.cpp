@@ -8,6 +8,8 @@
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
 #include "UI/desktops/tabbedView.h"
+#include "UI/framework/messageBoxes.h"
+#include "UI/framework/programRestart.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/mainFrame.h"
 
@@ -126,22 +128,7 @@ struct PartReader {
     }
 };
 
-} // namespace
-
-std::string RunState::toBytes() const {
-    PartWriter writer{std::string(head)};
-    forEachPart(*this, writer);
-    return writer.bytes;
-}
-
-std::optional<RunState> RunState::fromBytes(const std::string& bytes) {
-    if (!bytes.starts_with(head)) return std::nullopt;
-    RunState state;
-    PartReader reader{std::string_view(bytes).substr(head.size())};
-    forEachPart(state, reader);
-    return reader.isWhole && reader.rest.empty() ? std::optional(state) : std::nullopt;
-}
-
+/// Of the present run. The recording is written to its file.
 Result<RunState> stateOfRun(QorFrame& frame) {
     RunState state{.firmwareVersion = frame.definitions().loadedVersion(),
                    .liveVersion = frame.definitions().liveVersion(),
@@ -164,6 +151,22 @@ Result<RunState> stateOfRun(QorFrame& frame) {
     return state;
 }
 
+} // namespace
+
+std::string RunState::toBytes() const {
+    PartWriter writer{std::string(head)};
+    forEachPart(*this, writer);
+    return writer.bytes;
+}
+
+std::optional<RunState> RunState::fromBytes(const std::string& bytes) {
+    if (!bytes.starts_with(head)) return std::nullopt;
+    RunState state;
+    PartReader reader{std::string_view(bytes).substr(head.size())};
+    forEachPart(state, reader);
+    return reader.isWhole && reader.rest.empty() ? std::optional(state) : std::nullopt;
+}
+
 void resumeRun(QorFrame& frame, const RunState& state) {
     communication().recallFirmware(state.ecu);
     const auto definitions = frame.definitions().switchTo(state.firmwareVersion);
@@ -182,4 +185,18 @@ void resumeRun(QorFrame& frame, const RunState& state) {
     if (!state.liveLogsFolder.empty()) frameRecorder().resumeLiveLog(state.liveLogsFolder);
     frameStore().logName = state.logName;
     frameStore().unsavedFrames = state.unsavedFrames;
+}
+
+void restartClient(QorFrame& frame) {
+    const auto state = stateOfRun(frame);
+    if (showFailure(&frame, state)) return;
+    showFailure(&frame, frame.saveSettings()); // the new client may read them before this one has closed
+    if (!restartProgram(runMode().edition, state->toBytes()) && !state->recording.empty())
+        wxRemoveFile(state->recording);
+}
+
+void restartForEdition(QorFrame& frame, Edition edition) {
+    if (liveData().recording().unsavedFrames > 0 && showFailure(&frame, stateOfRun(frame))) return;
+    showFailure(&frame, frame.saveSettings());
+    restartProgram(edition);
 }

@@ -2,6 +2,7 @@
 
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/firmwareInfo.h"
+#include "Foundation/helpers/runMode.h"
 
 #include <optional>
 #include <string>
@@ -31,8 +32,13 @@ struct RunState {
     static std::optional<RunState> fromBytes(const std::string& bytes);
 };
 
-/// Of the present run. The recording is written to its file.
-Result<RunState> stateOfRun(QorFrame& frame);
-
 /// Brings it back into a run that shows no windows yet.
 void resumeRun(QorFrame& frame, const RunState& state);
+
+/// Starts the client anew as the same run: see `RunState`. Where the recording cannot be handed on, this
+/// client goes on.
+void restartClient(QorFrame& frame);
+
+/// Starts the client of the other edition, for which the project means nothing. An unsaved recording goes to
+/// the device's logs; whether unsaved values may go, the user was asked.
+void restartForEdition(QorFrame& frame, Edition edition);

@@ -36,12 +36,6 @@ int gapWidth() {
     return width;
 }
 
-void fill(wxDC& dc, const wxRect& rect, Rgb colour) {
-    dc.SetPen(*wxTRANSPARENT_PEN);
-    dc.SetBrush(wxBrush(colourOf(colour)));
-    dc.DrawRectangle(rect);
-}
-
 } // namespace
 
 eStatusBar::eStatusBar(wxWindow* parent)

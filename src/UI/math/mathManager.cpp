@@ -49,8 +49,7 @@ private:
         content->Add(m_list, wxSizerFlags(row).Expand().Proportion(1));
         auto* buttons = new wxBoxSizer(wxHORIZONTAL);
         const auto addButton = [&](Text label, std::function<void()> action) {
-            auto* button = new wxButton(this, wxID_ANY, localizedText(label));
-            button->Bind(wxEVT_BUTTON, [action](wxCommandEvent&) { action(); });
+            wxButton* button = createButton(this, localizedText(label), std::move(action));
             buttons->Add(button, wxSizerFlags().Border(wxRIGHT, scaled(margin)));
             return button;
         };
@@ -93,8 +92,7 @@ private:
     }
 
     void editChannel(int id) {
-        MathEditor editor(this, id);
-        if (editor.ShowModal() == wxID_OK) showChange(editor.channel());
+        if (const auto saved = editMathChannel(this, id)) showChange(*saved);
     }
 
     void removeChannel(int id) {

@@ -6,7 +6,6 @@
 #include "Foundation/settings/appSettings.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
-#include "UI/properties/rowTints.h"
 
 namespace {
 

@@ -13,8 +13,8 @@
 #include "UI/childWindows/mdiArea.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/typedEntry.h"
-#include "UI/mainFrame/clientRestart.h"
 #include "UI/mainFrame/mainFrame.h"
+#include "UI/mainFrame/runState.h"
 #include "UI/settings/settingsDialog.h"
 
 #include <wx/clipbrd.h>

@@ -8,6 +8,7 @@
 #include "Foundation/helpers/textHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/selectedDataTransfer.h"
+#include "UI/childWindows/childToolBar.h"
 #include "UI/framework/changeConsent.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
@@ -96,4 +97,14 @@ void importSelectedDataFile(wxWindow* parent, const wxString& path, const eTreeN
     while (dialog.ShowModal() == wxID_OK && !importSelection(parent, **source, dialog.selection())) {
         // what was refused is ticked still
     }
+}
+
+std::vector<ChildTool> partialProjectTools(wxWindow* window, const eTreeNode& node) {
+    return {{.label = "Import partial project",
+             .icon = "open",
+             .run = [window, &node] { importSelectedData(window, &node); },
+             .edits = true},
+            {.label = "Export partial project", .icon = "save", .run = [window, &node] {
+                 exportSelectedData(window, &node);
+             }}};
 }

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <vector>
+
 #include <wx/string.h>
 
 class wxWindow;
+struct ChildTool;
 struct eTreeNode;
 
 /// Moves parts of a calibration between projects: the user ticks parameters, tables and user functions. What
@@ -15,3 +18,6 @@ void exportSelectedData(wxWindow* parent, const eTreeNode* node);
 void importSelectedData(wxWindow* parent, const eTreeNode* node);
 /// The same for a file that is chosen already.
 void importSelectedDataFile(wxWindow* parent, const wxString& path, const eTreeNode* node = nullptr);
+
+/// Both, as the first tools of a window that edits this node.
+std::vector<ChildTool> partialProjectTools(wxWindow* window, const eTreeNode& node);

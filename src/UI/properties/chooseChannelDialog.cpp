@@ -44,15 +44,80 @@ class eChooseChannelDialog : public wxDialog {
 public:
     /// With a `search` in its field only the channels with these words are listed. `wanted` is the name of
     /// the channel to begin with.
-    eChooseChannelDialog(std::vector<ChannelChoice> channels, const wxString& search, const wxString& wanted);
+    eChooseChannelDialog(std::vector<ChannelChoice> channels, const wxString& search, const wxString& wanted)
+        : wxDialog(nullptr, wxID_ANY, {}, wxDefaultPosition, wxDefaultSize,
+                   wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
+          m_channels(std::move(channels)), m_list(new ChannelList(this, m_channels, m_shown)),
+          m_filter(new TextField(this, search)) {
+        const int margin = scaled(5);
+        auto* foot = new wxBoxSizer(wxHORIZONTAL);
+        foot->Add(m_filter, wxSizerFlags(1).CentreVertical().Border(wxRIGHT, margin));
+        foot->Add(new DialogButtons(*this), wxSizerFlags().CentreVertical());
+        auto* content = new wxBoxSizer(wxVERTICAL);
+        content->Add(m_list, wxSizerFlags(1).Expand().Border(wxALL, margin));
+        content->Add(foot, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, margin));
+        SetSizerAndFit(content);
+        SetSize(scaled(wxSize(400, 600)));
+        if (isDarkScheme()) {
+            SetBackgroundColour(colourOf(Colours::ground));
+            m_list->SetBackgroundColour(colourOf(Colours::ground));
+            m_list->SetTextColour(colourOf(Colours::text));
+        }
+
+        m_filter->SetMinSize(wxSize(scaled(120), -1));
+        m_filter->SetFocus();
+        m_filter->SetInsertionPointEnd();
+        m_filter->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { filter({}); });
+        m_filter->Bind(wxEVT_KEY_DOWN, &eChooseChannelDialog::onFilterKey, this);
+        m_list->Bind(wxEVT_LIST_ITEM_SELECTED, [this](wxListEvent& event) {
+            m_chosen = m_channels[m_shown[event.GetIndex()]].channel;
+        });
+        m_list->Bind(wxEVT_LIST_ITEM_ACTIVATED, [this](wxListEvent&) { EndModal(wxID_OK); });
+        filter(wanted);
+    }
 
     /// The channel that the user marked last; nothing while there was none.
     std::optional<int> chosen() const { return m_chosen; }
 
 private:
-    void filter(const wxString& wanted);
-    void mark(long row);
-    void onFilterKey(wxKeyEvent& event);
+    void filter(const wxString& wanted) {
+        FoundChannels found = searchChannels(m_channels, m_filter->GetValue(), wanted);
+        m_list->Select(m_list->GetFirstSelected(), false);
+        m_shown = std::move(found.indexes);
+        m_list->SetItemCount(static_cast<long>(m_shown.size()));
+        m_list->Refresh();
+        mark(found.best);
+        SetTitle(localizedText(Text::selectChannelTitle, static_cast<int>(m_shown.size()),
+                               static_cast<int>(m_channels.size())));
+    }
+
+    void mark(long row) {
+        if (row < 0) return;
+        m_list->Select(row);
+        m_list->Focus(row); // scrolls there
+    }
+
+    void onFilterKey(wxKeyEvent& event) {
+        const long last = m_list->GetItemCount() - 1, page = std::max(m_list->GetCountPerPage() - 1, 1);
+        const long marked = m_list->GetFirstSelected();
+        const auto moveTo = [&](long row) { mark(std::clamp(row, 0L, last)); };
+        if (last < 0) {
+            event.Skip();
+            return;
+        }
+        switch (event.GetKeyCode()) {
+        case WXK_UP:
+            return moveTo(marked - 1);
+        case WXK_DOWN:
+            return moveTo(marked + 1);
+        case WXK_PAGEUP:
+            return moveTo(marked - page);
+        case WXK_PAGEDOWN:
+            return moveTo(marked + page);
+        default:
+            event.Skip();
+        }
+    }
 
     std::vector<ChannelChoice> m_channels;
     std::vector<int> m_shown; ///< indexes of the listed channels
@@ -60,77 +125,6 @@ private:
     ChannelList* m_list;
     wxTextCtrl* m_filter;
 };
-
-eChooseChannelDialog::eChooseChannelDialog(std::vector<ChannelChoice> channels, const wxString& search,
-                                           const wxString& wanted)
-    : wxDialog(nullptr, wxID_ANY, {}, wxDefaultPosition, wxDefaultSize,
-               wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER),
-      m_channels(std::move(channels)), m_list(new ChannelList(this, m_channels, m_shown)),
-      m_filter(new TextField(this, search)) {
-    const int margin = scaled(5);
-    auto* foot = new wxBoxSizer(wxHORIZONTAL);
-    foot->Add(m_filter, wxSizerFlags(1).CentreVertical().Border(wxRIGHT, margin));
-    foot->Add(new DialogButtons(*this), wxSizerFlags().CentreVertical());
-    auto* content = new wxBoxSizer(wxVERTICAL);
-    content->Add(m_list, wxSizerFlags(1).Expand().Border(wxALL, margin));
-    content->Add(foot, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, margin));
-    SetSizerAndFit(content);
-    SetSize(scaled(wxSize(400, 600)));
-    if (isDarkScheme()) {
-        SetBackgroundColour(colourOf(Colours::ground));
-        m_list->SetBackgroundColour(colourOf(Colours::ground));
-        m_list->SetTextColour(colourOf(Colours::text));
-    }
-
-    m_filter->SetMinSize(wxSize(scaled(120), -1));
-    m_filter->SetFocus();
-    m_filter->SetInsertionPointEnd();
-    m_filter->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { filter({}); });
-    m_filter->Bind(wxEVT_KEY_DOWN, &eChooseChannelDialog::onFilterKey, this);
-    m_list->Bind(wxEVT_LIST_ITEM_SELECTED,
-                 [this](wxListEvent& event) { m_chosen = m_channels[m_shown[event.GetIndex()]].channel; });
-    m_list->Bind(wxEVT_LIST_ITEM_ACTIVATED, [this](wxListEvent&) { EndModal(wxID_OK); });
-    filter(wanted);
-}
-
-void eChooseChannelDialog::filter(const wxString& wanted) {
-    FoundChannels found = searchChannels(m_channels, m_filter->GetValue(), wanted);
-    m_list->Select(m_list->GetFirstSelected(), false);
-    m_shown = std::move(found.indexes);
-    m_list->SetItemCount(static_cast<long>(m_shown.size()));
-    m_list->Refresh();
-    mark(found.best);
-    SetTitle(localizedText(Text::selectChannelTitle, static_cast<int>(m_shown.size()),
-                           static_cast<int>(m_channels.size())));
-}
-
-void eChooseChannelDialog::mark(long row) {
-    if (row < 0) return;
-    m_list->Select(row);
-    m_list->Focus(row); // scrolls there
-}
-
-void eChooseChannelDialog::onFilterKey(wxKeyEvent& event) {
-    const long last = m_list->GetItemCount() - 1, page = std::max(m_list->GetCountPerPage() - 1, 1);
-    const long marked = m_list->GetFirstSelected();
-    const auto moveTo = [&](long row) { mark(std::clamp(row, 0L, last)); };
-    if (last < 0) {
-        event.Skip();
-        return;
-    }
-    switch (event.GetKeyCode()) {
-    case WXK_UP:
-        return moveTo(marked - 1);
-    case WXK_DOWN:
-        return moveTo(marked + 1);
-    case WXK_PAGEUP:
-        return moveTo(marked - page);
-    case WXK_PAGEDOWN:
-        return moveTo(marked + page);
-    default:
-        event.Skip();
-    }
-}
 
 } // namespace
 

@@ -244,6 +244,11 @@ bool PropertyPage::hasTypedValue() const {
 }
 
 bool PropertyPage::commitEdit() {
+    wasTurnedDown = false;
+    return storeEdit() && !wasTurnedDown;
+}
+
+bool PropertyPage::storeEdit() {
     if (m_grid->isDroppedDown()) m_grid->foldUp();
     runChanges();
     const bool isStored = m_grid->refusal().empty() && m_grid->CommitChangesFromEditor();
@@ -333,7 +338,7 @@ bool PropertyPage::enter(int key, bool isShiftDown) {
         break;
     }
     if (key == WXK_RETURN && hasTypedValue())
-        commitEdit();
+        storeEdit();
     else if (key == WXK_RETURN && onAccept)
         onAccept();
     else
@@ -346,7 +351,7 @@ bool PropertyPage::enter(int key, bool isShiftDown) {
 /// refused one stays there, as OK comes next.
 bool PropertyPage::leave(int key, bool forward) {
     const bool isTyped = hasTypedValue();
-    if (!commitEdit()) {
+    if (!storeEdit()) {
         if (onAccept && !rowBeside(forward)) return true;
         m_grid->dropRefused();
     }

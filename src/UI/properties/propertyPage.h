@@ -54,6 +54,9 @@ public:
     /// In a dialog: what Return does, unless it ends an edit.
     std::function<void()> onAccept;
 
+    /// The owner has refused the value that he was given last. A command that needs it waits.
+    bool wasTurnedDown = false;
+
     bool commitEdit() override;
     void cancelEdit() override;
     bool hasTypedValue() const override;
@@ -90,6 +93,7 @@ private:
     /// Lets the owner act once the grid has finished with the present event: he may open dialogs.
     void later(std::function<void()> change);
     void runChanges();
+    bool storeEdit();
     void openDialog(const ePropertyItem& item, const wxString& typed);
 
     void onKey(wxKeyEvent& event);

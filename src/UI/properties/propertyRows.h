@@ -53,3 +53,12 @@ ePropertyItem categoryRow(const wxString& label);
 
 /// A line of text across the whole page.
 ePropertyItem noteRow(const wxString& text);
+
+/// The entries of a list as choices, each by its position.
+template <typename List, typename Label>
+ePropertyEnumList choicesOf(const List& list, Label label) {
+    ePropertyEnumList choices;
+    for (const auto& entry : list)
+        choices.push_back({std::invoke(label, entry), static_cast<int>(choices.size())});
+    return choices;
+}

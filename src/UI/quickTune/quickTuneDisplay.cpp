@@ -107,7 +107,3 @@ void eQuickTuneDisplay::keepSettings() {
     rebuild();
     if (const auto saved = saveConfig(); !saved) wxLogError("%s", saved.error());
 }
-
-eChildFrame* openTuneDisplay(MdiArea& area, const WindowSubject&) {
-    return openChild<eQuickTuneDisplay>(area);
-}

@@ -3,7 +3,6 @@
 #include "UI/childWindows/childFrame.h"
 
 class QuickTuneView;
-struct WindowSubject;
 
 /// The window to tune by from the driver's seat: the mixture against its target, and a grid of channels in
 /// large figures.
@@ -29,5 +28,3 @@ private:
     QuickTuneView* m_view;
     bool m_skipsTick = false;
 };
-
-eChildFrame* openTuneDisplay(MdiArea& area, const WindowSubject&);

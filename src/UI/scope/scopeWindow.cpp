@@ -150,7 +150,3 @@ void eScopeWindow::zoomToCursors() {
     const ScopeView& shown = m_graph->view();
     m_graph->move([&](ScopeViewport& view) { view.zoomTo(shown.cursorStart, shown.cursorEnd); });
 }
-
-eChildFrame* openScope(MdiArea& area, const WindowSubject&) {
-    return openChild<eScopeWindow>(area);
-}

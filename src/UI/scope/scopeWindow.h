@@ -5,7 +5,6 @@
 class eGraphLogHScrollBar;
 class eScopeGraph;
 class wxScrollBar;
-struct WindowSubject;
 
 /// Shows the program's scope capture, gets a new one from the ECU, saves and opens them.
 ///
@@ -35,5 +34,3 @@ private:
     wxScrollBar* m_laneBar; ///< only while the graph is lower than its lanes
     int m_revision = -1;    ///< of the capture that view and title were made for
 };
-
-eChildFrame* openScope(MdiArea& area, const WindowSubject&);

@@ -39,9 +39,7 @@ wxCoord SettingsChoice::OnMeasureItem(std::size_t) const {
 }
 
 void SettingsChoice::OnDrawBackground(wxDC& dc, const wxRect& rect, int, int flags) const {
-    dc.SetPen(*wxTRANSPARENT_PEN);
-    dc.SetBrush(colourOf(isMarkedInList(flags) ? m_palette.pressed : m_palette.field));
-    dc.DrawRectangle(rect);
+    fill(dc, rect, isMarkedInList(flags) ? m_palette.pressed : m_palette.field);
 }
 
 void SettingsChoice::OnDrawItem(wxDC& dc, const wxRect& rect, int item, int flags) const {

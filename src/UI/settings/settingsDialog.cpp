@@ -3,10 +3,62 @@
 #include "UI/framework/colours.h"
 #include "UI/framework/dialogButtons.h"
 #include "UI/framework/displayScale.h"
-#include "UI/settings/settingsNavigation.h"
 #include "UI/settings/settingsSpinCtrl.h"
 
+#include <wx/vlbox.h>
+
 #include <stdexcept>
+#include <vector>
+
+namespace {
+
+constexpr int indent = 12;
+
+} // namespace
+
+/// The list of categories at the left of the settings dialog. It grows with its longest title.
+class eSettingsNavigation : public wxVListBox {
+public:
+    eSettingsNavigation(wxWindow* parent, const SettingsPalette& palette)
+        : wxVListBox(parent, wxID_ANY, wxDefaultPosition, {scaled(178), -1}, wxBORDER_NONE,
+                     "settings.categories"),
+          m_palette(palette) {
+        SetBackgroundColour(colourOf(palette.background));
+        SetMinSize({scaled(178), 1});
+        // The list keeps every key to itself.
+        Bind(wxEVT_KEY_DOWN, [this](wxKeyEvent& event) { event.Skip(!HandleAsNavigationKey(event)); });
+    }
+
+    void addTitle(const wxString& title) {
+        m_titles.push_back(title);
+        SetItemCount(m_titles.size());
+        const wxFont bold = GetFont().Bold();
+        int width = 0;
+        GetTextExtent(title, &width, nullptr, nullptr, nullptr, &bold);
+        SetMinSize({std::max(GetMinWidth(), width + 2 * indent), 1});
+    }
+
+private:
+    wxCoord OnMeasureItem(std::size_t) const override { return scaled(36); }
+
+    void OnDrawBackground(wxDC& dc, const wxRect& rect, std::size_t row) const override {
+        if (!IsSelected(row)) return;
+        dc.SetPen(*wxTRANSPARENT_PEN);
+        dc.SetBrush(colourOf(m_palette.selection));
+        dc.DrawRoundedRectangle(rect.Deflate(0, 2), 5);
+        dc.SetBrush(colourOf(m_palette.accent));
+        dc.DrawRoundedRectangle(rect.x + 2, rect.y + 10, 3, rect.height - 20, 1);
+    }
+
+    void OnDrawItem(wxDC& dc, const wxRect& rect, std::size_t row) const override {
+        dc.SetFont(IsSelected(row) ? GetFont().Bold() : GetFont());
+        dc.SetTextForeground(colourOf(m_palette.text));
+        dc.DrawLabel(m_titles[row], rect.Deflate(indent, 0), wxALIGN_CENTER_VERTICAL);
+    }
+
+    const SettingsPalette& m_palette;
+    std::vector<wxString> m_titles;
+};
 
 eSettingsDialog::eSettingsDialog(wxWindow* parent, const wxString& title, bool darkMode)
     : wxDialog(parent, wxID_ANY, title, wxDefaultPosition, wxDefaultSize,

@@ -123,7 +123,7 @@ void ClientRun::show() {
         showWarning(m_frame, localizedText(Text::filesSetAside, files), Text::importantInformation);
     copyDefaultLayouts(getDpiScale(), m_frame->maximizedMdiArea());
     m_frame->desktopCommands().loadDesktops();
-    m_frame->attachLink(std::make_unique<ClientLink>(*m_frame, m_wantedPorts));
+    m_frame->attachLink(createLink(*m_frame, m_wantedPorts));
     m_updateChecker = std::make_unique<RunObject<SoftwareUpdateChecker>>(*m_frame, newestFirmwareVersion);
 }
 

@@ -11,7 +11,7 @@
 #include "UI/framework/toolkitSetup.h"
 #include "UI/shell/clientRun.h"
 #include "UI/shell/startupDialog.h"
-#include "UI/tables/glDriver.h"
+#include "UI/tables/glContext.h"
 
 #include <wx/filefn.h>
 #include <wx/image.h>

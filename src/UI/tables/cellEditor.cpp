@@ -1,7 +1,7 @@
 #include "UI/tables/cellEditor.h"
 
-#include "UI/framework/typedEntry.h"
-#include "UI/framework/widgetStyle.h"
+#include "UI/framework/toolkitSetup.h"
+#include "UI/tables/editedTable.h"
 #include "UI/undo/undoGuard.h"
 
 #include <utility>
@@ -23,9 +23,10 @@ std::optional<TableCell> stepOfKey(const wxKeyEvent& event) {
     }
 }
 
-eTableTextCtrl::eTableTextCtrl(wxWindow* grid, std::function<bool(const wxKeyEvent&)> runCommand,
+eTableTextCtrl::eTableTextCtrl(wxWindow* grid, EditedTable& table,
+                               std::function<bool(const wxKeyEvent&)> runCommand,
                                std::function<void(const wxKeyEvent&, bool)> moveOn)
-    : wxTextCtrl(grid, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_PROCESS_ENTER),
+    : wxTextCtrl(grid, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_PROCESS_ENTER), m_table(table),
       m_runCommand(std::move(runCommand)), m_moveOn(std::move(moveOn)) {
     // A text field of the desktop is higher than a cell.
     addStyle(*this, "entry { min-height: 0; min-width: 0; padding: 0 2px; border-radius: 0; }");
@@ -80,6 +81,11 @@ bool eTableTextCtrl::commitEdit() {
     else
         cancelEdit();
     return !isRefused;
+}
+
+void eTableTextCtrl::selectNothing() {
+    cancelEdit();
+    m_table.selectNothing();
 }
 
 void eTableTextCtrl::endEdit() {

@@ -2,10 +2,13 @@
 
 #include "Application/entry/entryKeys.h"
 #include "Application/tables/cellRange.h"
+#include "UI/framework/typedEntry.h"
 
 #include <wx/textctrl.h>
 
 #include <functional>
+
+class EditedTable;
 
 /// To the right and upwards for the arrow keys; Tab leads to the next cell, with Shift back. Nothing for any
 /// other key.
@@ -17,22 +20,23 @@ std::optional<TableCell> stepOfKey(const wxKeyEvent& event);
 /// nothing, nor what the grid's commands do, and the first click into it leaves it selected, so that the next
 /// number replaces it. One that is refused stays until he goes on, with a key or a click elsewhere; Escape
 /// and Ctrl+Z leave the value as it was.
-class eTableTextCtrl : public wxTextCtrl {
+class eTableTextCtrl : public wxTextCtrl, public TypedEntry {
 public:
     /// Answers whether the text was a value.
     using Take = std::function<bool(const wxString& text)>;
 
     /// `runCommand` answers whether a key has run one. `moveOn` hears of the key that leads on, and whether
     /// that is behind something typed.
-    eTableTextCtrl(wxWindow* grid, std::function<bool(const wxKeyEvent& key)> runCommand,
+    eTableTextCtrl(wxWindow* grid, EditedTable& table, std::function<bool(const wxKeyEvent& key)> runCommand,
                    std::function<void(const wxKeyEvent& key, bool isTyped)> moveOn);
 
     /// `opened` shows a value, and the next key replaces it; `typing` goes on behind what was typed.
     void open(const wxRect& place, const wxFont& font, const wxString& text, EntryState state, Take take);
-    bool commitEdit();
-    void cancelEdit();
-    bool hasTypedValue() const { return m_take && IsModified(); }
-    bool isRefused() const { return m_take && m_refused == GetValue(); }
+    bool commitEdit() override;
+    void cancelEdit() override;
+    bool hasTypedValue() const override { return m_take && IsModified(); }
+    bool isRefused() const override { return m_take && m_refused == GetValue(); }
+    void selectNothing() override;
     /// Stores the text or drops it. The reason for that stays, and the next undo has nothing to take back.
     void endEdit();
 
@@ -40,6 +44,7 @@ private:
     void onKey(wxKeyEvent& event);
     EntryState state() const;
 
+    EditedTable& m_table;
     std::function<bool(const wxKeyEvent&)> m_runCommand;
     std::function<void(const wxKeyEvent&, bool)> m_moveOn;
     Take m_take;

@@ -11,12 +11,6 @@
 
 namespace {
 
-void fill(wxDC& dc, const wxRect& place, Rgb colour) {
-    dc.SetPen(*wxTRANSPARENT_PEN);
-    dc.SetBrush(colourOf(colour));
-    dc.DrawRectangle(place);
-}
-
 void paintLines(wxDC& dc, const CurveBackground& graph, const wxRect& plot, const std::vector<int>& columns,
                 const std::vector<int>& levels) {
     const int right = plot.x + plot.width, bottom = plot.y + plot.height, tick = 4 * graph.room.zoom;

@@ -7,6 +7,8 @@
 #include <wx/image.h>
 #include <wx/log.h>
 
+#include <GL/glx.h>
+
 #include <algorithm>
 #include <array>
 
@@ -74,6 +76,17 @@ const eGLContext::Label& eGLContext::label(const wxString& text, int pixelSize) 
     if (const auto found = m_labels.find(key); found != m_labels.end()) return found->second;
     if (m_labels.size() == mostLabels) m_labels.clear();
     return m_labels[key] = writeLabel(text, pixelSize);
+}
+
+std::jthread preloadGlDriver() {
+    return std::jthread([] {
+        // The toolkit's connection is the GUI thread's. This one stays open, since the driver would go with
+        // it.
+        static Display* const display = XOpenDisplay(nullptr);
+        if (!display || !glXQueryExtension(display, nullptr, nullptr)) return;
+        int count = 0;
+        XFree(glXGetFBConfigs(display, DefaultScreen(display), &count));
+    });
 }
 
 void glClearView(Rgb colour) {

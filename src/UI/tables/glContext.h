@@ -8,6 +8,7 @@
 
 #include <map>
 #include <memory>
+#include <thread>
 #include <vector>
 
 class wxGLCanvas;
@@ -38,6 +39,12 @@ private:
 inline eGLContext& getGLContext() {
     return ProgramObject<eGLContext>::get();
 }
+
+/// Loads the OpenGL driver in a thread of its own, while the program starts.
+///
+/// The first desktop shows a surface, and a driver takes as long to load as the main frame takes to build. A
+/// surface that comes too early simply waits for it.
+[[nodiscard]] std::jthread preloadGlDriver();
 
 // OpenGL's state outlasts a picture: whoever draws sets what he needs.
 

@@ -5,7 +5,6 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/help/showHelp.h"
-#include "UI/projects/selectedData.h"
 #include "UI/tables/tableGrid.h"
 #include "UI/tables/thinSplitter.h"
 
@@ -40,19 +39,6 @@ int TableChild::FilterEvent(wxEvent& event) {
         refreshNotice();
     }
     return Event_Skip;
-}
-
-ChildTool TableChild::importTool() {
-    return {.label = "Import partial project",
-            .icon = "open",
-            .run = [this] { importSelectedData(this, &m_table.model.node()); },
-            .edits = true};
-}
-
-ChildTool TableChild::exportTool() {
-    return {.label = "Export partial project", .icon = "save", .run = [this] {
-                exportSelectedData(this, &m_table.model.node());
-            }};
 }
 
 ChildTool TableChild::helpTool() {

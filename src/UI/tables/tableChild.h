@@ -32,8 +32,6 @@ protected:
     void tableChanged() override;
     void tableEdited(const Result<void>& outcome) override;
 
-    ChildTool importTool();
-    ChildTool exportTool();
     ChildTool helpTool();
 
     /// Makes so much room for grid and graph, as far as the desktop shows it at once.

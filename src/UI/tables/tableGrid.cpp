@@ -63,7 +63,7 @@ eTable3D::eTable3D(wxWindow* parent, EditedTable& table)
                            wxHSCROLL | wxVSCROLL | wxWANTS_CHARS | wxBORDER_NONE),
       m_table(table),
       m_editor(new eTableTextCtrl(
-          this, [this](const wxKeyEvent& key) { return !m_table.isReadOnly && runCommand(key); },
+          this, table, [this](const wxKeyEvent& key) { return !m_table.isReadOnly && runCommand(key); },
           [this](const wxKeyEvent& key, bool isTyped) { moveOn(key, isTyped); })) {
     SetBackgroundStyle(wxBG_STYLE_PAINT);
     SetScrollRate(scrollStep, scrollStep);
@@ -130,7 +130,7 @@ wxFont eTable3D::numberFont() const {
 }
 
 void eTable3D::followAxes() {
-    cancelEdit();
+    m_editor->cancelEdit();
     SetVirtualSize(GridGeometry::leastSize(m_table.model.getColumnCount(), m_table.model.getRowCount()));
 }
 
@@ -410,25 +410,4 @@ bool eTable3D::enterBreakpoint(TableCell place, const wxString& text) {
     m_table.window.tableEdited(value ? m_table.edits.setBreakpoint(side, indexOf(place), *value)
                                      : Failure{value.error()});
     return bool(value);
-}
-
-bool eTable3D::commitEdit() {
-    return m_editor->commitEdit();
-}
-
-void eTable3D::cancelEdit() {
-    m_editor->cancelEdit();
-}
-
-bool eTable3D::hasTypedValue() const {
-    return m_editor->hasTypedValue();
-}
-
-bool eTable3D::isRefused() const {
-    return m_editor->isRefused();
-}
-
-void eTable3D::selectNothing() {
-    cancelEdit();
-    m_table.selectNothing();
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Application/tables/axisRules.h"
-#include "UI/framework/typedEntry.h"
 #include "UI/tables/gridGeometry.h"
 
 #include <wx/scrolwin.h>
@@ -21,7 +20,7 @@ struct KeyCombination;
 ///
 /// A new breakpoint changes all tables over its axis, so only a double click, or Alt and an arrow, leads to
 /// those drawn on that side. From there the arrow to the cells, Escape or a click leads back.
-class eTable3D : public wxScrolled<wxWindow>, public TypedEntry {
+class eTable3D : public wxScrolled<wxWindow> {
 public:
     eTable3D(wxWindow* parent, EditedTable& table);
 
@@ -33,12 +32,6 @@ public:
     /// The size of a grid whose cells are as large as the user likes them, and whose numbers are easy to
     /// read.
     wxSize preferredSize() const;
-
-    bool commitEdit() override;
-    void cancelEdit() override;
-    bool hasTypedValue() const override;
-    bool isRefused() const override;
-    void selectNothing() override;
 
 private:
     void followAxes();

@@ -2,10 +2,12 @@
 
 #include "Application/autotune/autotuneRecord.h"
 #include "Application/autotune/cellLocks.h"
+#include "Application/configTree/treeNodes.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/settings/appSettings.h"
+#include "UI/projects/selectedData.h"
 #include "UI/tables/surfaceGraph.h"
 #include "UI/tables/tableGrid.h"
 #include "UI/tables/tableWindows.h"
@@ -41,8 +43,9 @@ std::vector<ChildTool> eChildTable3D::viewTools() {
 }
 
 void eChildTable3D::buildToolBar() {
-    std::vector<ChildTool> tools = viewTools();
-    tools.insert(tools.begin(), {importTool(), exportTool(), {}});
+    std::vector<ChildTool> tools = partialProjectTools(this, m_table.model.node());
+    tools.emplace_back();
+    std::ranges::move(viewTools(), std::back_inserter(tools));
     tools.push_back({.label = "Automodify above",
                      .icon = "automodify",
                      .run = [this] { m_table.setAutomodify(!m_table.edits.automodifyAbove); },

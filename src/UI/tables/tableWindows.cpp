@@ -8,11 +8,86 @@
 #include "Foundation/settings/optionsFile.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/desktops/childrenManager.h"
+#include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/tables/tableWindow2D.h"
+#include "UI/projects/selectedData.h"
+#include "UI/tables/curveGraph.h"
+#include "UI/tables/tableChild.h"
+#include "UI/tables/tableGrid.h"
 #include "UI/tables/tableWindow3D.h"
+#include "UI/tables/thinSplitter.h"
 
 #include <wx/log.h>
+
+#include <algorithm>
+
+namespace {
+
+/// The child window of a table with one row: its curve, and the grid below it.
+class eChildTable2D : public TableChild {
+public:
+    eChildTable2D(MdiArea& area, const eParamBlock& node, eMemoryMapTblEntry& table)
+        : TableChild(area, {.icon = "table2D"}, node, table),
+          m_graph(new eGraph2D(m_splitter, m_table, *m_grid)) {
+        m_splitter->SetSashGravity(0.8);
+        m_splitter->SetMinimumPaneSize(20);
+        m_splitter->SplitHorizontally(m_graph, m_grid);
+        std::vector<ChildTool> tools = partialProjectTools(this, node);
+        tools.insert(tools.end(),
+                     {{.label = "Restore to defaults",
+                       .icon = "default",
+                       .run =
+                           [this] {
+                               if (confirm(wxGetTopLevelParent(this), {.text = Text::askRestorePageDefaults,
+                                                                       .caption = Text::pleaseConfirm}))
+                                   tableEdited(m_table.edits.restoreDefaults());
+                           },
+                       .isPossible = [this] { return !m_table.isReadOnly; },
+                       .edits = true},
+                      {},
+                      helpTool()});
+        setTools(std::move(tools));
+    }
+
+    void getState(eChildState& state) override { state[0] = m_splitter->GetSashPosition(); }
+
+    void setState(const eChildState& state) override {
+        Layout();
+        if (const int sash = state.within(0, 0, 1 << 15, 0)) m_splitter->SetSashPosition(sash);
+    }
+
+    void fitToContents() override {
+        const wxSize grid = m_grid->preferredSize();
+        // Even the shortest curve needs room for its name, tools and labels.
+        const int width = std::max({grid.x, scaled(240), captionWidth(false)});
+        const wxSize size(width, std::max(scaled(180), width / 3) + grid.y);
+        SetMinSize(size / (1.2 * getDpiScale()) + (GetSize() - GetClientSize()));
+        setContentSize(size);
+        m_splitter->SetSashPosition(m_splitter->GetClientSize().y - grid.y - m_splitter->GetSashSize());
+    }
+
+    void onActivate(bool active) override {
+        if (!active) m_graph->endMouseEdit(true);
+        TableChild::onActivate(active);
+    }
+
+    bool Destroy() override {
+        m_graph->endMouseEdit(true);
+        return TableChild::Destroy();
+    }
+
+private:
+    void refreshGraph() override { m_graph->Refresh(false); }
+
+    void enableEditing(bool enabled) override {
+        if (!enabled) m_graph->endMouseEdit(false);
+        TableChild::enableEditing(enabled);
+    }
+
+    eGraph2D* m_graph;
+};
+
+} // namespace
 
 eChildFrame* openTable(MdiArea& area, const WindowSubject& subject) {
     const eParamBlock& node = *subject.node;

@@ -20,15 +20,12 @@ void eThinTableSplitter::DrawSash(wxDC& dc) {
     const bool isVertical = GetSplitMode() == wxSPLIT_VERTICAL;
     wxRect sash = isVertical ? wxRect(GetSashPosition(), 0, GetSashSize(), size.y)
                              : wxRect(0, GetSashPosition(), size.x, GetSashSize());
-    dc.SetPen(*wxTRANSPARENT_PEN);
-    dc.SetBrush(colourOf(isDarkScheme() ? Colours::ground : Colours::panel));
-    dc.DrawRectangle(sash);
+    fill(dc, sash, rgbOf(isDarkScheme() ? Colours::ground : Colours::panel));
     const int thickness = std::min(GetSashSize(), std::max(1, scaled(1)));
     const int margin = (GetSashSize() - thickness) / 2;
     if (isVertical)
         sash.Deflate(margin, 0);
     else
         sash.Deflate(0, margin);
-    dc.SetBrush(colourOf(Colours::divider));
-    dc.DrawRectangle(sash);
+    fill(dc, sash, rgbOf(Colours::divider));
 }

@@ -35,23 +35,19 @@ wxString pageOf(const eUndoOperation& step) {
 } // namespace
 
 void UndoGuard::historyChanged(const eUndo& undo) {
-    const auto operations = undo.history().steps;
-    const bool isNew = !operations.empty() &&
-                       (m_steps.size() < operations.size() || m_steps.back().operation != operations.back());
-    if (isNew) m_hasRefused = m_hasAgreed = false;
-    std::vector<Step> steps;
-    for (std::size_t i = 0; i < operations.size(); ++i) {
-        const bool isKnown = i < m_steps.size() && m_steps[i].operation == operations[i];
-        steps.push_back({operations[i], isKnown ? m_steps[i].recorded : Clock::now()});
-    }
-    m_steps = std::move(steps);
+    const auto steps = undo.history().steps;
+    if (!steps.empty() && m_recorded.try_emplace(steps.back(), Clock::now()).second)
+        m_hasRefused = m_hasAgreed = false;
 }
 
 bool UndoGuard::needsConsent(const eMemoryMap& map) const {
     if (m_hasAgreed || !map.undo.canUndo()) return false;
-    const eUndoOperation& next = *m_steps.at(map.undo.position() - 1).operation;
-    const bool isFresh = std::ranges::any_of(m_steps, [&](const Step& step) {
-        return Clock::now() - step.recorded <= fresh && pageOf(*step.operation) == pageOf(next);
+    const auto steps = map.undo.history().steps;
+    const eUndoOperation& next = *steps.at(map.undo.position() - 1);
+    const bool isFresh = std::ranges::any_of(steps, [&](const auto& step) {
+        const auto found = m_recorded.find(step);
+        return found != m_recorded.end() && Clock::now() - found->second <= fresh &&
+               pageOf(*step) == pageOf(next);
     });
     return !isFresh && hasOtherDelicateSettings(next.images(), map);
 }

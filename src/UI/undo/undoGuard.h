@@ -3,9 +3,9 @@
 #include "Foundation/helpers/programObject.h"
 
 #include <chrono>
+#include <map>
 #include <memory>
 #include <utility>
-#include <vector>
 
 class eMemoryMap;
 class eUndo;
@@ -37,11 +37,7 @@ public:
 
 private:
     using Clock = std::chrono::steady_clock;
-    struct Step {
-        std::shared_ptr<const eUndoOperation> operation;
-        Clock::time_point recorded;
-    };
-    std::vector<Step> m_steps; ///< as in the history
+    std::map<std::weak_ptr<const eUndoOperation>, Clock::time_point, std::owner_less<>> m_recorded;
     bool m_hasRefused = false;
     bool m_hasAgreed = false;
 };

@@ -1,22 +1,7 @@
 #pragma once
 
-#include "UI/childWindows/childFrame.h"
+#include <functional>
 
-class wxListCtrl;
-
-/// Lists the recorded edits, the newest on top. Undone ones are grey, and the one that the next undo takes
-/// back is marked.
-class eUndoListView : public eChildFrame {
-public:
-    eUndoListView(MdiArea& area, std::function<void()> buildMemoryMap);
-
-    void rebuild() override;
-
-private:
-    wxListCtrl* m_list;
-    std::vector<wxString> m_steps; ///< as shown
-    int m_position = 0;
-};
-
-/// Opens the list, or brings it to the front. In developer mode it has a tool for `buildMemoryMap`.
+/// Opens the list of the recorded edits, the newest on top, or brings it to the front. Undone ones are grey,
+/// and the one that the next undo takes back is marked. In developer mode it has a tool for `buildMemoryMap`.
 void showUndoList(std::function<void()> buildMemoryMap);

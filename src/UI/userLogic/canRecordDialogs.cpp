@@ -6,7 +6,6 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/properties/channelRow.h"
 #include "UI/properties/propertyWindow.h"
-#include "UI/properties/rowTints.h"
 
 namespace {
 

@@ -29,9 +29,9 @@ void OperatorList::editOperator(int line) {
     const FunctionLine chosen = m_lines.at(line);
     if (chosen.operatorIndex) {
         eUserOperatorRecord& record = m_functions.operatorAt(m_function, *chosen.operatorIndex);
-        record = eOperatorsWindow::edit(this, record).value_or(record);
+        record = ::editOperator(this, record).value_or(record);
     } else if (chosen.addsToGroup) {
-        if (const auto added = eOperatorsWindow::edit(this, OperatorForm::proposal()))
+        if (const auto added = ::editOperator(this, OperatorForm::proposal()))
             showFailure(this, m_functions.insertOperator(m_function, *chosen.addsToGroup, *added));
     }
     refreshList(line);

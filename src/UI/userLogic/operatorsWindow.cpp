@@ -1,10 +1,11 @@
 #include "UI/userLogic/operatorsWindow.h"
 
 #include "Application/liveData/liveData.h"
+#include "Application/userLogic/operatorForm.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/channelRow.h"
-#include "UI/properties/rowTints.h"
+#include "UI/properties/propertyWindow.h"
 
 namespace {
 
@@ -50,50 +51,55 @@ const char* channelLabel(int operation, OperatorField field) {
     }
 }
 
+class eOperatorsWindow : public ePropertyWindow {
+public:
+    eOperatorsWindow(wxWindow* parent, const eUserOperatorRecord& record)
+        : ePropertyWindow(parent, localizedText(Text::operatorTitle), [this] { return rows(); }),
+          m_form(record, projectLogMap()) {}
+
+    eUserOperatorRecord record() const { return m_form.record(); }
+
+private:
+    PropertyRows rows() {
+        PropertyRows rows{
+            choiceRow("Operation:", m_form.operation, choicesOf(userFunctionOperations(), std::identity()))
+                .tinted(Tints::mint)};
+        for (int number = 0; number < operatorFieldCount; ++number)
+            if (const auto field = static_cast<OperatorField>(number); hasField(m_form.operation, field))
+                rows.push_back(rowOf(field).tinted(lookOf(field).tint));
+        return rows;
+    }
+
+    ePropertyItem rowOf(OperatorField field) {
+        const RowLook& look = lookOf(field);
+        const auto store = [this, field](double shown) { m_form.set(field, shown); };
+        const int whole = static_cast<int>(m_form.get(field));
+        switch (kindOf(field)) {
+        case FieldKind::channel:
+            // A stored number that is no frame channel's shows as none.
+            return ecuChannelRow(
+                channelLabel(m_form.operation, field),
+                {whole > lastFrameChannelId ? 0 : whole, [=](int id) { store(id == noChannelId ? 0 : id); }});
+        case FieldKind::choice:
+            return choiceRow(look.label, {whole, store}, {{look.choices[0], 0}, {look.choices[1], 1}});
+        default:
+            const OperatorForm::Range range = m_form.rangeOf(field);
+            return numberRow(look.label, {m_form.get(field), store},
+                             {range.minimum, range.maximum, range.step, range.decimals, range.unit});
+        }
+    }
+
+    void onOk() override {
+        if (m_form.orderLimits()) showWarning(this, Text::limitsWillBeSwapped, Text::improperValues);
+        ePropertyWindow::onOk();
+    }
+
+    OperatorForm m_form;
+};
+
 } // namespace
 
-std::optional<eUserOperatorRecord> eOperatorsWindow::edit(wxWindow* parent,
-                                                          const eUserOperatorRecord& record) {
+std::optional<eUserOperatorRecord> editOperator(wxWindow* parent, const eUserOperatorRecord& record) {
     eOperatorsWindow window(parent, record);
-    if (!window.layoutAndShow(450, 120)) return std::nullopt;
-    return window.m_form.record();
-}
-
-eOperatorsWindow::eOperatorsWindow(wxWindow* parent, const eUserOperatorRecord& record)
-    : ePropertyWindow(parent, localizedText(Text::operatorTitle), [this] { return rows(); }),
-      m_form(record, projectLogMap()) {}
-
-PropertyRows eOperatorsWindow::rows() {
-    ePropertyEnumList operations;
-    for (const char* name : userFunctionOperations())
-        operations.push_back({name, static_cast<int>(operations.size())});
-    PropertyRows rows{choiceRow("Operation:", m_form.operation, operations).tinted(Tints::mint)};
-    for (int number = 0; number < operatorFieldCount; ++number)
-        if (const auto field = static_cast<OperatorField>(number); hasField(m_form.operation, field))
-            rows.push_back(rowOf(field).tinted(lookOf(field).tint));
-    return rows;
-}
-
-ePropertyItem eOperatorsWindow::rowOf(OperatorField field) {
-    const RowLook& look = lookOf(field);
-    const auto store = [this, field](double shown) { m_form.set(field, shown); };
-    const int whole = static_cast<int>(m_form.get(field));
-    switch (kindOf(field)) {
-    case FieldKind::channel:
-        // A stored number that is no frame channel's shows as none.
-        return ecuChannelRow(
-            channelLabel(m_form.operation, field),
-            {whole > lastFrameChannelId ? 0 : whole, [=](int id) { store(id == noChannelId ? 0 : id); }});
-    case FieldKind::choice:
-        return choiceRow(look.label, {whole, store}, {{look.choices[0], 0}, {look.choices[1], 1}});
-    default:
-        const OperatorForm::Range range = m_form.rangeOf(field);
-        return numberRow(look.label, {m_form.get(field), store},
-                         {range.minimum, range.maximum, range.step, range.decimals, range.unit});
-    }
-}
-
-void eOperatorsWindow::onOk() {
-    if (m_form.orderLimits()) showWarning(this, Text::limitsWillBeSwapped, Text::improperValues);
-    ePropertyWindow::onOk();
+    return window.layoutAndShow(450, 120) ? std::optional(window.record()) : std::nullopt;
 }

@@ -1,20 +1,11 @@
 #pragma once
 
 #include "Application/userLogic/operatorForm.h"
-#include "UI/properties/propertyWindow.h"
 
-/// Edits one operator of a user function. Its rows are those of the chosen operation.
-class eOperatorsWindow : public ePropertyWindow {
-public:
-    /// The changed operator; none when the user cancelled.
-    static std::optional<eUserOperatorRecord> edit(wxWindow* parent, const eUserOperatorRecord& record);
+#include <optional>
 
-private:
-    eOperatorsWindow(wxWindow* parent, const eUserOperatorRecord& record);
+class wxWindow;
 
-    PropertyRows rows();
-    ePropertyItem rowOf(OperatorField field);
-    void onOk() override;
-
-    OperatorForm m_form;
-};
+/// Edits one operator of a user function. Its rows are those of the chosen operation. The changed operator;
+/// none when the user cancelled.
+std::optional<eUserOperatorRecord> editOperator(wxWindow* parent, const eUserOperatorRecord& record);

@@ -13,9 +13,7 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
-#include "UI/properties/rowTints.h"
 #include "UI/wizards/programActuators.h"
-#include "UI/wizards/wizardRows.h"
 
 namespace {
 

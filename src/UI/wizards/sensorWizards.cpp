@@ -11,10 +11,11 @@
 #include "UI/framework/errorWindow.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
-#include "UI/properties/rowTints.h"
-#include "UI/wizards/wizardRows.h"
 
 namespace {
+
+/// The rows of a sensor's first, second and third point.
+constexpr Rgb pointTints[] = {Tints::sky, Tints::lime, Tints::salmon};
 
 /// The names of parts are long.
 constexpr int wizardWidth = 560;

@@ -9,7 +9,6 @@
 #include "UI/framework/errorWindow.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/properties/propertyWindow.h"
-#include "UI/wizards/wizardRows.h"
 
 namespace {
 

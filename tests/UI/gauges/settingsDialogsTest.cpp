@@ -4,6 +4,7 @@
 #include "UI/gauges/liveWindows.h"
 #include "UI/gauges/logChannelWindow.h"
 #include "UI/properties/chooseChannelDialog.h"
+#include "UI/properties/propertyWindow.h"
 #include "support/windows/keyboard.h"
 
 class ChannelDialogsTest : public LiveWindowsTest {
