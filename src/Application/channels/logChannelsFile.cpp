@@ -54,7 +54,7 @@ void writeAttributes(wxXmlNode& element, const ChannelDisplaySettings& settings,
         element.AddAttribute(name, textOf(settings.*field));
     for (const auto& [name, field] : switches)
         element.AddAttribute(name, settings.*field ? "1" : "0");
-    element.AddAttribute("AlarmCondition", wxString::Format("%d", static_cast<int>(settings.alarmCondition)));
+    addNumber(&element, "AlarmCondition", static_cast<int>(settings.alarmCondition));
 }
 
 /// A client channel counts only as a whole.
@@ -80,7 +80,7 @@ void writeFrameChannel(wxXmlNode& root, const eLogMapEntry& channel) {
 
 void writeClientChannel(wxXmlNode& root, int id, const ChannelDisplaySettings& settings) {
     wxXmlNode* element = addXmlChild(&root, "ClientChannel");
-    element->AddAttribute("Id", wxString::Format("%d", id));
+    addNumber(element, "Id", id);
     writeAttributes(*element, settings, [](float value) { return wxString::Format("%.9g", value); });
 }
 

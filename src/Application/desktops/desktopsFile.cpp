@@ -50,10 +50,6 @@ void forEachWord(const wxXmlNode& node, int count, const Take& take) {
     }
 }
 
-void setNumber(wxXmlNode* node, const wxString& attribute, int value) {
-    node->AddAttribute(attribute, wxString::Format("%d", value));
-}
-
 wxString wordName(int index) {
     return wxString::Format("ed%d", index);
 }
@@ -67,10 +63,10 @@ eScreenInfo readScreen(const wxXmlNode& root) {
 
 void writeScreen(wxXmlNode* root, const eScreenInfo& screen) {
     if (!DesktopLayout::screenInfoValid(screen)) return;
-    setNumber(root, "screenWidth", screen.screenWidth);
-    setNumber(root, "screenHeight", screen.screenHeight);
-    setNumber(root, "workspaceWidth", screen.workspaceWidth);
-    setNumber(root, "workspaceHeight", screen.workspaceHeight);
+    addNumber(root, "screenWidth", screen.screenWidth);
+    addNumber(root, "screenHeight", screen.screenHeight);
+    addNumber(root, "workspaceWidth", screen.workspaceWidth);
+    addNumber(root, "workspaceHeight", screen.workspaceHeight);
 }
 
 PixelRect readPlace(const wxXmlNode& node) {
@@ -97,13 +93,13 @@ std::vector<eDesktopEntry> readEntries(const wxXmlNode& window, int desktopCount
 void writeEntries(wxXmlNode* window, const std::vector<eDesktopEntry>& entries) {
     for (const eDesktopEntry& entry : entries) {
         wxXmlNode* node = addXmlChild(window, "desktop");
-        setNumber(node, "id", entry.desktop);
-        setNumber(node, "posX", entry.place.x);
-        setNumber(node, "posY", entry.place.y);
-        setNumber(node, "w", entry.place.width);
-        setNumber(node, "h", entry.place.height);
+        addNumber(node, "id", entry.desktop);
+        addNumber(node, "posX", entry.place.x);
+        addNumber(node, "posY", entry.place.y);
+        addNumber(node, "w", entry.place.width);
+        addNumber(node, "h", entry.place.height);
         for (int i = 0; i < eChildState::wordCount; ++i)
-            if (entry.state[i] != 0) setNumber(node, wordName(i), entry.state[i]);
+            if (entry.state[i] != 0) addNumber(node, wordName(i), entry.state[i]);
     }
 }
 
@@ -132,7 +128,7 @@ std::vector<DesktopTab> readTabs(const wxXmlNode* node, const wxString& prefix, 
 
 wxXmlNode* writeTab(wxXmlNode* parent, int index, const wxString& name) {
     wxXmlNode* tab = addXmlChild(parent, "tab");
-    setNumber(tab, "index", index);
+    addNumber(tab, "index", index);
     tab->AddAttribute("name", name);
     return tab;
 }
@@ -140,7 +136,7 @@ wxXmlNode* writeTab(wxXmlNode* parent, int index, const wxString& name) {
 void writeDesktopTabs(wxXmlNode* root, const std::vector<DesktopTab>& tabs) {
     wxXmlNode* parent = addXmlChild(root, "tabs");
     const int count = static_cast<int>(tabs.size());
-    setNumber(parent, "count", count);
+    addNumber(parent, "count", count);
     for (int i = 0; i < std::max(count, fewestTabs); ++i) {
         wxXmlNode* tab =
             writeTab(parent, i, i < count ? tabs[i].name : wxString::Format("Desktop %d", i + 1));
@@ -180,7 +176,7 @@ void readPages(const wxXmlNode& root, const ChannelIdOfIndex& channelId, GraphPa
 void writePages(wxXmlNode* root, const GraphPages& pages) {
     const int written = std::max(pages.count, fewestPages);
     wxXmlNode* tabs = addXmlChild(root, "logTabs");
-    setNumber(tabs, "count", pages.count);
+    addNumber(tabs, "count", pages.count);
     for (int i = 0; i < written; ++i)
         writeTab(tabs, i, i < pages.count ? pages.pages[i].name : GraphPages::defaultName(i));
 
@@ -191,7 +187,7 @@ void writePages(wxXmlNode* root, const GraphPages& pages) {
         const GraphPages::Channels& channels =
             i < pages.count ? pages.pages[i].channels : GraphPages::emptyChannels;
         for (size_t slot = 0; slot < channels.size(); ++slot)
-            setNumber(window, wordName(static_cast<int>(slot)), channels[slot]);
+            addNumber(window, wordName(static_cast<int>(slot)), channels[slot]);
     }
 }
 
@@ -242,7 +238,7 @@ wxXmlDocument writeDesktops(const SavedDesktops& desktops) {
         wxXmlNode* window = addXmlChild(windows, "window");
         window->AddAttribute("name", saved.name);
         window->AddAttribute("pname", saved.key);
-        setNumber(window, "numDesktopEntries", static_cast<int>(saved.entries.size()));
+        addNumber(window, "numDesktopEntries", static_cast<int>(saved.entries.size()));
         writeEntries(window, saved.entries);
     }
     writeDesktopTabs(root, desktops.tabs);
@@ -252,7 +248,7 @@ wxXmlDocument writeDesktops(const SavedDesktops& desktops) {
     for (const std::optional<std::vector<int>>& group : desktops.customLogGroups) {
         wxXmlNode* node = addXmlChild(groups, "customLogGroupWindow");
         for (const int channel : group.value_or(std::vector<int>()))
-            setNumber(addXmlChild(node, "item"), "id", channel);
+            addNumber(addXmlChild(node, "item"), "id", channel);
     }
     return document;
 }

@@ -38,7 +38,7 @@ constexpr char defaultWindowText[] = " Here, you can view and analyze relevant i
 
 wxXmlNode& addBlock(wxXmlNode& item, const char* name, HelpBlockType type) {
     wxXmlNode& block = *addXmlChild(findXmlChild(&item, "defaults"), name);
-    block.AddAttribute("type", wxString::Format("%d", static_cast<int>(type)));
+    addNumber(&block, "type", static_cast<int>(type));
     return block;
 }
 

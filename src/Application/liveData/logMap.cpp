@@ -1,7 +1,6 @@
 #include "Application/liveData/logMap.h"
 
 #include "Application/liveData/arrayChannelGroups.h"
-#include "Application/liveData/logGroups.h"
 #include "Application/liveData/logMapReader.h"
 #include "Foundation/helpers/runMode.h"
 

@@ -7,15 +7,10 @@
 #include <cmath>
 
 bool isBeyond(AlarmCondition condition, float value, float limit) {
-    switch (condition) {
-    case AlarmCondition::greater:
-        return std::isfinite(value) && value > limit;
-    case AlarmCondition::lower:
-        return std::isfinite(value) && value < limit;
-    case AlarmCondition::none:
-        break;
-    }
-    return false;
+    const bool isCrossed = condition == AlarmCondition::greater
+                               ? value > limit
+                               : condition == AlarmCondition::lower && value < limit;
+    return isCrossed && std::isfinite(value);
 }
 
 bool ChannelDisplaySettings::isValid() const {

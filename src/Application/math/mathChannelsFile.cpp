@@ -64,10 +64,6 @@ Result<void> readChannel(const wxXmlNode& element, MathChannels& set) {
     return {};
 }
 
-void addNumber(wxXmlNode* element, const char* attribute, int number) {
-    element->AddAttribute(attribute, std::to_string(number));
-}
-
 void writeChannel(wxXmlNode* element, const MathChannel& channel) {
     addNumber(element, "id", channel.id);
     element->AddAttribute("name", channel.name);

@@ -33,6 +33,11 @@ bool MapImages::differsIn(const eMemoryMapTblEntry& table) const {
                                std::span(tables).subspan(table.byteOffset, table.bytes().size()));
 }
 
+bool MapImages::differsIn(const eMemoryMap& map, SymbolName variable) const {
+    const eMemoryMapEntry* entry = map.getVariable(variable);
+    return entry && entry->getRawValue() != entry->rawValueIn(variables);
+}
+
 void MapImages::takeChanges(const eMemoryMap& map, const MapImages& before) {
     for (const eMemoryMapEntry& variable : map.variables()) {
         const auto now = variable.elementBytes();

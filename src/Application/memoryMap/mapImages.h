@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Application/memoryMap/nameIndex.h"
+
 #include <cstdint>
 #include <vector>
 
@@ -14,6 +16,8 @@ struct MapImages {
 
     /// Whether a table has other cells now.
     bool differsIn(const eMemoryMapTblEntry& table) const;
+    /// Whether a variable has another value now. One that the definition lacks has none.
+    bool differsIn(const eMemoryMap& map, SymbolName variable) const;
 
     /// Takes over what has changed in the map since `before`: whole values, since half of a 16-bit number
     /// means nothing.

@@ -119,8 +119,12 @@ public:
     /// Stores both in the variables from which the ECU reads them.
     void updateChecksums();
     /// The variables hold the checksums of the present values. In an ECU they do while its RAM equals its
-    /// flash, since they are written when it is made permanent.
+    /// flash, since they are written when it is made permanent. To a client that knows nothing of the past it
+    /// is the one sign. So an undo leaves them alone, and whoever else sends them outdates them first.
     bool areChecksumsCurrent() const;
+    void outdateChecksums();
+    /// Those that the definition has.
+    std::vector<const eMemoryMapEntry*> checksumVariables() const;
 
     /// Multiplies all raw cells of a table and adds to them. A name that the definition lacks changes
     /// nothing.

@@ -123,6 +123,13 @@ void eMemoryMapEntry::setElementBytes(std::span<const std::uint8_t> bytes) {
     }
 }
 
+void eMemoryMapEntry::copyValue(const eMemoryMapEntry& source) {
+    if (isString() || isStructure())
+        setElementBytes(source.elementBytes());
+    else
+        setRawValue(source.getRawValue());
+}
+
 // Numbers
 
 int eMemoryMapEntry::rawValueIn(std::span<const std::uint8_t> image, int index) const {

@@ -86,6 +86,8 @@ public:
     /// Replaces the first element as a whole, for texts and structures. Bytes of another length belong to
     /// another definition, and zero it.
     void setElementBytes(std::span<const std::uint8_t> bytes);
+    /// Takes over what another entry of its kind holds.
+    void copyValue(const eMemoryMapEntry& source);
 
     // Numbers
 

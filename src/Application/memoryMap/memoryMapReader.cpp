@@ -1,7 +1,7 @@
 #include "Application/memoryMap/memoryMapReader.h"
 
+#include "Application/memoryMap/bitFieldPacker.h"
 #include "Application/memoryMap/symbolAttributes.h"
-#include "Application/memoryMap/variableLayout.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/textNames.h"
 

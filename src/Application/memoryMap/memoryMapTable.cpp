@@ -1,11 +1,40 @@
 #include "Application/memoryMap/memoryMapTable.h"
 
-#include "Application/memoryMap/packedCells12.h"
-
 #include <algorithm>
 #include <climits>
 #include <cstdlib>
 #include <cstring>
+
+/// Rows of 12-bit cells. Two neighbours share three bytes: 0xABC and 0x123 lie as BC A1 23, the first one's
+/// high bits in the upper half of the middle byte.
+namespace {
+namespace PackedCells12 {
+
+/// Every row starts with a byte of its own.
+constexpr int rowBytes(int width) {
+    return (width * 12 + 4) / 8;
+}
+
+int read(std::span<const std::uint8_t> row, int x) {
+    const int first = x * 12 / 8;
+    return x % 2 == 0 ? row[first] | row[first + 1] >> 4 << 8 : (row[first] & 0x0F) << 8 | row[first + 1];
+}
+
+void write(std::span<std::uint8_t> row, int x, int value) {
+    const int first = x * 12 / 8;
+    const int high = value >> 8 & 0x0F;
+    const int low = value & 0xFF;
+    if (x % 2 == 0) {
+        row[first] = static_cast<std::uint8_t>(low);
+        row[first + 1] = static_cast<std::uint8_t>((row[first + 1] & 0x0F) | high << 4);
+    } else {
+        row[first] = static_cast<std::uint8_t>((row[first] & 0xF0) | high);
+        row[first + 1] = static_cast<std::uint8_t>(low);
+    }
+}
+
+} // namespace PackedCells12
+} // namespace
 
 int eMemoryMapTblEntry::getByteSize() const {
     const int rowSize = storage() == Storage::u12 ? PackedCells12::rowBytes(width) : getStorageSize() * width;
@@ -51,6 +80,20 @@ void eMemoryMapTblEntry::setRawCell(int x, int y, int raw) {
     const auto row = writableBytesAt(byteOffset + std::int64_t{y} * rowSize, rowSize);
     if (!row.empty())
         PackedCells12::write(row, x, static_cast<int>(std::clamp<std::int64_t>(limited, 0, 0xFFF)));
+}
+
+std::vector<int> eMemoryMapTblEntry::firstRow() const {
+    std::vector<int> cells;
+    for (int x = 0; x < width; ++x)
+        cells.push_back(getRawCell(x, 0));
+    return cells;
+}
+
+bool eMemoryMapTblEntry::setFirstRow(std::span<const int> cells) {
+    const std::vector<int> before = firstRow();
+    for (int x = 0; x < std::ssize(cells); ++x)
+        setRawCell(x, 0, cells[x]);
+    return firstRow() != before;
 }
 
 float eMemoryMapTblEntry::getCellValue(int x, int y, bool display) const {

@@ -51,6 +51,10 @@ public:
 
     int getRawCell(int x, int y) const { return rawCellIn(image(), x, y); }
     void setRawCell(int x, int y, int raw);
+    /// The raw cells of an axis or a curve.
+    std::vector<int> firstRow() const;
+    /// True when it changes one.
+    bool setFirstRow(std::span<const int> cells);
     float getCellValue(int x, int y, bool display = false) const;
     void setCellValue(int x, int y, float value);
 

@@ -7,15 +7,6 @@
 
 #include <algorithm>
 
-namespace {
-
-/// Otherwise nothing is undone, and the step stays where it is.
-Result<void> engineTakes(const eMemoryMap& map, const eUndoOperation& state) {
-    return runningEngineTakes(map, state.images().variables, map.ecu);
-}
-
-} // namespace
-
 Result<void> eUndoOperation::getBuffer(eMemoryMap& map) const {
     const MapImages before(map);
     return changeMap(map, [&](EcuSender& ecu) {
@@ -60,7 +51,8 @@ void eUndo::keepChanges(const MapImages& before) {
 Result<void> eUndo::undo() {
     if (!canUndo()) return {};
     const eUndoOperation& step = *m_steps[m_position - 1];
-    if (auto taken = engineTakes(m_map, step); !taken) return taken;
+    // Refused, the step stays where it is.
+    if (auto taken = runningEngineTakes(m_map, step.images().variables, m_map.ecu); !taken) return taken;
     if (!canRedo()) m_present = std::make_shared<eUndoOperation>(step.name(), m_map);
     --m_position;
     return restore(step);
@@ -69,7 +61,7 @@ Result<void> eUndo::undo() {
 Result<void> eUndo::redo() {
     if (!canRedo()) return {};
     const eUndoOperation& state = m_position + 1 < stepCount() ? *m_steps[m_position + 1] : *m_present;
-    if (auto taken = engineTakes(m_map, state); !taken) return taken;
+    if (auto taken = runningEngineTakes(m_map, state.images().variables, m_map.ecu); !taken) return taken;
     ++m_position;
     return restore(state);
 }

@@ -18,27 +18,10 @@ constexpr UnitRow units[] = {
     {L"kW", L"hp", UnitKind::power},
 };
 
-/// Imperial units in one metric unit.
-double factorOf(UnitKind kind) {
-    constexpr double psiPerBar = 14.50377368927002;
-    switch (kind) {
-    case UnitKind::temperature:
-        return 9.0 / 5;
-    case UnitKind::kilopascal:
-        return psiPerBar / 100;
-    case UnitKind::bar:
-        return psiPerBar;
-    case UnitKind::speed:
-        return 0.6213712096214294;
-    case UnitKind::torque:
-        return 0.7375609874725342;
-    case UnitKind::power:
-        return 1.341022089595028;
-    case UnitKind::none:
-        break;
-    }
-    return 1;
-}
+constexpr double psiPerBar = 14.50377368927002;
+/// Imperial units in one metric unit, in the order of `UnitKind`.
+constexpr double factors[] = {
+    1, 9.0 / 5, psiPerBar / 100, psiPerBar, 0.6213712096214294, 0.7375609874725342, 1.341022089595028};
 
 double zeroOf(UnitKind kind, bool temperatureDifference) {
     return kind == UnitKind::temperature && !temperatureDifference ? 32 : 0;
@@ -64,11 +47,12 @@ float toImperial(UnitKind kind, float value, bool temperatureDifference) {
 }
 
 void toImperial(UnitKind kind, std::span<float> values, bool temperatureDifference) {
-    const double factor = factorOf(kind), zero = zeroOf(kind, temperatureDifference);
+    const double factor = factors[static_cast<int>(kind)], zero = zeroOf(kind, temperatureDifference);
     for (float& value : values)
         value = static_cast<float>(value * factor + zero);
 }
 
 float fromImperial(UnitKind kind, float value, bool temperatureDifference) {
-    return static_cast<float>((value - zeroOf(kind, temperatureDifference)) / factorOf(kind));
+    return static_cast<float>((value - zeroOf(kind, temperatureDifference)) /
+                              factors[static_cast<int>(kind)]);
 }

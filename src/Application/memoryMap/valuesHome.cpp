@@ -2,6 +2,7 @@
 
 #include "Application/memoryMap/ecuWriter.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/helpers/firmwareVersions.h"
 
 namespace {
@@ -16,6 +17,14 @@ wxString ValuesHome::title() const {
     const wxString& name = isFromCar() ? car().name : file();
     const int version = isFromCar() ? m_map.firmwareVersion() : m_state.fileVersion;
     return name.empty() ? name : name + "  FV: " + firmwareVersionText(version);
+}
+
+DocumentPaths ValuesHome::folders() const {
+    DocumentPaths paths = documentPaths();
+    const wxString device = isFromCar() ? wxString() : paths.deviceOf(file());
+    const wxString& name = device.empty() ? car().name : device;
+    if (!name.empty()) paths.setDeviceName(name);
+    return paths;
 }
 
 /// `fits` tells whether two images are those of the ECU.

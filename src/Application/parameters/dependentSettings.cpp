@@ -5,7 +5,6 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/nitrousFuel.h"
 #include "Application/tables/axisSources.h"
-#include "Application/tables/engineTorque.h"
 #include "Application/tables/tableRescale.h"
 
 #include <algorithm>
@@ -40,21 +39,6 @@ void followTriggerType(eMemoryMap& map, EcuSender& ecu) {
     ecu.sendVariable(*numTeeth);
 }
 
-std::vector<int> firstRow(const eMemoryMapTblEntry& table) {
-    std::vector<int> cells;
-    for (int x = 0; x < table.width; ++x)
-        cells.push_back(table.getRawCell(x, 0));
-    return cells;
-}
-
-/// Writes the first row of a table. True when that changed it.
-bool replaceFirstRow(eMemoryMapTblEntry& table, const std::vector<int>& cells) {
-    const std::vector<int> before = firstRow(table);
-    for (std::size_t x = 0; x < cells.size(); ++x)
-        table.setRawCell(static_cast<int>(x), 0, cells[x]);
-    return firstRow(table) != before;
-}
-
 /// How injectors flow over the pressure across them. Up to the base pressure the breakpoints divide the range
 /// evenly, above it they lie 50 kPa apart; flow goes with the square root of the pressure.
 void followFuelRail(eMemoryMap& map, EcuSender& ecu) {
@@ -79,8 +63,8 @@ void followFuelRail(eMemoryMap& map, EcuSender& ecu) {
         const long correction = std::lround(100 * std::sqrt(base) / std::sqrt(pressure));
         correctionRow.push_back(static_cast<int>(std::min(correction, 255L)));
     }
-    const bool corrected = replaceFirstRow(*corrections, correctionRow);
-    if (!replaceFirstRow(*pressures, pressureRow) && !corrected) return;
+    const bool corrected = corrections->setFirstRow(correctionRow);
+    if (!pressures->setFirstRow(pressureRow) && !corrected) return;
     ecu.sendTable(*corrections);
     ecu.sendTable(*pressures);
 }
@@ -91,6 +75,28 @@ void limitGearboxTorque(eMemoryMap& map, EcuSender& ecu) {
     if (!torque || torque->getRawValue() <= largest) return;
     torque->setRawValue(largest);
     ecu.sendVariable(*torque);
+}
+
+/// Brings the three variables up to date that the ECU derives gearbox torque from: the largest cell of
+/// "engineTorqueNm" in tenths, its inverse as a 16-bit fraction, and the row in which it stands.
+void updateEngineTorque(eMemoryMap& map, EcuSender& ecu) {
+    constexpr int oldestFirmware = 2104;
+    const eMemoryMapTblEntry* torque = map.getTable("engineTorqueNm");
+    if (map.firmwareVersion() < oldestFirmware || !torque) return;
+
+    const eMemoryMapTblEntry::Cell largest = torque->findMaxCell();
+    const int tenths = std::max(largest.value, 1) * 10;
+    const struct {
+        const char* name;
+        int raw;
+    } values[] = {
+        {"maxVeRpm", largest.y}, {"maxEngineTrqNmINV", 65535 / tenths}, {"dsgMaxEngineTorque", tenths}};
+    for (const auto& [name, raw] : values) {
+        eMemoryMapEntry* variable = map.getVariable(name);
+        if (!variable || variable->getRawValue() == raw) continue;
+        variable->setRawValue(raw);
+        ecu.sendVariable(*variable);
+    }
 }
 
 } // namespace
@@ -109,10 +115,8 @@ DependentSettings::~DependentSettings() {
 
 void DependentSettings::follow(const MapImages& before, EcuSender& ecu) {
     const auto haveChanged = [&](std::initializer_list<const char*> variables) {
-        return std::ranges::any_of(variables, [&](const char* name) {
-            const eMemoryMapEntry* variable = m_map.getVariable(name);
-            return variable && variable->getRawValue() != variable->rawValueIn(before.variables);
-        });
+        return std::ranges::any_of(variables,
+                                   [&](const char* name) { return before.differsIn(m_map, name); });
     };
     if (haveChanged({"primTrigerType"})) followTriggerType(m_map, ecu);
     if (haveChanged({"fuelRailBasepressure", "fuelRailType"})) followFuelRail(m_map, ecu);
@@ -134,13 +138,13 @@ void DependentSettings::followInjectorFlow(const MapImages& before, EcuSender& e
     const eMemoryMapEntry& flow = *m_map.getVariable("injectorsSize");
     eMemoryMapTblEntry* const pulses = m_map.getTable("primePulseTable");
     if (!pulses || ecu.hasSent(*pulses) || flow.getRawValue() <= 0) return;
-    if (const std::vector<int> present = firstRow(*pulses); present != m_primePulses.following)
+    if (const std::vector<int> present = pulses->firstRow(); present != m_primePulses.following)
         m_primePulses = {flow.rawValueIn(before.variables), present, {}};
     std::vector<int> cells = m_primePulses.cells;
     for (int& cell : cells)
         cell = static_cast<int>(std::lround(double(cell) * m_primePulses.flow / flow.getRawValue()));
-    if (replaceFirstRow(*pulses, cells)) ecu.sendTable(*pulses);
-    m_primePulses.following = firstRow(*pulses);
+    if (pulses->setFirstRow(cells)) ecu.sendTable(*pulses);
+    m_primePulses.following = pulses->firstRow();
 }
 
 bool DependentSettings::carryOver(const eMemoryMapTblEntry& table, const MapImages& before,

@@ -6,9 +6,7 @@
 #include "Application/parameters/canFaults.h"
 #include "Application/parameters/missingChannels.h"
 #include "Application/parameters/parameterRules.h"
-#include "Application/parameters/pinFaults.h"
 #include "Application/parameters/sensorInputs.h"
-#include "Application/parameters/settingFaults.h"
 #include "Application/userLogic/canStreamEdit.h"
 #include "Foundation/texts/textNames.h"
 

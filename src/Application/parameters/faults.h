@@ -35,6 +35,17 @@ struct Fault {
 std::vector<Fault> findFaults(eMemoryMap& map, const eConfigTreeStructure& tree,
                               const eLogMap* channels = nullptr);
 
+// Its two largest parts, each in a file of its own:
+
+/// Outputs and inputs that belong to several who do not go together.
+///
+/// The fan on the injector of cylinder 5 holds it open, and a pedal whose two signals come over one wire
+/// checks nothing. Functions and messages count like settings, and what is switched off has no pin.
+std::vector<Fault> findPinFaults(eMemoryMap& map, const eConfigTreeStructure& tree);
+/// Settings that the ECU cannot run together, and functions that are on but lack their sensor, switch or
+/// output. What is switched off has no faults.
+std::vector<Fault> findSettingFaults(const eMemoryMap& map, const eConfigTreeStructure& tree);
+
 /// Why the row of this variable is red; empty when all is well.
 wxString faultOf(const eMemoryMapEntry& variable, std::span<const Fault> faults);
 

@@ -4,8 +4,10 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/channelUsers.h"
 #include "Application/parameters/dependentSettings.h"
+#include "Application/parameters/ecuPins.h"
 #include "Application/parameters/faults.h"
 #include "Application/parameters/parameterRules.h"
+#include "Application/userLogic/userFunctions.h"
 #include "Foundation/settings/appSettings.h"
 
 #include <wx/log.h>
@@ -43,6 +45,24 @@ void describeText(ParameterRow& row) {
     if (row.variable->name != "password") return;
     row.kind = ParameterRow::Kind::password;
     row.text = wxString(L'●', row.text.length());
+}
+
+/// The items that this edition has, with its connector pins and with the names that the user gave to inputs,
+/// outputs and functions.
+std::vector<ListChoice> listChoices(const eMemoryMapEntry& variable, eMemoryMap& map) {
+    const eUserFunctions functions(map);
+    const bool namesChannels = selectsOutput(variable) || selectsInput(variable);
+    std::vector<ListChoice> choices;
+    for (const ValueListItem& item : variable.values.items) {
+        if (!item.isAvailable() || item.is8HP) continue;
+        wxString label = labelWithOwnPin(item.text());
+        const int function = label.StartsWith("Fn ") ? functionIndexFromName(label) : -1;
+        if (function >= 0 && function < eUserFunctionsTable::functionCount)
+            label = functions.functionLabel(function);
+        if (namesChannels) label = map.userNames.labelWithUserName(label, eUserNames::LabelStyle::nameFirst);
+        choices.push_back({label, item.value});
+    }
+    return choices;
 }
 
 void describeValue(ParameterRow& row, eMemoryMap& map) {

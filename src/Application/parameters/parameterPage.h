@@ -1,11 +1,23 @@
 #pragma once
 
-#include "Application/parameters/listChoices.h"
 #include "Foundation/helpers/rgb.h"
 
+#include <wx/string.h>
+
+#include <vector>
+
 class eConfigTreeStructure;
+class eMemoryMap;
+class eMemoryMapEntry;
 struct eParamBlock;
 struct eParamBlockItem;
+
+/// What the user can pick for a list variable.
+struct ListChoice {
+    wxString label;
+    int value;        ///< raw
+    wxString users{}; ///< of an output that somebody else has; see `usersInList`
+};
 
 /// One row of a parameter page as it stands now, in the units that the user reads.
 struct ParameterRow {

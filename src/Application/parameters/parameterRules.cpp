@@ -11,48 +11,26 @@
 
 namespace {
 
-bool compare(eRuleCondition condition, float a, float b) {
-    switch (condition) {
-    case eRuleCondition::greater:
-        return a > b;
-    case eRuleCondition::less:
-        return a < b;
-    case eRuleCondition::equal:
-        return a == b;
-    case eRuleCondition::notEqual:
-        return a != b;
-    case eRuleCondition::greaterOrEqual:
-        return a >= b;
-    case eRuleCondition::lessOrEqual:
-        return a <= b;
-    default:
-        return false;
-    }
-}
+struct Condition {
+    const char* demand;                          ///< what a veto under it leaves to the row
+    bool (*compare)(float a, float b) = nullptr; ///< two numbers, where it is about such
+};
 
-/// What a veto under this condition leaves to the row.
-const char* demandOf(eRuleCondition condition) {
-    switch (condition) {
-    case eRuleCondition::off:
-        return " has to stay on";
-    case eRuleCondition::on:
-        return " has to stay off";
-    case eRuleCondition::greater:
-        return " cannot be greater than ";
-    case eRuleCondition::less:
-        return " cannot be less than ";
-    case eRuleCondition::equal:
-        return " cannot be ";
-    case eRuleCondition::notEqual:
-        return " has to be ";
-    case eRuleCondition::greaterOrEqual:
-        return " has to be less than ";
-    case eRuleCondition::lessOrEqual:
-        return " has to be greater than ";
-    case eRuleCondition::unknown:
-        break;
-    }
-    return "";
+/// In the order of `eRuleCondition`.
+constexpr Condition conditions[] = {
+    {" has to stay on"},
+    {" has to stay off"},
+    {" cannot be greater than ", [](float a, float b) { return a > b; }},
+    {" cannot be less than ", [](float a, float b) { return a < b; }},
+    {" cannot be ", [](float a, float b) { return a == b; }},
+    {" has to be ", [](float a, float b) { return a != b; }},
+    {" has to be less than ", [](float a, float b) { return a >= b; }},
+    {" has to be greater than ", [](float a, float b) { return a <= b; }},
+    {""},
+};
+
+const Condition& conditionOf(const eParamBlockRule& rule) {
+    return conditions[static_cast<int>(rule.arguments[0].condition)];
 }
 
 /// What a rule finds when it tests a row.
@@ -71,16 +49,13 @@ public:
         if (rule.arguments.size() == 1) return testSwitch(rule, row, value);
         if (rule.arguments.empty() || rule.arguments[0].text != row.name) return {};
         const std::optional<float> reference = referenceOf(rule.arguments[1].text);
-        if (!reference || !isComparison(rule.arguments[0].condition)) return {};
-        const bool holds = compare(rule.arguments[0].condition, value, *reference);
+        const auto compare = conditionOf(rule).compare;
+        if (!reference || !compare) return {};
+        const bool holds = compare(value, *reference);
         return {true, holds, holds};
     }
 
 private:
-    static bool isComparison(eRuleCondition condition) {
-        return condition >= eRuleCondition::greater && condition <= eRuleCondition::lessOrEqual;
-    }
-
     Finding testSwitch(const eParamBlockRule& rule, const eParamBlockItem& row, float value) const {
         const auto& [name, condition] = rule.arguments[0];
         bool isOn = static_cast<int>(value) != 0;
@@ -195,7 +170,7 @@ wxString findVeto(const eParamBlock& page, const eParamBlockItem& row, int raw, 
     for (const eParamBlockRule& rule : page.rules)
         if (rule.action == eRuleAction::veto &&
             evaluator.test(rule, row, variable->fromRaw(static_cast<float>(raw))).holds)
-            return row.name + demandOf(rule.arguments[0].condition) +
+            return row.name + conditionOf(rule).demand +
                    (rule.arguments.size() > 1 ? rule.arguments[1].text : wxString());
     return findOtherGearbox(page, row, raw, map);
 }

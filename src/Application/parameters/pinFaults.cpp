@@ -1,8 +1,7 @@
-#include "Application/parameters/pinFaults.h"
-
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/channelUsers.h"
+#include "Application/parameters/faults.h"
 
 #include <algorithm>
 

@@ -1,7 +1,6 @@
-#include "Application/parameters/settingFaults.h"
-
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/faults.h"
 #include "Application/parameters/functionNeeds.h"
 #include "Application/parameters/parameterRules.h"
 #include "Application/tables/coilDwell.h"
@@ -46,16 +45,7 @@ wxString checkTriggerTeeth(const eMemoryMap& map) {
 
 /// How many teeth the wheels of the trigger types lack at the end of the cycle.
 int missingTeeth(int triggerType) {
-    switch (triggerType) {
-    case 0:
-        return 2;
-    case 1:
-        return 1;
-    case 18:
-        return 3;
-    default:
-        return 0;
-    }
+    return triggerType == 0 ? 2 : triggerType == 1 ? 1 : triggerType == 18 ? 3 : 0;
 }
 
 wxString checkFirstTriggerTooth(const eMemoryMap& map) {

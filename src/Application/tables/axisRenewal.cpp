@@ -34,21 +34,9 @@ AxisBins usualBins(const eMemoryMapTblEntry& axis, const eMemoryMap& map) {
     return {lowest == -highest ? 0 : lowest, highest}; // rates count upwards
 }
 
-std::vector<int> rawCells(const eMemoryMapTblEntry& axis) {
-    std::vector<int> raws;
-    for (int i = 0; i < axis.width; ++i)
-        raws.push_back(axis.getRawCell(i, 0));
-    return raws;
-}
-
-void setRawCells(eMemoryMapTblEntry& axis, const std::vector<int>& raws) {
-    for (int i = 0; i < axis.width; ++i)
-        axis.setRawCell(i, 0, raws[i]);
-}
-
 void renew(eMemoryMapTblEntry& axis, const eMemoryMap& map, const eMemoryMapTblEntry& asDefined) {
     if (scaleOf(axis) == scaleOf(asDefined)) return axis.restoreDefaults();
-    if (const auto bins = generateBins(axis, usualBins(axis, map))) setRawCells(axis, *bins);
+    if (const auto bins = generateBins(axis, usualBins(axis, map))) axis.setFirstRow(*bins);
 }
 
 } // namespace
@@ -58,10 +46,8 @@ void renewAxes(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImage
     if (std::ranges::equal(before.variables, map.variablesImage)) return; // most edits are of cells
     std::vector<const eParamBlock*> nodes;
     for (const eParamBlock* node : tree.collectTableNodes())
-        if (std::ranges::any_of(axisVariables(*node), [&](const wxString& name) {
-                const eMemoryMapEntry* variable = map.getVariable(ifDefined(name));
-                return variable && variable->getRawValue() != variable->rawValueIn(before.variables);
-            }))
+        if (std::ranges::any_of(axisVariables(*node),
+                                [&](const wxString& name) { return before.differsIn(map, ifDefined(name)); }))
             nodes.push_back(node);
     if (nodes.empty()) return;
 
@@ -76,9 +62,9 @@ void renewAxes(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImage
             if (!axis || ecu.hasSent(*axis)) continue;
             const wxString scale = scaleOf(*axis), formerScale = scaleOf(*former.getTable(axis->name));
             if (scale == formerScale) continue;
-            memory[formerScale] = rawCells(*axis);
+            memory[formerScale] = axis->firstRow();
             if (const auto known = memory.find(scale); known != memory.end())
-                setRawCells(*axis, known->second);
+                axis->setFirstRow(known->second);
             else if (isDead(*axis))
                 renew(*axis, map, *defined.getTable(axis->name));
             else

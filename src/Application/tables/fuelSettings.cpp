@@ -14,14 +14,10 @@ bool hasPresentFuelSettings(const MapImages& state, const eMemoryMap& map) {
     constexpr const char* tables[] = {"injOpeningTimeTbl",  "injShortPulseCorr",  "fprDeltaCorrection",
                                       "stagedInjectorsCal", "flexFuelCorrection", "baroCorrection",
                                       "fuelIATCorr",        "chargeTempTbl"};
-    return std::ranges::none_of(variables,
-                                [&](const char* name) {
-                                    const eMemoryMapEntry* variable = map.getVariable(name);
-                                    return variable &&
-                                           variable->getRawValue() != variable->rawValueIn(state.variables);
-                                }) &&
-           std::ranges::none_of(tables, [&](const char* name) {
-               const eMemoryMapTblEntry* table = map.getTable(name);
-               return table && state.differsIn(*table);
-           });
+    const auto isOther = [&](const char* name) {
+        const eMemoryMapTblEntry* table = map.getTable(name);
+        return table && state.differsIn(*table);
+    };
+    return std::ranges::none_of(variables, [&](const char* name) { return state.differsIn(map, name); }) &&
+           std::ranges::none_of(tables, isOther);
 }

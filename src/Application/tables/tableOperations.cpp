@@ -3,7 +3,6 @@
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/tables/lambdaTargets.h"
 #include "Application/tables/tableClipboard.h"
 #include "Application/tables/tableSnapshot.h"
 #include "Foundation/settings/appSettings.h"
@@ -67,6 +66,33 @@ struct BreakpointRoom {
     }
     bool isEmpty() const { return lowest > highest; }
 };
+
+bool measureTheSame(const eMemoryMapTblEntry* a, const eMemoryMapTblEntry* b) {
+    return a && b && a->logdep == b->logdep;
+}
+
+/// The lambda target where each cell of a VE table stands, in the table's own order. Empty for all other
+/// tables, and while the two lie over different quantities.
+std::vector<float> lambdaTargets(const eTable3DCfg& veTable, const eConfigTreeStructure& tree) {
+    wxString number;
+    if (!veTable.table().name.StartsWith("veTable", &number)) return {};
+    eMemoryMap& map = veTable.map();
+    const TableAxes axes = axesOf(veTable.node(), map);
+    for (const eParamBlock* node : tree.collectTableNodes()) {
+        if (node->variable != "lambdaTable" + number || !map.getTable(node->variable)) continue;
+        const eMemoryMapTblEntry& lambda = *map.getTable(node->variable);
+        const TableAxes lambdaAxes = axesOf(*node, map);
+        if (!measureTheSame(axes.x, lambdaAxes.x) || !measureTheSame(axes.y, lambdaAxes.y)) return {};
+
+        const eTableSnapshot surface = takeSnapshot(lambda, lambdaAxes);
+        std::vector<float> targets;
+        for (const double y : breakpointsOf(axes.y, veTable.table().height))
+            for (const double x : breakpointsOf(axes.x, veTable.table().width))
+                targets.push_back(lambda.fromRaw(float(surface.snapshotLookup(x, y))));
+        return targets;
+    }
+    return {};
+}
 
 } // namespace
 
@@ -245,9 +271,7 @@ Result<void> TableOperations::setBreakpoint(TableSide side, int index, double va
     if (!axis || index < 0 || index >= axis->width) return {};
     const BreakpointRoom room(*axis, index);
     if (room.isEmpty()) return Failure{localizedText(Text::noRoomForBreakpoint)};
-    std::vector<int> raws;
-    for (int i = 0; i < axis->width; ++i)
-        raws.push_back(axis->getRawCell(i, 0));
+    std::vector<int> raws = axis->firstRow();
     const int end = raws[index];
     raws[index] = std::clamp(axis->toRaw(axis->fromDisplayUnits(float(value))), room.lowest, room.highest);
     // A far new end would take the former one's cells away. They matter more than those of its neighbour.

@@ -54,8 +54,7 @@ bool carryCellsOver(const eMemoryMapTblEntry& table, eMemoryMap& map, const eCon
     const eParamBlock* const node = findTableNode(table.name, tree);
     if (!node) return false;
     for (const wxString& name : axisVariables(*node))
-        if (const eMemoryMapEntry* const variable = map.getVariable(name))
-            if (variable->getRawValue() != variable->rawValueIn(state.variables)) return true;
+        if (state.differsIn(map, name)) return true;
     if (!hasPresentFuelSettings(state, map)) return true;
 
     const TableAxes axes = axesOf(*node, map);

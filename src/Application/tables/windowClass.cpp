@@ -1,62 +1,50 @@
 #include "Application/tables/windowClass.h"
 
 #include <algorithm>
+#include <span>
 
 namespace {
 
-struct WindowClass {
-    const char* name;
-    bool turnsWithLoad = false;
-};
+constexpr const char* overLoad[] = {"eTable3DWithLoad", "eTable3DWithLoad8",    "eTable3DWithLoadAFR",
+                                    "eTable3DIgnition", "eTable3DEngineTorque", "eTable3DVVTi",
+                                    "eTableInjAngle"};
+/// "undefined class" is what a node without a class says.
+constexpr const char* others[] = {"undefined class",
+                                  "eTable3DWithLoad8B",
+                                  "eTable3DWithLoadWarmup",
+                                  "eTable3DWithLoadFuelTrim",
+                                  "eTable3DBoost",
+                                  "eTable3DPWM1",
+                                  "eTable3DPWM2",
+                                  "eTable3DCustomFuelCorr",
+                                  "eTable3DCustomIgnCorr",
+                                  "eTable3DDiffCtrl",
+                                  "eTableCustomAirflowCorr",
+                                  "eTableETCOpening",
+                                  "eTableDSGReduction",
+                                  "eLCTableWithLoad",
+                                  "eAccEnrichTable",
+                                  "eAccEnrichCorrectionTable",
+                                  "eBoostTargetTable",
+                                  "eUpshiftPreload",
+                                  "eUpshiftTrqReduction",
+                                  "eALSTable",
+                                  "eEngineNoise",
+                                  "eRotarySwitchTable",
+                                  "eCustomFreqTb",
+                                  "eNitrousTable",
+                                  "eBoostDCCCor"};
 
-constexpr WindowClass windowClasses[] = {
-    {"undefined class"}, // what a node without a class says
-    {"eTable3DWithLoad", true},
-    {"eTable3DWithLoad8", true},
-    {"eTable3DWithLoadAFR", true},
-    {"eTable3DIgnition", true},
-    {"eTable3DEngineTorque", true},
-    {"eTable3DVVTi", true},
-    {"eTableInjAngle", true},
-    {"eTable3DWithLoad8B"},
-    {"eTable3DWithLoadWarmup"},
-    {"eTable3DWithLoadFuelTrim"},
-    {"eTable3DBoost"},
-    {"eTable3DPWM1"},
-    {"eTable3DPWM2"},
-    {"eTable3DCustomFuelCorr"},
-    {"eTable3DCustomIgnCorr"},
-    {"eTable3DDiffCtrl"},
-    {"eTableCustomAirflowCorr"},
-    {"eTableETCOpening"},
-    {"eTableDSGReduction"},
-    {"eLCTableWithLoad"},
-    {"eAccEnrichTable"},
-    {"eAccEnrichCorrectionTable"},
-    {"eBoostTargetTable"},
-    {"eUpshiftPreload"},
-    {"eUpshiftTrqReduction"},
-    {"eALSTable"},
-    {"eEngineNoise"},
-    {"eRotarySwitchTable"},
-    {"eCustomFreqTb"},
-    {"eNitrousTable"},
-    {"eBoostDCCCor"},
-};
-
-const WindowClass* findWindowClass(const wxString& name) {
-    const auto* found =
-        std::ranges::find_if(windowClasses, [&](const auto& row) { return name == row.name; });
-    return found == std::end(windowClasses) ? nullptr : found;
+bool isIn(std::span<const char* const> classes, const wxString& name) {
+    return std::ranges::any_of(classes, [&](const char* each) { return name == each; });
 }
 
 } // namespace
 
 bool isKnownWindowClass(const wxString& wndClass) {
-    return findWindowClass(wndClass);
+    return isIn(overLoad, wndClass) || isIn(others, wndClass);
 }
 
 bool turnsWithLoad(const wxString& wndClass) {
-    const WindowClass* row = findWindowClass(wndClass);
-    return row && row->turnsWithLoad;
+    return isIn(overLoad, wndClass);
 }

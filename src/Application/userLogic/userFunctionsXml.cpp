@@ -50,7 +50,7 @@ constexpr Field<Operator> operatorFields[] = {
 template <typename Record, std::size_t count>
 void write(wxXmlNode* element, const Record& record, const Field<Record> (&fields)[count]) {
     for (const Field<Record>& field : fields)
-        element->AddAttribute(field.attribute, wxString::Format("%d", field.get(record)));
+        addNumber(element, field.attribute, field.get(record));
 }
 
 /// A missing attribute reads 0; one that is no number leaves the field as it is.
@@ -73,7 +73,7 @@ void saveUserFunctions(const eUserFunctions& functions, wxXmlNode& root, const s
     list->AddAttribute("ver", "1");
     for (const int n : written) {
         wxXmlNode* element = addXmlChild(list, "function");
-        element->AddAttribute("id", wxString::Format("%d", n));
+        addNumber(element, "id", n);
         // A blank ECU's names can hold control characters, which no XML reader takes back.
         element->AddAttribute("name", withoutControls(functions.functionName(n)));
         write(element, functions.function(n), functionFields);
@@ -81,7 +81,7 @@ void saveUserFunctions(const eUserFunctions& functions, wxXmlNode& root, const s
     for (const int n : written) {
         for (int i = 0; i < functions.operatorCount(n); ++i) {
             wxXmlNode* element = addXmlChild(list, "operator");
-            element->AddAttribute("id", wxString::Format("%d", functions.function(n).firstOperator + i));
+            addNumber(element, "id", functions.function(n).firstOperator + i);
             write(element, functions.operatorAt(n, i), operatorFields);
         }
     }

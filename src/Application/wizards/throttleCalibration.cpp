@@ -2,7 +2,7 @@
 
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/parameters/settingFaults.h"
+#include "Application/parameters/faults.h"
 #include "Foundation/texts/textNames.h"
 
 ThrottleCalibration::ThrottleCalibration(const eMemoryMap& map, ThrottlePreset preset)

@@ -1,6 +1,5 @@
-#include "Core/export/canLogMap.h"
-
 #include "Application/liveData/logMap.h"
+#include "Core/export/sourceExport.h"
 #include "Core/export/sourceText.h"
 
 #include <cmath>

@@ -1,7 +1,6 @@
-#include "Core/export/dashboardFiles.h"
-
 #include "Core/export/channelSchedule.h"
 #include "Core/export/dashboardChannels.h"
+#include "Core/export/sourceExport.h"
 #include "Core/export/sourceText.h"
 
 #include <map>

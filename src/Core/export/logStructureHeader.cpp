@@ -1,7 +1,6 @@
-#include "Core/export/logStructureHeader.h"
-
 #include "Application/liveData/logMap.h"
 #include "Core/export/cDeclarations.h"
+#include "Core/export/sourceExport.h"
 #include "Core/export/sourceText.h"
 
 namespace {

@@ -1,9 +1,6 @@
 #include "Core/export/sourceExport.h"
 
-#include "Core/export/canLogMap.h"
 #include "Core/export/channelSchedule.h"
-#include "Core/export/dashboardFiles.h"
-#include "Core/export/logStructureHeader.h"
 #include "Foundation/files/userRegistry.h"
 #include "Foundation/files/wholeFiles.h"
 

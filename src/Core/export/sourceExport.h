@@ -16,3 +16,25 @@ GeneratedFiles buildCMemoryMap(const eLogMap& map, const UserRegistry& settings)
 ///
 /// False when a file was not written.
 bool writeGeneratedFiles(const GeneratedFiles& files, const UserRegistry& settings);
+
+// What it is made of, one file for each:
+
+/// logStructure.h: the channel data of a live frame as a packed C structure, with the constants of the
+/// channels' value lists and the frame types of the link. The ranges in its comments are in the user's units.
+GeneratedFile logStructureHeader(const eLogMap& map);
+
+/// logChannels.txt: for the writers of the help, what the values of enumerated and bit-field channels mean.
+GeneratedFile exportChannelList(const eLogMap& map);
+
+/// canLogMapData.c and .h: for each channel id, where the firmware finds the value in the live frame, and how
+/// it is stored and scaled. An id without a channel has the type LD_UNKNOWN.
+GeneratedFiles buildCANLogMap(const eLogMap& map);
+
+/// The three scripts that build both editions' images and join them. They name the images by their full
+/// path below `buildRoot`.
+GeneratedFiles buildBatFile(const wxString& buildRoot);
+
+/// The three files that are made of the logger's tables (dashboardChannels.h): the dashboard's TypeScript
+/// module under the given name, gattFile.h with a divider and a short name for each id, and
+/// btDataStructureV3.h for the logger's firmware.
+GeneratedFiles dashboardFiles(const eLogMap& map, const wxString& moduleName);

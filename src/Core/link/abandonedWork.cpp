@@ -16,12 +16,22 @@
 
 namespace {
 
-std::optional<eLogFrame> nextFrame(eCommunication& link, const eLogMap& channels) {
+struct EngineView {
+    eLogMap channels;
+    eLogFrame frame;
+};
+
+/// The next live frame, by the definition of the ECU's own firmware. Nothing from one that stays silent, or
+/// that the client does not know.
+std::optional<EngineView> lookAtEngine(eCommunication& link) {
+    eLogMap channels;
+    if (!channels.parseXMLFile(programPaths().liveDefinition(link.firmware().version))) return std::nullopt;
     eCommThread& worker = link.line()->worker();
     if (!link.isEngineInSight()) worker.startLive(channels.frameSize());
     const auto frame = worker.waitForLiveFrame(std::chrono::seconds(1));
     if (!link.isEngineInSight()) worker.startLive(0); // no log has begun that could take them
-    return frame;
+    if (!frame) return std::nullopt;
+    return EngineView{std::move(channels), *frame};
 }
 
 /// After a reset, which has stopped everything.
@@ -32,18 +42,15 @@ bool isAtRest(const eFirmwareInfo& ecu) {
 } // namespace
 
 bool endAbandonedTests(eCommunication& link, ConnectionHost& host) {
-    eLogMap channels;
-    if (isAtRest(link.firmware()) ||
-        !channels.parseXMLFile(programPaths().liveDefinition(link.firmware().version)))
-        return true;
-    const auto frame = nextFrame(link, channels);
-    if (!frame) return true; // an ECU that stays silent is soon given up
+    const auto engine = isAtRest(link.firmware()) ? std::nullopt : lookAtEngine(link);
+    if (!engine) return true; // an ECU that stays silent is soon given up
+    const auto& [channels, frame] = *engine;
     const eLogMapEntry* const test = channels.findChannel("outputTestActive");
-    if (test && test->rawValueIn(frame->bytes) != 0) {
+    if (test && test->rawValueIn(frame.bytes) != 0) {
         host.warn(localizedText(Text::outputTestAbandoned));
         return stopOutputTest(link);
     }
-    return !isEngineStopped(channels, *frame) || stopActuatorTest(link);
+    return !isEngineStopped(channels, frame) || stopActuatorTest(link);
 }
 
 bool endAbandonedCalibration(eCommunication& link, eMemoryMap& ecu, ConnectionHost& host) {
@@ -60,10 +67,7 @@ bool endAbandonedCalibration(eCommunication& link, eMemoryMap& ecu, ConnectionHo
 }
 
 bool isEngineOfEcuStopped(eCommunication& link) {
-    eLogMap channels;
-    if (link.firmware().has(eFirmwareInfo::bootloaderOnly) ||
-        !channels.parseXMLFile(programPaths().liveDefinition(link.firmware().version)))
-        return true;
-    const auto frame = nextFrame(link, channels);
-    return !frame || isEngineStopped(channels, *frame);
+    const bool hasEngine = !link.firmware().has(eFirmwareInfo::bootloaderOnly);
+    const auto engine = hasEngine ? lookAtEngine(link) : std::nullopt;
+    return !engine || isEngineStopped(engine->channels, engine->frame);
 }

@@ -9,6 +9,7 @@
 #include "Foundation/helpers/programObject.h"
 
 #include <algorithm>
+#include <array>
 #include <chrono>
 #include <cstdint>
 #include <functional>
@@ -72,27 +73,19 @@ public:
     public:
         enum class For { project, log, upgrade };
         explicit Pause(eCommunication& link, For work = For::project)
-            : m_link(link), m_holdsFrames(work == For::log), m_isUpgrade(work == For::upgrade) {
-            ++m_link.m_pauses;
-            m_link.m_heldFrames += m_holdsFrames;
-            m_link.m_upgrades += m_isUpgrade;
+            : m_count(link.m_pauses[static_cast<int>(work)]) {
+            ++m_count;
         }
-        ~Pause() {
-            --m_link.m_pauses;
-            m_link.m_heldFrames -= m_holdsFrames;
-            m_link.m_upgrades -= m_isUpgrade;
-        }
+        ~Pause() { --m_count; }
         Pause(const Pause&) = delete;
         Pause& operator=(const Pause&) = delete;
 
     private:
-        eCommunication& m_link;
-        bool m_holdsFrames;
-        bool m_isUpgrade;
+        int& m_count;
     };
-    bool isPaused() const { return m_pauses > 0; }
-    bool holdsFrames() const { return m_heldFrames > 0; } ///< until the pause ends
-    bool isUpgradeRunning() const { return m_upgrades > 0; }
+    bool isPaused() const { return m_pauses != Pauses(); }
+    bool holdsFrames() const { return isPausedFor(Pause::For::log); } ///< until the pause ends
+    bool isUpgradeRunning() const { return isPausedFor(Pause::For::upgrade); }
 
     // Requests
 
@@ -149,6 +142,7 @@ public:
     bool receiveFirmware();
 
 private:
+    bool isPausedFor(Pause::For work) const { return m_pauses[static_cast<int>(work)] > 0; }
     bool writeRange(std::string_view letters, std::span<const std::uint8_t> image,
                     std::span<std::uint8_t> ecu, int offset, int count);
     bool receiveImage(std::string_view letters, std::span<std::uint8_t> copy);
@@ -165,9 +159,8 @@ private:
     bool m_imagesInDoubt = false;
     std::uint32_t m_pendingInitMasks = 0;
     std::chrono::steady_clock::time_point m_lastInitMask;
-    int m_pauses = 0;
-    int m_heldFrames = 0; ///< the pauses that hold live frames back
-    int m_upgrades = 0;   ///< those among the pauses
+    using Pauses = std::array<int, 3>;
+    Pauses m_pauses{}; ///< for each kind of work
     EcuEeprom m_eeprom{*this};
     OwedRequests m_owed;
 };

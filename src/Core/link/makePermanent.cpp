@@ -1,6 +1,5 @@
 #include "Core/link/makePermanent.h"
 
-#include "Application/memoryMap/checksumVariables.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
 #include "Core/link/ecuCommands.h"
@@ -10,7 +9,7 @@
 namespace {
 
 bool sendChecksums(eCommunication& link, const eMemoryMap& map) {
-    return std::ranges::all_of(checksumVariables(map), [&link](const eMemoryMapEntry* variable) {
+    return std::ranges::all_of(map.checksumVariables(), [&link](const eMemoryMapEntry* variable) {
         return link.writeVariables(variable->byteOffset, variable->getStorageSize());
     });
 }
@@ -20,10 +19,10 @@ bool storeImages(eCommunication& link, eMemoryMap& map) {
         stampLogbook(link);
         return true;
     }
-    outdateChecksums(map);
+    map.outdateChecksums();
     // Behind a broken link they would go on saying that all is in the flash.
     if (!sendChecksums(link, map) && !link.isConnected())
-        for (const eMemoryMapEntry* variable : checksumVariables(map))
+        for (const eMemoryMapEntry* variable : map.checksumVariables())
             link.owe("wvr", eWireFormat::encodeRange(map.variablesImage, variable->byteOffset,
                                                      variable->getStorageSize()));
     return false;

@@ -56,6 +56,10 @@ wxXmlNode* addXmlChild(wxXmlNode* parent, const wxString& name) {
     return child;
 }
 
+void addNumber(wxXmlNode* element, const wxString& attribute, int number) {
+    element->AddAttribute(attribute, wxString::Format("%d", number));
+}
+
 bool parseXml(std::span<const std::uint8_t> text, wxXmlDocument& document, int flags) {
     if (!isSafeForParser(text)) {
         wxLogError("XML parsing error: the document is too large, too deeply nested, or no plain XML");

@@ -19,6 +19,8 @@ long attributeAsLong(const wxXmlNode* node, const wxString& attribute, long fall
 
 /// Appends an element and returns it, for attributes and children of its own.
 wxXmlNode* addXmlChild(wxXmlNode* parent, const wxString& name);
+/// Gives an element an attribute.
+void addNumber(wxXmlNode* element, const wxString& attribute, int number);
 
 /// The one way into the toolkit's parser, for texts that are safe for it (xmlGuard.h). True when the document
 /// then has a root element.

@@ -43,21 +43,17 @@ constexpr PlainField plainFields[] = {
     {"displayAFRGauge", &eAppSettings::displayAFRGauge},
 };
 
-void setAttribute(wxXmlNode* element, const wxString& name, int value) {
-    element->AddAttribute(name, wxString::Format("%d", value));
-}
-
 void addConfig(wxXmlNode* root, const wxString& key, int value) {
-    setAttribute(addXmlChild(root, "config"), key, value);
+    addNumber(addXmlChild(root, "config"), key, value);
 }
 
 void writeShortcut(wxXmlNode* root, const eShortcut& shortcut) {
     wxXmlNode* element = addXmlChild(root, "config");
     element->AddAttribute("name", shortcut.functionName);
-    setAttribute(element, "key", shortcut.keys.keyCode);
-    setAttribute(element, "isCtrl", shortcut.keys.ctrl);
-    setAttribute(element, "isAlt", shortcut.keys.alt);
-    setAttribute(element, "isShift", shortcut.keys.shift);
+    addNumber(element, "key", shortcut.keys.keyCode);
+    addNumber(element, "isCtrl", shortcut.keys.ctrl);
+    addNumber(element, "isAlt", shortcut.keys.alt);
+    addNumber(element, "isShift", shortcut.keys.shift);
 }
 
 /// A shortcut with a part that is missing or no number keeps its keys.
@@ -107,13 +103,13 @@ void readLogPresets(const wxXmlNode& element, eAppSettings& settings) {
 void writeQuickTune(wxXmlNode* root, const eAppSettings& settings) {
     wxXmlNode* quickTune = addXmlChild(root, "userQuickTuneSettings");
     wxXmlNode* gridSize = addXmlChild(quickTune, "gridSize");
-    setAttribute(gridSize, "w", settings.quickTuneGridWidth);
-    setAttribute(gridSize, "h", settings.quickTuneGridHeight);
+    addNumber(gridSize, "w", settings.quickTuneGridWidth);
+    addNumber(gridSize, "h", settings.quickTuneGridHeight);
     for (int cell = 0; cell < eAppSettings::quickTuneCells; ++cell) {
         wxXmlNode* channel = addXmlChild(quickTune, "channel");
-        setAttribute(channel, "guid", settings.quickTuneChannels[cell]);
+        addNumber(channel, "guid", settings.quickTuneChannels[cell]);
         if (settings.oldQuickTuneIndexes[cell] > 0)
-            setAttribute(channel, "id", settings.oldQuickTuneIndexes[cell]);
+            addNumber(channel, "id", settings.oldQuickTuneIndexes[cell]);
     }
 }
 

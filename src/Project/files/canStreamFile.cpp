@@ -18,22 +18,18 @@ wxXmlNode& startDocument(wxXmlDocument& document, const char* rootName) {
     return *document.GetRoot();
 }
 
-void addNumber(wxXmlNode& node, const char* name, int number) {
-    node.AddAttribute(name, wxString::Format("%d", number));
-}
-
 void describeItem(wxXmlNode& node, const eUserCANItem& item, const eLogMapEntry& channel) {
     node.AddAttribute("id", "c_" + channel.name);
     node.AddAttribute("type", namesOf(item.type()).inExport);
-    addNumber(node, "byteOffset", item.bytePosition);
+    addNumber(&node, "byteOffset", item.bytePosition);
     if (item.isBitField()) {
-        addNumber(node, "bitCount", item.bitCount());
-        addNumber(node, "bitPosition", item.bitPosition());
+        addNumber(&node, "bitCount", item.bitCount());
+        addNumber(&node, "bitPosition", item.bitPosition());
     }
-    if (item.multiplier != 1) addNumber(node, "divider", item.multiplier);
-    if (item.divider != 1) addNumber(node, "multiplier", item.divider);
+    if (item.multiplier != 1) addNumber(&node, "divider", item.multiplier);
+    if (item.divider != 1) addNumber(&node, "multiplier", item.divider);
     if (!item.isBitField() && item.offset != 0)
-        addNumber(node, "offset", -(item.offset * item.divider / item.multiplier));
+        addNumber(&node, "offset", -(item.offset * item.divider / item.multiplier));
 }
 
 } // namespace
@@ -77,10 +73,10 @@ Result<void> exportCanx(const eUserCANStreamTable& table, int message, const eLo
     wxXmlNode& mob = *addXmlChild(&startDocument(document, "CANbuseXport"), "mob");
     mob.AddAttribute("id", "m_" + id);
     mob.AddAttribute("canbusID", id);
-    addNumber(mob, "isExtMsg", record.isExtended);
-    addNumber(mob, "width", 1);
+    addNumber(&mob, "isExtMsg", record.isExtended);
+    addNumber(&mob, "width", 1);
     wxXmlNode& frame = *addXmlChild(&mob, "frame");
-    addNumber(frame, "frequency", record.rate < canIntervals.size() ? 1000 / canIntervals[record.rate] : 10);
+    addNumber(&frame, "frequency", record.rate < canIntervals.size() ? 1000 / canIntervals[record.rate] : 10);
 
     for (const eUserCANItem& item : table.itemsOf(message))
         if (const int index = channels.getChannelIndex(item.channel());

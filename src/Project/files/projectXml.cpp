@@ -12,17 +12,13 @@
 
 namespace {
 
-void addNumber(wxXmlNode& node, const wxString& attribute, int number) {
-    node.AddAttribute(attribute, wxString::Format("%d", number));
-}
-
 void writeUserNames(const eUserNames& names, wxXmlNode& root) {
     wxXmlNode* const list = addXmlChild(&root, "userNames");
     for (int slot = 0; slot < eUserNames::slotCount(); ++slot) {
         const wxString name = names.getUserName(slot);
         if (name.empty()) continue;
         wxXmlNode* const element = addXmlChild(list, "userName");
-        addNumber(*element, "id", slot);
+        addNumber(element, "id", slot);
         element->AddAttribute("name", name);
     }
 }
@@ -82,8 +78,8 @@ void writeTablesXml(const eMemoryMap& map, wxXmlNode& parent, int tableIndex) {
     wxXmlNode* const symbol = addXmlChild(&parent, "symbol");
     symbol->AddAttribute("name", table.name);
     symbol->AddAttribute("storage", table.getStorageName());
-    addNumber(*symbol, "width", table.width);
-    addNumber(*symbol, "height", table.height);
+    addNumber(symbol, "width", table.width);
+    addNumber(symbol, "height", table.height);
     symbol->AddAttribute("data", cellsText(table));
 }
 

@@ -1,7 +1,7 @@
 #include "Project/files/quickSaves.h"
 
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/memoryMap/valuesFolder.h"
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
 #include "Project/files/projectFile.h"
 
@@ -77,7 +77,7 @@ wxString quickSaveFile(CopyReason reason, const DocumentPaths& device) {
 Result<wxString> writeQuickSaveCopy(eMemoryMap& map, CopyReason reason) {
     eMemoryMap copy(map);
     copy.copyEcuOnlyVariables(eMemoryMap::VariablesImage{}, copy.variablesImage); // they make no difference
-    const wxString path = quickSaveFile(reason, foldersOf(map.home));
+    const wxString path = quickSaveFile(reason, map.home.folders());
     if (const auto written = writeProjectFile(copy, path, false); !written) return Failure{written.error()};
     map.home.copied(path);
     if (const wxString equal = equalPredecessor(path); !equal.empty()) {

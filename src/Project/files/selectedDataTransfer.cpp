@@ -38,13 +38,6 @@ std::set<int> readFunctions(const wxXmlNode* list) {
     return functions;
 }
 
-void copyVariable(eMemoryMapEntry& target, const eMemoryMapEntry& source) {
-    if (target.isString() || target.isStructure())
-        target.setElementBytes(source.elementBytes());
-    else
-        target.setRawValue(source.getRawValue());
-}
-
 bool haveOperatorsRoom(const eUserFunctions& target, const eUserFunctions& source,
                        const std::set<int>& functions) {
     int room = target.freeOperatorCount();
@@ -80,7 +73,7 @@ void copyVariables(eMemoryMap& map, const eMemoryMap& source, const std::set<wxS
     for (const wxString& name : names) {
         eMemoryMapEntry* const target = map.getVariable(ifDefined(name));
         const eMemoryMapEntry* const value = source.getVariable(ifDefined(name));
-        if (target && value) copyVariable(*target, *value);
+        if (target && value) target->copyValue(*value);
     }
 }
 

@@ -1,7 +1,7 @@
 #include "UI/childWindows/childFrame.h"
 
-#include "Application/desktops/freePlace.h"
 #include "Application/desktops/windowKinds.h"
+#include "Application/desktops/windowPlaces.h"
 #include "Application/desktops/windowSnapping.h"
 #include "UI/childWindows/childCaption.h"
 #include "UI/childWindows/childDragging.h"

@@ -1,6 +1,6 @@
 #include "UI/childWindows/mdiArea.h"
 
-#include "Application/desktops/windowTiling.h"
+#include "Application/desktops/windowPlaces.h"
 #include "UI/childWindows/childFrame.h"
 #include "UI/framework/colours.h"
 #include "UI/framework/iconStore.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Application/desktops/desktopsFile.h"
-#include "Application/desktops/neighbourWindow.h"
 #include "Application/desktops/tabStrip.h"
+#include "Application/desktops/windowPlaces.h"
 #include "Foundation/helpers/programObject.h"
 #include "Foundation/helpers/result.h"
 #include "UI/childWindows/childDesktops.h"

@@ -1,7 +1,7 @@
 #include "UI/framework/fileDialogs.h"
 
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/memoryMap/valuesFolder.h"
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 
@@ -106,7 +106,7 @@ LastFolder& lastFolder() {
 /// no car runs on it.
 wxString folderOfValues() {
     const ValuesHome& home = mainMemoryMap().home;
-    const DocumentPaths paths = foldersOf(home);
+    const DocumentPaths paths = home.folders();
     const bool isElsewhere =
         wxIsAbsolutePath(home.file()) && !home.file().StartsWith(paths.productFolder() + "/");
     if (!home.isFromCar() && isElsewhere) return wxPathOnly(home.file());

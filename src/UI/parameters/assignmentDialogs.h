@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Application/parameters/channelAssignments.h"
+#include "Application/parameters/channelUsers.h"
 
 class wxWindow;
 

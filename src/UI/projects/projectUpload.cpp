@@ -1,6 +1,5 @@
 #include "UI/projects/projectUpload.h"
 
-#include "Application/memoryMap/checksumVariables.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
 #include "Foundation/texts/textNames.h"
@@ -10,7 +9,7 @@
 bool writeProjectToEcu(wxWindow* parent) {
     eCommunication& link = communication();
     if (!link.runsProject()) return true;
-    outdateChecksums(mainMemoryMap());       // files and defaults bring their own
+    mainMemoryMap().outdateChecksums();      // files and defaults bring their own
     const eCommunication::Pause pause(link); // the progress window lets timers run
     constexpr int steps = 4;
     wxProgressDialog progress("Writing to ECU", localizedText(Text::pleaseWait), steps, parent,

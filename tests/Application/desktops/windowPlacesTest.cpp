@@ -1,5 +1,4 @@
-#include "Application/desktops/freePlace.h"
-#include "Application/desktops/neighbourWindow.h"
+#include "Application/desktops/windowPlaces.h"
 #include "Application/desktops/windowSnapping.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "Application/memoryMap/variableLayout.h"
+#include "Application/memoryMap/bitFieldPacker.h"
 
 #include "Application/memoryMap/memoryMapEntry.h"
 

@@ -1,5 +1,5 @@
-#include "Application/parameters/channelAssignments.h"
-#include "Application/parameters/pinFaults.h"
+#include "Application/parameters/channelUsers.h"
+#include "Application/parameters/faults.h"
 #include "Application/parameters/wiringReport.h"
 #include "Application/userLogic/canStreamTable.h"
 #include "Application/userLogic/userFunctions.h"
