@@ -2,6 +2,7 @@
 
 #include "Core/link/firmwareFile.h"
 #include "Foundation/files/documentPaths.h"
+#include "Foundation/files/programPaths.h"
 #include "Foundation/helpers/firmwareVersions.h"
 
 #include <wx/filefn.h>
@@ -13,9 +14,7 @@ Result<void> writeFirmwareFiles(const wxString& xmlFolder, const wxString& targe
     ensureFolder(targetFolder); // without it the writer fails and tells the path
     Result<void> result = Failure{"no definitions in " + xmlFolder};
     for (int version = oldestFirmwareVersion; version <= newestFirmwareVersion; ++version) {
-        if (!wxFileExists(
-                wxString::Format("%s/project/version%d_%03d.xml", xmlFolder, version / 1000, version % 1000)))
-            continue;
+        if (!wxFileExists(xmlFolder + "/project/" + ProgramPaths::versionFile(version))) continue;
         std::vector<std::uint8_t> data(20000);
         std::ranges::generate(data, std::minstd_rand(version));
         result = writeFirmwareFile(targetFolder + "/" + firmwareFileName(version), version, data);

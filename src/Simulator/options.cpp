@@ -1,5 +1,7 @@
 #include "Simulator/options.h"
 
+#include "Project/values/hexBytes.h"
+
 #include <getopt.h>
 
 #include <limits>
@@ -11,14 +13,6 @@ bool readNumber(const wxString& text, T& number) {
     unsigned long value;
     if (!text.ToCULong(&value, 0) || value > std::numeric_limits<T>::max()) return false;
     number = static_cast<T>(value);
-    return true;
-}
-
-/// Two hexadecimal digits for each byte.
-bool readDeviceId(const wxString& text, std::array<std::uint8_t, 12>& id) {
-    if (text.length() != 2 * id.size()) return false;
-    for (std::size_t i = 0; i < id.size(); ++i)
-        if (!readNumber("0x" + text.Mid(2 * i, 2), id[i])) return false;
     return true;
 }
 
@@ -62,7 +56,7 @@ const Switch switches[] = {
     {"features", "N", "feature bits in the firmware record",
      [](Options& o, Text& value) { return readNumber(value, o.record.features); }},
     {"device-id", "HEX", "24 digits for the firmware record",
-     [](Options& o, Text& value) { return readDeviceId(value, o.record.deviceId); }},
+     [](Options& o, Text& value) { return hexToBytes(value, o.record.deviceId); }},
     {"password", "TEXT", "a device password is set, and the ECU starts locked",
      [](Options& o, Text& value) { return o.password = value, true; }},
     {"readonly", nullptr, "locked; no key opens it", [](Options& o, Text&) { return o.readOnly = true; }},

@@ -1,5 +1,6 @@
 #include "Simulator/simulatedCar.h"
 
+#include "Foundation/files/programPaths.h"
 #include "Foundation/helpers/littleEndian.h"
 #include "Simulator/ecuMemory.h"
 #include "Simulator/scopeSignal.h"
@@ -26,8 +27,7 @@ SimulatedCar::Firmware::Firmware(std::unique_ptr<eMemoryMap> memoryMap,
       engine(*built, *settings, options.engine, options.seed, tree.get()) {}
 
 wxString SimulatedCar::definitionFile(const char* folder, int firmwareVersion) const {
-    return wxString::Format("%s/%s/version%d_%03d.xml", m_options.xmlFolder, folder, firmwareVersion / 1000,
-                            firmwareVersion % 1000);
+    return m_options.xmlFolder + "/" + folder + "/" + ProgramPaths::versionFile(firmwareVersion);
 }
 
 bool SimulatedCar::canRun(int firmwareVersion) const {

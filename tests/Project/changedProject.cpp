@@ -2,7 +2,7 @@
 
 #include "Application/userLogic/userFunctions.h"
 #include "Application/wizards/throttleBench.h"
-#include "Project/values/projectImages.h"
+#include "Project/files/projectFile.h"
 
 #include <gtest/gtest.h>
 

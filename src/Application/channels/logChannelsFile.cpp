@@ -144,9 +144,8 @@ Result<void> saveLogChannelsConfig(const LogChannelSettings& settings) {
     const wxString path = documentPaths().logChannelsFile();
     const eLogMap& map = settings.liveMap();
     logAlarmChannels(map);
-    auto* root = new wxXmlNode(wxXML_ELEMENT_NODE, "LogChannelsConfiuguration");
     wxXmlDocument document;
-    document.SetRoot(root);
+    wxXmlNode* const root = addXmlRoot(document, "LogChannelsConfiuguration");
     root->AddAttribute("version", "1.0");
     for (int index = 1; index < map.channelCount(); ++index)
         writeFrameChannel(*root, map.entryAt(index));

@@ -228,8 +228,7 @@ std::optional<SavedDesktops> readDesktops(const wxXmlDocument& document, const C
 
 wxXmlDocument writeDesktops(const SavedDesktops& desktops) {
     wxXmlDocument document;
-    auto* root = new wxXmlNode(wxXML_ELEMENT_NODE, "desktops");
-    document.SetRoot(root);
+    wxXmlNode* const root = addXmlRoot(document, "desktops");
     root->AddAttribute("version", "1.0");
     writeScreen(root, desktops.screen);
 

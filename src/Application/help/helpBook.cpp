@@ -6,7 +6,6 @@
 #include "Application/help/helpMarkup.h"
 #include "Foundation/files/wholeFiles.h"
 
-#include <wx/dir.h>
 #include <wx/wfstream.h>
 #include <wx/zipstrm.h>
 
@@ -100,9 +99,7 @@ private:
 };
 
 void addPictures(wxZipOutputStream& archive, const HelpFolders& folders) {
-    wxArrayString paths;
-    if (wxDir::Exists(folders.imageFolder())) wxDir::GetAllFiles(folders.imageFolder(), &paths, "*.png");
-    for (const wxString& path : paths) {
+    for (const wxString& path : filesIn(folders.imageFolder(), "*.png", wxDIR_DEFAULT)) {
         wxFileInputStream picture(path);
         archive.PutNextEntry(folders.pictureName(path));
         archive.Write(picture);

@@ -1,6 +1,7 @@
 #include "Application/help/helpFolders.h"
 
-#include <wx/dir.h>
+#include "Foundation/files/wholeFiles.h"
+
 #include <wx/filename.h>
 
 #include <filesystem>
@@ -55,12 +56,8 @@ wxString HelpFolders::pictureName(const wxString& path) const {
 
 std::vector<wxString> HelpFolders::fileNames() const {
     std::vector<wxString> names;
-    if (!wxDir::Exists(m_languageFolder)) return names;
-    const wxDir folder(m_languageFolder);
-    wxString name;
-    for (bool found = folder.IsOpened() && folder.GetFirst(&name, "*.xml", wxDIR_FILES); found;
-         found = folder.GetNext(&name))
-        names.push_back(name);
+    for (const wxString& path : filesIn(m_languageFolder, "*.xml"))
+        names.push_back(path.AfterLast('/'));
     std::ranges::sort(names);
     return names;
 }

@@ -24,10 +24,9 @@ void removeIndentation(wxXmlNode& element) {
 } // namespace
 
 HelpScopeFile::HelpScopeFile(const wxString& path) : m_path(path) {
-    auto* const root = new wxXmlNode(wxXML_ELEMENT_NODE, "content");
+    wxXmlNode* const root = addXmlRoot(*m_document, "content");
     root->AddAttribute("version", "4");
     addXmlChild(root, "items");
-    m_document->SetRoot(root);
 }
 
 std::optional<HelpScopeFile> HelpScopeFile::load(const wxString& path) {

@@ -5,31 +5,21 @@
 
 #include <wx/string.h>
 
+#include <memory>
 #include <span>
-#include <utility>
 #include <vector>
 
 class eLogMapEntry;
 
 /// Memory for the frames of three minutes: one huge page, of which nothing is written before the frames are.
-class FrameBlock {
-public:
+struct FrameBlock {
     static constexpr int capacity = HugePages::pageSize / sizeof(eLogFrame);
 
-    FrameBlock() : m_frames(static_cast<eLogFrame*>(HugePages::take(HugePages::pageSize))) {}
-    ~FrameBlock() {
-        if (m_frames) HugePages::giveBack(m_frames, HugePages::pageSize);
-    }
-    FrameBlock(FrameBlock&& other) noexcept : m_frames(std::exchange(other.m_frames, nullptr)) {}
-    FrameBlock& operator=(FrameBlock&& other) noexcept {
-        std::swap(m_frames, other.m_frames);
-        return *this;
-    }
+    eLogFrame& operator[](int index) const { return frames[index]; }
 
-    eLogFrame& operator[](int index) const { return m_frames[index]; }
-
-private:
-    eLogFrame* m_frames;
+    static void giveBack(eLogFrame* frames) { HugePages::giveBack(frames, HugePages::pageSize); }
+    std::unique_ptr<eLogFrame[], decltype(&giveBack)> frames{
+        static_cast<eLogFrame*>(HugePages::take(HugePages::pageSize)), giveBack};
 };
 
 /// The frames of the live log or of an opened one, in the order in which they came, index 0 the oldest.

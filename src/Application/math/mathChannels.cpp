@@ -11,18 +11,6 @@ namespace {
 
 constexpr int longestChain = 64;
 
-/// Control characters and the two non-characters: one of them makes an XML file unreadable.
-bool isUnprintable(wxUniChar c) {
-    return c.GetValue() < ' ' || c.GetValue() == 0xFFFE || c.GetValue() == 0xFFFF;
-}
-
-wxString printablePart(const wxString& text) {
-    wxString printable;
-    for (const wxUniChar c : text)
-        if (!isUnprintable(c)) printable += c;
-    return printable;
-}
-
 /// The full name for what the user typed, with or without the prefix.
 Result<wxString> fullName(wxString typed) {
     const wxString prefix = MathChannel::namePrefix;
@@ -116,7 +104,7 @@ wxString MathChannel::formatValue(double value) const {
 }
 
 bool hasOnlyNameCharacters(const wxString& name) {
-    return name.find_first_of("[]") == wxString::npos && printablePart(name) == name;
+    return name.find_first_of("[]") == wxString::npos && withoutControls(name) == name;
 }
 
 const MathChannel* MathChannels::findById(int id) const {
@@ -142,7 +130,7 @@ Result<int> MathChannels::addOrUpdate(int id, const MathChannelInput& input, con
     if (id == noChannel) id = nextId;
     if (!isMathChannelId(id)) return Failure{"Invalid math channel ID."};
 
-    MathChannel channel{{*name, input.expression, printablePart(input.unit), input.decimalPoints}, id};
+    MathChannel channel{{*name, input.expression, withoutControls(input.unit), input.decimalPoints}, id};
     if (const auto bound = compileAndBind(channel, *this, resolver); !bound) return Failure{bound.error()};
 
     MathChannels changed = *this;

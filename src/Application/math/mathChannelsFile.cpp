@@ -98,9 +98,8 @@ Result<MathChannels> readMathChannels(const wxString& path) {
 
 Result<void> writeMathChannels(const wxString& path, const MathChannels& set) {
     if (!ensureFolder(wxFileName(path).GetPath())) return Failure{"Cannot create math channels directory."};
-    auto* root = new wxXmlNode(wxXML_ELEMENT_NODE, "mathChannels");
     wxXmlDocument document;
-    document.SetRoot(root);
+    wxXmlNode* const root = addXmlRoot(document, "mathChannels");
     root->AddAttribute("version", "1");
     addNumber(root, "nextId", set.nextId);
     for (const auto& [id, channel] : set.channels)

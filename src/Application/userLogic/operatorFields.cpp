@@ -24,47 +24,53 @@ constexpr Place inValue(OperatorField field) {
 }
 
 struct Operation {
+    const char* name;
     const char* text; ///< each "{}" takes the next field
     std::vector<Place> places;
 };
 
-Operation withDelays(const char* text, std::vector<Place> operands) {
+Operation withDelays(const char* name, const char* text, std::vector<Place> operands) {
     operands.insert(operands.end(), {{trueDelay, firstTime, 10}, {falseDelay, secondTime, 10}});
-    return {text, std::move(operands)};
+    return {name, text, std::move(operands)};
 }
 
 /// In the order of `UserOperation`.
 const Operation& operationOf(int code) {
     static const Operation operations[] = {
-        withDelays("{} is true   {}{}", {channel}),
-        withDelays("{} is false   {}{}", {channel}),
-        withDelays("{} == {}  {}{}", {channel, inValue(constant)}),
-        withDelays("{} != {}  {}{}", {channel, inValue(constant)}),
-        withDelays("{} < {}  {}{}", {channel, inValue(constant)}),
-        withDelays("{} <= {}  {}{}", {channel, inValue(constant)}),
-        withDelays("{} > {}  {}{}", {channel, inValue(constant)}),
-        withDelays("{} >= {}  {}{}", {channel, inValue(constant)}),
-        withDelays("{} and {}  {}{}", {channel, inValue(channel2)}),
-        withDelays("{} or {}  {}{}", {channel, inValue(channel2)}),
-        withDelays("{} xor {}  {}{}", {channel, inValue(channel2)}),
-        withDelays("{} and {}  {}{}", {channel, inValue(bitMask)}),
-        withDelays("{} xor {}  {}{}", {channel, inValue(bitMask)}),
-        {"flash {} :{}s|{}s", {channel, {timeOn, firstTime, 10}, {timeOff, secondTime, 10}}},
-        {"pulse {}{} :{}s|{}s, ({}x{})",
+        withDelays("Is True", "{} is true   {}{}", {channel}),
+        withDelays("Is False", "{} is false   {}{}", {channel}),
+        withDelays("Equal", "{} == {}  {}{}", {channel, inValue(constant)}),
+        withDelays("Not Equal", "{} != {}  {}{}", {channel, inValue(constant)}),
+        withDelays("Less", "{} < {}  {}{}", {channel, inValue(constant)}),
+        withDelays("Less Or Equal", "{} <= {}  {}{}", {channel, inValue(constant)}),
+        withDelays("Greater", "{} > {}  {}{}", {channel, inValue(constant)}),
+        withDelays("Greater Or Equal", "{} >= {}  {}{}", {channel, inValue(constant)}),
+        withDelays("And", "{} and {}  {}{}", {channel, inValue(channel2)}),
+        withDelays("Or", "{} or {}  {}{}", {channel, inValue(channel2)}),
+        withDelays("Xor", "{} xor {}  {}{}", {channel, inValue(channel2)}),
+        withDelays("And Bitwise", "{} and {}  {}{}", {channel, inValue(bitMask)}),
+        withDelays("Xor Bitwise", "{} xor {}  {}{}", {channel, inValue(bitMask)}),
+        {"Flash", "flash {} :{}s|{}s", {channel, {timeOn, firstTime, 10}, {timeOff, secondTime, 10}}},
+        {"Pulse",
+         "pulse {}{} :{}s|{}s, ({}x{})",
          {channel,
           {edge, 8, 1},
           {timeOn, firstTime, 10},
           {timeOff, secondTime, 10},
           {count, 0, 8},
           {retrigger, 9, 1}}},
-        {"toggle {}{}; set if {}; default {}",
+        {"Toggle",
+         "toggle {}{}; set if {}; default {}",
          {channel, {edge, firstTime + 1, 1}, inValue(channel2), {defaultState, firstTime, 1}}},
-        {"set if {}; reset if {}; default {}", {channel, inValue(channel2), {defaultState, firstTime, 1}}},
-        {"changed {} threshold {} :{}s", {channel, inValue(threshold), {timeOn, firstTime, 10}}},
-        {"hysteresis {}({}, {},{})",
+        {"Set-reset latch",
+         "set if {}; reset if {}; default {}",
+         {channel, inValue(channel2), {defaultState, firstTime, 1}}},
+        {"Changed", "changed {} threshold {} :{}s", {channel, inValue(threshold), {timeOn, firstTime, 10}}},
+        {"Hysteresis",
+         "hysteresis {}({}, {},{})",
          {{polarity, firstTime + 16, 1}, channel, inValue(lowerValue), {upperValue, firstTime, 16}}},
     };
-    static const Operation unknown{userFunctionOperationName(-1), {channel}};
+    static const Operation unknown{"Unknown function", "Unknown function", {channel}};
     return code >= 0 && code < std::ssize(operations) ? operations[code] : unknown;
 }
 
@@ -115,6 +121,10 @@ wxString fieldText(const eUserOperatorRecord& record, OperatorField field, const
 }
 
 } // namespace
+
+const char* userFunctionOperationName(int code) {
+    return operationOf(code).name;
+}
 
 FieldKind kindOf(OperatorField field) {
     switch (field) {

@@ -9,8 +9,11 @@
 class eLogMap;
 class eLogMapEntry;
 
-/// Which settings each of the 19 operations has, where an operator keeps them, and how it reads as a formula.
-/// One table says all three (operatorFields.cpp).
+/// What each of the 19 operations is called, which settings it has, where an operator keeps them, and how it
+/// reads as a formula. One table says all of it (operatorFields.cpp).
+
+/// Also for a code that a newer firmware may have stored.
+const char* userFunctionOperationName(int code);
 
 /// In the order in which the editor shows them.
 enum class OperatorField {

@@ -2,7 +2,6 @@
 
 #include <array>
 #include <cstdint>
-#include <span>
 
 /// The bytes of the memory-map table "userFunctions", which the ECU executes as they stand: 12 logic
 /// functions, and the 32 operators that they share.
@@ -55,6 +54,9 @@ enum class UserFunctionAction {
     setCheckEngine,
     killEngine
 };
+inline constexpr std::array userFunctionActions{"Set output only", "Set revlimiter",
+                                                "Set ignition correction (negative retards)",
+                                                "Set check engine", "Kill the engine"};
 
 enum class UserOperation {
     isTrue,
@@ -75,12 +77,6 @@ enum class UserOperation {
     toggle,
     setResetLatch,
     changed,
-    hysteresis
+    hysteresis,
+    end
 };
-
-/// Texts by code.
-std::span<const char* const> userFunctionActions();
-std::span<const char* const> userFunctionOperations();
-
-/// The operation's text, also for a code that a newer firmware may have stored.
-const char* userFunctionOperationName(int code);

@@ -20,14 +20,9 @@ eLogbookRecord::eLogbookRecord(std::span<const std::uint8_t, 32> bytes) {
 
 wxString eLogbookRecord::errorText(const eMemoryMapEntry* checkEngine) const {
     if (!checkEngine) return {};
-    wxString text;
-    for (const auto& item : checkEngine->values.items) {
-        const bool isSet = item.value > 0 && item.value <= 16 && (errorBits >> (item.value - 1) & 1);
-        if (!isSet && (item.value != 0 || errorBits != 0)) continue;
-        if (!text.empty()) text += ",";
-        text += item.name.empty() ? wxString("Invalid") : item.name;
-    }
-    return text;
+    ValueList errors = checkEngine->values;
+    errors.bitFlags = true;
+    return errors.textOf(errorBits);
 }
 
 wxString eLogbookRecord::lastPermanentText() const {

@@ -1,4 +1,4 @@
-#include "Core/export/channelSchedule.h"
+#include "Core/export/sourceExport.h"
 
 #include "Application/liveData/logMap.h"
 #include "Core/export/sourceText.h"

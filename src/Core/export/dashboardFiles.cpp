@@ -1,4 +1,3 @@
-#include "Core/export/channelSchedule.h"
 #include "Core/export/dashboardChannels.h"
 #include "Core/export/sourceExport.h"
 #include "Core/export/sourceText.h"

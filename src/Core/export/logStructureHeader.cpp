@@ -1,5 +1,4 @@
 #include "Application/liveData/logMap.h"
-#include "Core/export/cDeclarations.h"
 #include "Core/export/sourceExport.h"
 #include "Core/export/sourceText.h"
 

@@ -1,7 +1,6 @@
-#include "Core/export/memoryMapHeaders.h"
+#include "Core/export/sourceExport.h"
 
 #include "Application/memoryMap/memoryMap.h"
-#include "Core/export/cDeclarations.h"
 #include "Core/export/sourceText.h"
 
 #include <tuple>

@@ -1,6 +1,5 @@
 #include "Core/export/sourceExport.h"
 
-#include "Core/export/channelSchedule.h"
 #include "Foundation/files/userRegistry.h"
 #include "Foundation/files/wholeFiles.h"
 

@@ -1,7 +1,5 @@
 #include "Core/export/sourceText.h"
 
-#include "Application/memoryMap/valueList.h"
-
 #include <algorithm>
 
 namespace {
@@ -94,4 +92,21 @@ wxString defineLines(std::span<const ListConstant> constants, const char* valueF
 int storedValueOf(const ValueList& list, int itemValue) {
     if (!list.bitFlags || itemValue < 1) return itemValue;
     return itemValue <= 32 ? static_cast<int>(1u << (itemValue - 1)) : 0;
+}
+
+wxString cTypeOf(const eMemoryMapEntry& entry) {
+    return padded(asIdentifier(entry.getCTypeName().Trim()), 6);
+}
+
+wxString memberDeclaration(const eMemoryMapEntry& entry, const wxString& type, const wxString& name) {
+    wxString text = wxString::Format("\t %-12s    %s", type, asIdentifier(name));
+    if (entry.isString())
+        text += wxString::Format("[%2d]", entry.getStorageSize());
+    else if (entry.bitWidth())
+        text << " : " << entry.bitWidth();
+    return text + ';';
+}
+
+wxString fillerLine(const eMemoryMapEntry& entry) {
+    return entry.freeBits ? wxString::Format("\t %-12s : %i; \n", "ubyte", int{entry.freeBits}) : wxString();
 }

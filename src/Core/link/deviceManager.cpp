@@ -169,9 +169,8 @@ void eDeviceManager::storeDevice(const Device& device) {
     const auto known = std::ranges::find(m_devices, device.id, &Device::id);
     *(known == m_devices.end() ? m_devices.emplace(known) : known) = device;
 
-    auto* root = new wxXmlNode(wxXML_ELEMENT_NODE, "devices");
     wxXmlDocument document;
-    document.SetRoot(root);
+    wxXmlNode* const root = addXmlRoot(document, "devices");
     root->AddAttribute("version", "1.0");
     for (const Device& each : m_devices) {
         wxXmlNode* element = addXmlChild(root, "device");

@@ -3,6 +3,7 @@
 #include "Core/logs/logFormat.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
+#include "Foundation/files/wholeFiles.h"
 #include "Foundation/texts/textNames.h"
 
 #include <fcntl.h>
@@ -10,7 +11,6 @@
 #include <sys/stat.h>
 #include <unistd.h>
 #include <wx/datetime.h>
-#include <wx/dir.h>
 #include <wx/filename.h>
 
 #include <cerrno>
@@ -126,8 +126,6 @@ Result<wxString> finishJournal(const wxString& path) {
 }
 
 std::vector<wxString> findJournals(const wxString& folder) {
-    wxArrayString found;
-    if (wxFileName::DirExists(folder))
-        wxDir::GetAllFiles(folder, &found, wxString("*") + journalExtension, wxDIR_FILES | wxDIR_DIRS);
+    const auto found = filesIn(folder, wxString("*") + journalExtension, wxDIR_FILES | wxDIR_DIRS);
     return {found.begin(), found.end()};
 }

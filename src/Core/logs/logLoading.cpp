@@ -2,10 +2,10 @@
 
 #include "Application/liveData/liveData.h"
 #include "Foundation/files/programPaths.h"
+#include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/texts/textNames.h"
 
-#include <wx/dir.h>
 #include <wx/filefn.h>
 
 #include <algorithm>
@@ -24,12 +24,10 @@ bool countsFrames(std::span<const eLogFrame> frames, const eLogMap& channels) {
 
 /// The channels of another firmware that has made these frames, as the user has set the known ones.
 std::optional<eLogMap> findOtherChannels(std::span<const eLogFrame> frames, const eLogMap& known) {
-    wxArrayString definitions;
-    wxDir::GetAllFiles(wxPathOnly(programPaths().liveDefinition(newestFirmwareVersion)), &definitions,
-                       "version3_*.xml", wxDIR_FILES);
+    const wxString folder = wxPathOnly(programPaths().liveDefinition(newestFirmwareVersion));
     eLogMap other = known;
     other.layoutChanged = [](const eLogMap&) {};
-    for (const wxString& path : definitions) {
+    for (const wxString& path : filesIn(folder, "version3_*.xml")) {
         if (!other.parseXMLFile(path) || !countsFrames(frames, other)) continue;
         for (eLogMapEntry& channel : other.channels())
             if (const eLogMapEntry* same = known.findChannel(ifDefined(channel.name)))

@@ -4,7 +4,6 @@
 #include "Foundation/files/programPaths.h"
 #include "Foundation/files/wholeFiles.h"
 
-#include <wx/dir.h>
 #include <wx/filename.h>
 #include <wx/log.h>
 
@@ -28,10 +27,7 @@ void copyFile(const wxString& from, const wxString& to) {
 
 void copyFolder(const wxString& from, const wxString& to) {
     ensureFolder(to);
-    if (!wxDir::Exists(from)) return;
-    wxArrayString files;
-    wxDir::GetAllFiles(from, &files, wxString(), wxDIR_FILES);
-    for (const wxString& file : files)
+    for (const wxString& file : filesIn(from))
         copyFile(file, to + "/" + wxFileName(file).GetFullName());
 }
 

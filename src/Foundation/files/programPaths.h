@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Foundation/files/fileNames.h"
 #include "Foundation/helpers/programObject.h"
 
 #include <wx/string.h>
@@ -11,6 +12,10 @@ public:
     explicit ProgramPaths(const wxString& folder) : m_folder(folder) {}
 
     const wxString& folder() const { return m_folder; }
+
+    static wxString versionFile(int firmware) {
+        return wxString::Format("version%d_%03d.xml", firmware / 1000, firmware % 1000);
+    }
 
     /// Memory map and configuration tree of a firmware version, given as version × 1000.
     wxString projectDefinition(int firmware) const { return below("XML/project/" + versionFile(firmware)); }
@@ -25,7 +30,8 @@ public:
     wxString sensorsFile() const { return below("XML/sensors.xml"); }
     wxString throttleAutotuneFile() const { return below("XML/dbw/autotune.definition"); }
     wxString vwCodingFile() const { return below("XML/vwCoding.xml"); }
-    wxString defaultLayout() const; ///< the desktops that the edition is delivered with
+    /// The desktops that the edition is delivered with.
+    wxString defaultLayout() const { return below("XML/programDefault" + getLayoutExtension()); }
 
     wxString helpFolder() const { return below("Resources/Help"); }
     wxString compiledHelpFile() const { return below("Resources/Help/Help.htb"); }
@@ -38,7 +44,6 @@ public:
 
 private:
     wxString below(const wxString& name) const { return m_folder + "/" + name; }
-    static wxString versionFile(int firmware);
 
     wxString m_folder;
 };

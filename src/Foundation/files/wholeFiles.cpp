@@ -3,7 +3,6 @@
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/textNames.h"
 
-#include <wx/dir.h>
 #include <wx/file.h>
 #include <wx/filefn.h>
 #include <wx/log.h>
@@ -68,10 +67,7 @@ std::FILE* openNewFile(const std::string& path) {
 /// Whoever still writes such a file has it locked.
 void removeUnfinishedFiles(const wxString& folder, int where) {
     const wxLogNull quiet;
-    wxArrayString paths;
-    if (wxDir::Exists(folder))
-        wxDir::GetAllFiles(folder, &paths, "*.unfinished?", where | wxDIR_FILES | wxDIR_NO_FOLLOW);
-    for (const wxString& path : paths) {
+    for (const wxString& path : filesIn(folder, "*.unfinished?", where | wxDIR_FILES | wxDIR_NO_FOLLOW)) {
         if (!wxIsdigit(path.Last())) continue;
         const int descriptor = open(path.fn_str(), O_RDONLY | O_NOFOLLOW | O_NONBLOCK | O_CLOEXEC);
         if (descriptor < 0) continue;
@@ -164,6 +160,12 @@ Result<std::vector<std::uint8_t>> readWholeFile(const wxString& path, wxFileOffs
     std::vector<std::uint8_t> content(size);
     if (file.Read(content.data(), content.size()) != size) return failure(Text::fileNotRead, path);
     return content;
+}
+
+wxArrayString filesIn(const wxString& folder, const wxString& pattern, int where) {
+    wxArrayString paths;
+    if (wxDir::Exists(folder)) wxDir::GetAllFiles(folder, &paths, pattern, where);
+    return paths;
 }
 
 // The file itself is replaced by each writer, so its folder is locked.

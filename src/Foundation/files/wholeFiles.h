@@ -2,6 +2,7 @@
 
 #include "Foundation/helpers/result.h"
 
+#include <wx/dir.h>
 #include <wx/stream.h>
 
 #include <cstdint>
@@ -57,6 +58,10 @@ Result<void> writeXmlFile(const wxString& path, const wxXmlDocument& document);
 
 /// Reads a whole file. A file larger than `largest` is refused before anything is read.
 Result<std::vector<std::uint8_t>> readWholeFile(const wxString& path, wxFileOffset largest = 256 << 20);
+
+/// The paths of the files in a folder that match a pattern, or of all; none without the folder. `where` has
+/// the toolkit's flags.
+wxArrayString filesIn(const wxString& folder, const wxString& pattern = {}, int where = wxDIR_FILES);
 
 /// Held from reading a file to writing it again, when the change is meant to keep what other running clients
 /// have put into it. They wait meanwhile, so no question is asked in between.

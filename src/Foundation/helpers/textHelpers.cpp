@@ -24,7 +24,7 @@ wxArrayString splitToArray(const wxString& text, wxUniChar separator) {
 wxString withoutControls(const wxString& text) {
     wxString clean;
     for (const wxUniChar character : text)
-        if (character >= ' ') clean += character;
+        if (character >= ' ' && character != 0xFFFE && character != 0xFFFF) clean += character;
     return clean;
 }
 

@@ -18,7 +18,8 @@ wxString listOfNames(const Names& names) {
     return list;
 }
 
-/// For names that the user types: control characters from the clipboard would make an XML file unreadable.
+/// For names that the user types: control characters from the clipboard, and the two codes that stand for no
+/// character, would make an XML file unreadable.
 wxString withoutControls(const wxString& text);
 
 // For names that the user gives, in any alphabet. The process keeps the "C" locale, in which the toolkit's

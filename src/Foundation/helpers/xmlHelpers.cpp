@@ -56,6 +56,11 @@ wxXmlNode* addXmlChild(wxXmlNode* parent, const wxString& name) {
     return child;
 }
 
+wxXmlNode* addXmlRoot(wxXmlDocument& document, const wxString& name) {
+    document.SetRoot(new wxXmlNode(wxXML_ELEMENT_NODE, name));
+    return document.GetRoot();
+}
+
 void addNumber(wxXmlNode* element, const wxString& attribute, int number) {
     element->AddAttribute(attribute, wxString::Format("%d", number));
 }

@@ -19,6 +19,9 @@ long attributeAsLong(const wxXmlNode* node, const wxString& attribute, long fall
 
 /// Appends an element and returns it, for attributes and children of its own.
 wxXmlNode* addXmlChild(wxXmlNode* parent, const wxString& name);
+/// The same for a new document's root element.
+wxXmlNode* addXmlRoot(wxXmlDocument& document, const wxString& name);
+
 /// Gives an element an attribute.
 void addNumber(wxXmlNode* element, const wxString& attribute, int number);
 

@@ -148,9 +148,8 @@ void readFile(StoredOptions& options) {
 
 Result<void> writeFile(const StoredOptions& options) {
     const eAppSettings& settings = options.settings;
-    auto* root = new wxXmlNode(wxXML_ELEMENT_NODE, "Configuration");
     wxXmlDocument document;
-    document.SetRoot(root);
+    wxXmlNode* const root = addXmlRoot(document, "Configuration");
     root->AddAttribute("version", "1.0");
 
     addConfig(root, colourSchemeKey, settings.colourScheme());

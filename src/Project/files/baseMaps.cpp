@@ -3,7 +3,6 @@
 #include "Foundation/files/ansiText.h"
 #include "Foundation/files/wholeFiles.h"
 
-#include <wx/dir.h>
 #include <wx/filename.h>
 
 #include <algorithm>
@@ -25,10 +24,7 @@ wxString readDescription(const wxString& path) {
 
 std::vector<BaseMap> findBaseMaps(const wxString& folder) {
     std::vector<BaseMap> maps;
-    if (!wxDir::Exists(folder)) return maps;
-    wxArrayString files;
-    wxDir::GetAllFiles(folder, &files, wxString(), wxDIR_FILES);
-    for (const wxString& path : files) {
+    for (const wxString& path : filesIn(folder)) {
         const wxFileName file(path);
         const wxString extension = file.GetExt().Lower();
         if (extension != "qor3" && extension != "qorn3") continue;

@@ -13,11 +13,6 @@
 
 namespace {
 
-wxXmlNode& startDocument(wxXmlDocument& document, const char* rootName) {
-    document.SetRoot(new wxXmlNode(wxXML_ELEMENT_NODE, rootName));
-    return *document.GetRoot();
-}
-
 void describeItem(wxXmlNode& node, const eUserCANItem& item, const eLogMapEntry& channel) {
     node.AddAttribute("id", "c_" + channel.name);
     node.AddAttribute("type", namesOf(item.type()).inExport);
@@ -36,7 +31,7 @@ void describeItem(wxXmlNode& node, const eUserCANItem& item, const eLogMapEntry&
 
 Result<void> saveStream(const eMemoryMap& map, const wxString& path) {
     wxXmlDocument document;
-    wxXmlNode& root = startDocument(document, "UserCANStream");
+    wxXmlNode& root = *addXmlRoot(document, "UserCANStream");
     root.AddAttribute("version", "3.0");
     writeTablesXml(map, *addXmlChild(&root, "tables"), map.findTableIndex(canStreamTableName));
     return writeXmlFile(path, document);
@@ -70,7 +65,7 @@ Result<void> exportCanx(const eUserCANStreamTable& table, int message, const eLo
     const eUserCANMessage& record = table.messages.at(message);
     const wxString id = wxString::Format("%X", unsigned{record.id});
     wxXmlDocument document;
-    wxXmlNode& mob = *addXmlChild(&startDocument(document, "CANbuseXport"), "mob");
+    wxXmlNode& mob = *addXmlChild(addXmlRoot(document, "CANbuseXport"), "mob");
     mob.AddAttribute("id", "m_" + id);
     mob.AddAttribute("canbusID", id);
     addNumber(&mob, "isExtMsg", record.isExtended);

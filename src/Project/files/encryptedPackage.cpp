@@ -9,7 +9,6 @@
 #include "Project/files/fileCiphers.h"
 #include "Project/files/packageBody.h"
 #include "Project/files/projectFile.h"
-#include "Project/values/projectImages.h"
 
 #include <openssl/crypto.h>
 #include <openssl/rand.h>

@@ -9,6 +9,7 @@
 #include "Application/tables/cellRange.h"
 #include "Application/tables/cellText.h"
 #include "Application/tables/tableSnapshot.h"
+#include "Application/userLogic/operatorFields.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/files/ansiText.h"
 #include "Foundation/files/programPaths.h"
@@ -151,7 +152,7 @@ wxString functionText(const eUserFunctions& functions, int n, const eLogMap& cha
     wxString text =
         wxString::Format("\"%s\": %s%s, %s %d", functions.functionName(n),
                          nameIn(outputLabels("Virtual"), function.output), function.invert ? " inverted" : "",
-                         nameIn(userFunctionActions(), function.action), int{function.value});
+                         nameIn(userFunctionActions, function.action), int{function.value});
     for (int i = 0; i < functions.operatorCount(n); ++i) {
         const eUserOperatorRecord& step = functions.operatorAt(n, i);
         text +=

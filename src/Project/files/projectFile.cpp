@@ -6,7 +6,6 @@
 #include "Foundation/texts/textNames.h"
 #include "Project/files/fileCiphers.h"
 #include "Project/files/projectXml.h"
-#include "Project/values/projectImages.h"
 #include "Project/values/projectReader.h"
 
 #include <wx/log.h>
@@ -107,6 +106,22 @@ Result<void> readCryptedProject(const wxString& path, wxXmlDocument& document) {
         return Failure{localizedText(Text::fileNotRead, path)};
     }
     return Failure{localizedText(Text::notAProject)};
+}
+
+std::vector<std::uint8_t> copyVariablesForFile(const eMemoryMap& map) {
+    std::vector<std::uint8_t> copy(map.variablesImage.begin(),
+                                   map.variablesImage.begin() + map.variableSize());
+    for (const eMemoryMapEntry& variable : map.variables()) {
+        if (!isDevicePassword(variable)) continue;
+        eMemoryMapEntry inCopy = variable;
+        inCopy.setImage(copy);
+        inCopy.setDefault();
+    }
+    return copy;
+}
+
+std::vector<std::uint8_t> copyTablesForFile(const eMemoryMap& map) {
+    return {map.tablesImage.begin(), map.tablesImage.begin() + map.tablesSize()};
 }
 
 Result<void> writePackageFile(const wxString& path, std::span<const std::uint8_t> bytes) {

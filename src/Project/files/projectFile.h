@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <span>
+#include <vector>
 
 class eMemoryMap;
 class wxXmlDocument;
@@ -29,6 +30,12 @@ Result<void> writeProjectXmlFile(const eMemoryMap& map, const wxString& path);
 /// Reads the project XML of a project file, or of a file that is plain project XML (partial projects are).
 /// Nothing is unpacked to the disk. The document may still be anything: see `projectDocumentVersion`.
 Result<void> readCryptedProject(const wxString& path, wxXmlDocument& document);
+
+/// The live variables image as files may hold it: without the device password.
+std::vector<std::uint8_t> copyVariablesForFile(const eMemoryMap& map);
+
+/// The live tables image, as far as the firmware uses it.
+std::vector<std::uint8_t> copyTablesForFile(const eMemoryMap& map);
 
 /// Puts the bytes of a project, partial project or package on the disk. On failure an existing file is
 /// unchanged.

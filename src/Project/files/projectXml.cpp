@@ -53,8 +53,7 @@ int projectDocumentVersion(const wxXmlDocument& document) {
 
 wxXmlNode& startProjectDocument(const eMemoryMap& map, wxXmlDocument& document,
                                 const std::set<int>& variables, const std::set<int>& tables) {
-    auto* const root = new wxXmlNode(wxXML_ELEMENT_NODE, "project");
-    document.SetRoot(root);
+    wxXmlNode* const root = addXmlRoot(document, "project");
     root->AddAttribute("version", firmwareVersionText(map.firmwareVersion()));
     writeVariablesXml(map, *addXmlChild(root, "variables"), variables);
     wxXmlNode* const tableList = addXmlChild(root, "tables");

@@ -3,9 +3,9 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
+#include "Foundation/files/wholeFiles.h"
 #include "Project/files/projectFile.h"
 
-#include <wx/dir.h>
 #include <wx/filename.h>
 #include <wx/wfstream.h>
 #include <wx/zipstrm.h>
@@ -24,8 +24,7 @@ wxString endingOf(CopyReason reason) {
 
 /// From the oldest to the newest.
 wxArrayString copiesIn(const wxString& folder, const wxString& ending) {
-    wxArrayString copies;
-    wxDir::GetAllFiles(folder, &copies, "*" + ending, wxDIR_FILES);
+    wxArrayString copies = filesIn(folder, "*" + ending);
     copies.Sort();
     return copies;
 }

@@ -2,11 +2,11 @@
 
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/wizards/wizardTarget.h"
+#include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/values/presetDocument.h"
 
-#include <wx/dir.h>
 #include <wx/filename.h>
 
 #include <algorithm>
@@ -34,10 +34,8 @@ TriggerGroups TriggerPreset::offeredGroups() const {
 }
 
 std::vector<TriggerPreset> listTriggerPresets(const wxString& folder) {
-    wxArrayString paths;
-    if (wxDir::Exists(folder)) wxDir::GetAllFiles(folder, &paths, "*.xml");
     std::vector<TriggerPreset> presets;
-    for (const wxString& path : paths)
+    for (const wxString& path : filesIn(folder, "*.xml", wxDIR_DEFAULT))
         presets.push_back({wxFileName(path).GetName(), path});
     std::ranges::sort(
         presets, {}, [](const TriggerPreset& preset) { return std::pair(preset.name.Lower(), preset.path); });

@@ -3,7 +3,6 @@
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/export/definitionLists.h"
-#include "Core/export/memoryMapHeaders.h"
 #include "Core/export/sourceExport.h"
 #include "Foundation/files/userRegistry.h"
 #include "UI/childWindows/childFrame.h"

@@ -1,7 +1,7 @@
 #include "UI/helpEditor/markupText.h"
 
 #include "Application/help/helpBodyParts.h"
-#include "Application/help/markupToggle.h"
+#include "Application/help/helpMarkup.h"
 #include "UI/framework/colours.h"
 
 #include <wx/scopeguard.h>

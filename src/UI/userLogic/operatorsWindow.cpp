@@ -7,6 +7,8 @@
 #include "UI/properties/channelRow.h"
 #include "UI/properties/propertyWindow.h"
 
+#include <ranges>
+
 namespace {
 
 struct RowLook {
@@ -61,9 +63,10 @@ public:
 
 private:
     PropertyRows rows() {
-        PropertyRows rows{
-            choiceRow("Operation:", m_form.operation, choicesOf(userFunctionOperations(), std::identity()))
-                .tinted(Tints::mint)};
+        PropertyRows rows{choiceRow("Operation:", m_form.operation,
+                                    choicesOf(std::views::iota(0, static_cast<int>(UserOperation::end)),
+                                              userFunctionOperationName))
+                              .tinted(Tints::mint)};
         for (int number = 0; number < operatorFieldCount; ++number)
             if (const auto field = static_cast<OperatorField>(number); hasField(m_form.operation, field))
                 rows.push_back(rowOf(field).tinted(lookOf(field).tint));

@@ -75,7 +75,7 @@ private:
         for (const wxString& output : outputLabels("Virtual"))
             outputs.push_back(
                 mainMemoryMap().userNames.labelWithUserName(output, eUserNames::LabelStyle::nameFirst));
-        for (const char* action : userFunctionActions())
+        for (const char* action : userFunctionActions)
             actions.push_back(action);
 
         m_name = new TextField(this, name.empty() ? m_functions.functionLabel(m_function) : name);

@@ -1,7 +1,6 @@
 #include "Application/help/helpMarkup.h"
 
 #include "Application/help/helpLinks.h"
-#include "Application/help/markupToggle.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,5 @@
 #include "Application/userLogic/userFunctions.h"
+#include "Application/userLogic/operatorFields.h"
 #include "Application/userLogic/userFunctionsXml.h"
 
 #include <gmock/gmock.h>

@@ -2,7 +2,6 @@
 // frames, and has to find in every field what the client finds.
 
 #include "Application/liveData/liveData.h"
-#include "Core/export/memoryMapHeaders.h"
 #include "Core/export/sourceExport.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "support/common/foundation.h"

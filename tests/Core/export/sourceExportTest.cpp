@@ -1,7 +1,5 @@
 #include "Core/export/sourceExport.h"
 #include "Application/liveData/logMap.h"
-#include "Core/export/channelSchedule.h"
-#include "Core/export/memoryMapHeaders.h"
 #include "Core/export/sourceText.h"
 #include "support/common/foundation.h"
 #include "support/common/memoryMaps.h"

@@ -1,7 +1,6 @@
 #include "Foundation/helpers/runMode.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/import/commonSettings.h"
-#include "Project/import/ignitionOutputs.h"
 #include "Project/import/v1/v1Groups.h"
 
 #include <map>

@@ -1,6 +1,5 @@
 #include "Foundation/texts/textNames.h"
 #include "Project/import/commonSettings.h"
-#include "Project/import/ignitionOutputs.h"
 #include "Project/import/v2/v2Groups.h"
 
 #include <map>
