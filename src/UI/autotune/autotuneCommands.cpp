@@ -1,5 +1,6 @@
 #include "UI/autotune/autotuneCommands.h"
 
+#include "Application/autotune/autotuneRecord.h"
 #include "Application/autotune/resultTable.h"
 #include "Application/configTree/configTree.h"
 #include "Application/configTree/windowSubject.h"
@@ -7,16 +8,48 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
 #include "Foundation/texts/textNames.h"
-#include "UI/autotune/autotuneSettings.h"
 #include "UI/childWindows/mdiArea.h"
+#include "UI/desktops/childrenManager.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/help/showHelp.h"
+#include "UI/properties/measureRow.h"
+#include "UI/properties/propertyWindow.h"
 #include "UI/tables/tableWindow3D.h"
 
 #include <memory>
 
 namespace {
+
+/// Asks which frames of the log count and which VE table is tuned. OK runs the analysis; what was entered
+/// stays after Cancel, too. Answers whether there are new results; else the old ones stay.
+bool showAutotuneSettings(wxWindow* parent) {
+    eAutotuneRecord& record = autotuneRecord();
+    AutotuneLimits& limits = record.limits;
+    ePropertyWindow window(parent, localizedText(Text::autotune), [&] {
+        PropertyRows rows{infoRow("Log", liveData().logTitle()),
+                          numberRow("Minimum RPM", limits.minRpm, {500, 14900, 10}),
+                          numberRow("Maximum RPM", limits.maxRpm, {1000, 15000, 10}),
+                          measureRow("Minimum TPS", "TPS", limits.minTps, {0, 99}),
+                          measureRow("Maximum TPS", "TPS", limits.maxTps, {1, 100}),
+                          measureRow("Minimum MAP", "MAP", limits.minMap, {20, 399}),
+                          measureRow("Maximum MAP", "MAP", limits.maxMap, {21, 400}),
+                          numberRow("Transients delay (ms)", limits.transientDelayMs, {100, 1000}),
+                          numberRow("VE table", record.veTableNumber, {1, 2})};
+        return rows;
+    });
+    if (!window.layoutAndShow(460, 220)) return false;
+    const eAutotuneRecord before = record;
+    const auto analysed = record.runFromLog(liveData(), mainMemoryMap(), configTree());
+    const wxString question =
+        localizedText(Text::logOfOtherTable) + "\n\n" + localizedText(Text::askContinue);
+    const bool isWanted =
+        !showFailure(parent, analysed, "Autotune") &&
+        (!record.isLogOfOtherTable() || confirm(parent, {.text = question, .caption = Text::autotune}));
+    if (analysed && !isWanted) record = before;
+    childrenManager().updateAllChildren(); // the results, and in log graphs why frames were left out
+    return isWanted;
+}
 
 /// Shows what autotune has made of a log, in one view at a time. Nothing in it can be edited; its commands
 /// apply the selected proposals to the VE table.

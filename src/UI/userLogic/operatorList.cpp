@@ -1,11 +1,115 @@
 #include "UI/userLogic/operatorList.h"
 
 #include "Application/liveData/liveData.h"
+#include "Application/userLogic/operatorForm.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/popupMenu.h"
-#include "UI/userLogic/operatorsWindow.h"
+#include "UI/properties/channelRow.h"
+#include "UI/properties/propertyWindow.h"
+
+#include <ranges>
+
+namespace {
+
+struct RowLook {
+    const char* label;
+    Rgb tint;
+    const char* choices[2] = {};
+};
+
+/// In the order of `OperatorField`.
+constexpr RowLook looks[operatorFieldCount] = {
+    {"Edge:", Tints::yellow, {"Rising", "Falling"}},
+    {"Channel #1:", Tints::yellow},
+    {"Channel #2:", Tints::yellow},
+    {"Count:", Tints::rose},
+    {"Threshold:", Tints::rose},
+    {"Polarity:", Tints::pink, {"Above upper value", "Below lower value"}},
+    {"Constant:", Tints::none},
+    {"Constant:", Tints::none},
+    {"Lower value:", Tints::blue},
+    {"Upper value:", Tints::blue},
+    {"True delay:", Tints::pink},
+    {"False delay:", Tints::pink},
+    {"Time on:", Tints::blue},
+    {"Time off:", Tints::blue},
+    {"Retrigger:", Tints::pink, {"Do not retrigger", "Retrigger"}},
+    {"Default state:", Tints::pink, {"False", "True"}},
+};
+
+const RowLook& lookOf(OperatorField field) {
+    return looks[static_cast<int>(field)];
+}
+
+const char* channelLabel(int operation, OperatorField field) {
+    const bool isFirst = field == OperatorField::channel1;
+    switch (static_cast<UserOperation>(operation)) {
+    case UserOperation::toggle:
+        return isFirst ? "Toggle channel:" : "Set channel:";
+    case UserOperation::setResetLatch:
+        return isFirst ? "Set channel:" : "Reset channel:";
+    default:
+        return lookOf(field).label;
+    }
+}
+
+/// Edits one operator of a user function. Its rows are those of the chosen operation.
+class eOperatorsWindow : public ePropertyWindow {
+public:
+    eOperatorsWindow(wxWindow* parent, const eUserOperatorRecord& record)
+        : ePropertyWindow(parent, localizedText(Text::operatorTitle), [this] { return rows(); }),
+          m_form(record, projectLogMap()) {}
+
+    eUserOperatorRecord record() const { return m_form.record(); }
+
+private:
+    PropertyRows rows() {
+        PropertyRows rows{choiceRow("Operation:", m_form.operation,
+                                    choicesOf(std::views::iota(0, static_cast<int>(UserOperation::end)),
+                                              userFunctionOperationName))
+                              .tinted(Tints::mint)};
+        for (int number = 0; number < operatorFieldCount; ++number)
+            if (const auto field = static_cast<OperatorField>(number); hasField(m_form.operation, field))
+                rows.push_back(rowOf(field).tinted(lookOf(field).tint));
+        return rows;
+    }
+
+    ePropertyItem rowOf(OperatorField field) {
+        const RowLook& look = lookOf(field);
+        const auto store = [this, field](double shown) { m_form.set(field, shown); };
+        const int whole = static_cast<int>(m_form.get(field));
+        switch (kindOf(field)) {
+        case FieldKind::channel:
+            // A stored number that is no frame channel's shows as none.
+            return ecuChannelRow(
+                channelLabel(m_form.operation, field),
+                {whole > lastFrameChannelId ? 0 : whole, [=](int id) { store(id == noChannelId ? 0 : id); }});
+        case FieldKind::choice:
+            return choiceRow(look.label, {whole, store}, {{look.choices[0], 0}, {look.choices[1], 1}});
+        default:
+            const OperatorForm::Range range = m_form.rangeOf(field);
+            return numberRow(look.label, {m_form.get(field), store},
+                             {range.minimum, range.maximum, range.step, range.decimals, range.unit});
+        }
+    }
+
+    void onOk() override {
+        if (m_form.orderLimits()) showWarning(this, Text::limitsWillBeSwapped, Text::improperValues);
+        ePropertyWindow::onOk();
+    }
+
+    OperatorForm m_form;
+};
+
+/// The changed operator; none when the user cancelled.
+std::optional<eUserOperatorRecord> editOperator(wxWindow* parent, const eUserOperatorRecord& record) {
+    eOperatorsWindow window(parent, record);
+    return window.layoutAndShow(450, 120) ? std::optional(window.record()) : std::nullopt;
+}
+
+} // namespace
 
 OperatorList::OperatorList(wxWindow* parent, eUserFunctions& functions, int function,
                            std::function<void()> changed)
