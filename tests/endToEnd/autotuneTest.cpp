@@ -78,6 +78,7 @@ TEST_F(AutotuneTest, TheResultsOfALogCanBeAppliedAndUndoneButNotEdited) {
     EXPECT_EQ(ecu.count("wtb"), writes);
     EXPECT_EQ(map().undo.stepCount(), 0);
 
+    wxMilliSleep(800); // letters that follow each other at once are a word for another window
     strikeKey(frame(), 'S');
     EXPECT_NE(map().tablesImage, wrong);
     EXPECT_TRUE(ecuAgrees());
