@@ -123,7 +123,7 @@ void DependentSettings::follow(const MapImages& before, EcuSender& ecu) {
     if (haveChanged({"injectorsSize"})) followInjectorFlow(before, ecu);
     if (haveChanged({"dsgEnable", "dsgMDNorm"})) limitGearboxTorque(m_map, ecu);
     selectFuelTrimAxes(m_map);
-    rescaleTables(m_map, m_tree, before, ecu);
+    rescaleTables(m_map, m_tree, before, m_fittedSurfaces, ecu);
     renewAxes(m_map, m_tree, before, m_formerBreakpoints, ecu);
     convertNitrousFuel(m_map, before, ecu);
     const eMemoryMapTblEntry* torque = m_map.getTable("engineTorqueNm");

@@ -3,6 +3,7 @@
 #include "Application/memoryMap/editFollower.h"
 #include "Application/memoryMap/valuesHome.h"
 #include "Application/tables/axisRenewal.h"
+#include "Application/tables/tableRescale.h"
 
 class eConfigTreeStructure;
 class eMemoryMap;
@@ -32,6 +33,7 @@ private:
     eMemoryMap& m_map;
     const eConfigTreeStructure& m_tree;
     FormerBreakpoints m_formerBreakpoints;
+    FittedSurfaces m_fittedSurfaces;
     PrimePulses m_primePulses;
     ValuesHome::Listener m_forgetsThem;
 };

@@ -279,7 +279,7 @@ Result<void> TableOperations::setBreakpoint(TableSide side, int index, double va
     if (axis->width > 2 && (isFirst || isLast)) {
         int& neighbour = raws[isFirst ? 1 : index - 1];
         const int step = end - neighbour, moved = raws[index] - end;
-        if (isFirst ? moved < 3 * step : moved > 3 * step) neighbour = end;
+        if (isFirst ? moved < 2 * step : moved > 2 * step) neighbour = end;
     }
     return editAxis("Modify breakpoint of ", *axis, raws);
 }

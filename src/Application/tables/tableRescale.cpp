@@ -30,11 +30,16 @@ void takeFindings(const eMemoryMapTblEntry& table, const eMemoryMapTblEntry& bef
 } // namespace
 
 void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImages& before,
-                   EcuSender& ecu) {
-    std::vector<const eMemoryMapTblEntry*> changed;
-    for (const eMemoryMapTblEntry& table : map.tables())
-        if (table.isAxis && before.differsIn(table)) changed.push_back(&table);
-    if (changed.empty()) return;
+                   FittedSurfaces& memory, EcuSender& ecu) {
+    const auto changedSince = [&](const MapImages& former, bool isAxis) {
+        std::vector<const eMemoryMapTblEntry*> changed;
+        for (const eMemoryMapTblEntry& table : map.tables())
+            if (table.isAxis == isAxis && former.differsIn(table)) changed.push_back(&table);
+        return changed;
+    };
+    if (changedSince(before, true).empty()) return;
+    if (memory.after != before.tables || !changedSince(before, false).empty()) memory.before = before;
+    const auto changed = changedSince(memory.before, true);
 
     std::vector<AxisUser> users = findAxisUsers(changed, map, tree);
     std::erase_if(users, [&](const AxisUser& user) { return ecu.hasSent(*user.table); });
@@ -42,11 +47,16 @@ void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapI
                 int(users.size()));
     for (const AxisUser& user : users) {
         wxLogStatus("%s", user.table->name);
-        eTableSnapshot surface = takeSnapshot(*user.table, user.axes, before.tables);
-        surface.continuesSlope = true; // what was tuned up to the former end stays
+        eTableSnapshot surface = takeSnapshot(*user.table, user.axes, memory.before.tables);
+        // More load always needs a later spark, but not ever more fuel for the same air.
+        const eParamBlock* const node = findTableNode(user.table->name, tree);
+        const bool isIgnition = node && node->wndClass == "eTable3DIgnition";
+        surface.outside =
+            isIgnition ? eTableSnapshot::Outside::slope : eTableSnapshot::Outside::slopeForAWhile;
         fillTable(*user.table, user.axes, surface);
         ecu.sendTable(*user.table);
     }
+    memory.after = MapImages(map).tables;
 }
 
 bool carryCellsOver(const eMemoryMapTblEntry& table, eMemoryMap& map, const eConfigTreeStructure& tree,

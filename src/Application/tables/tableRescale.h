@@ -1,16 +1,24 @@
 #pragma once
 
+#include "Application/memoryMap/mapImages.h"
+
 class EcuSender;
 class eConfigTreeStructure;
 class eMemoryMap;
 class eMemoryMapTblEntry;
-struct MapImages;
+
+/// Breakpoints are typed one after the other. All of them fit the surfaces that were there before the first,
+/// for as long as nothing else changes a table.
+struct FittedSurfaces {
+    MapImages before;
+    std::vector<std::uint8_t> after; ///< the tables' image
+};
 
 /// Keeps the surfaces of all tables in shape whose breakpoints an edit has changed since `before`: each table
 /// gets its old surface, looked up at the present breakpoints, and is sent. A table that the edit has sent
 /// itself has its cells from there.
 void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImages& before,
-                   EcuSender& ecu);
+                   FittedSurfaces& memory, EcuSender& ecu);
 
 /// Takes the cells of a table that have changed since `before` over into a stored state. One with the same
 /// breakpoints follows a change by no more than that, and not where it already lies further: a tuner that

@@ -11,11 +11,22 @@
 
 namespace {
 
-/// As far inside the breakpoints as the value lies outside, but not beyond their middle.
-double mirrored(const std::vector<double>& breakpoints, double value) {
-    const double first = breakpoints.front(), last = breakpoints.back();
-    const double edge = std::max(first, std::min(value, last)), reach = std::max(0.0, (last - first) / 2);
-    return edge - std::clamp(value - edge, -reach, reach);
+/// How the surface goes on beyond an end of an axis: it mirrors what lies as far inside.
+struct Continuation {
+    double inside;     ///< the place there
+    double factor = 1; ///< of the change from there to the end
+};
+
+Continuation beyond(const std::vector<double>& breakpoints, double value, eTableSnapshot::Outside outside) {
+    const std::size_t count = breakpoints.size();
+    const double first = breakpoints.front(), last = breakpoints.back(),
+                 edge = std::max(first, std::min(value, last));
+    if (value == edge || count < 2) return {edge};
+    const bool isEndless = outside == eTableSnapshot::Outside::slope;
+    const double step = value > edge ? last - breakpoints[count - 2] : breakpoints[1] - first,
+                 reach = std::max((last - first) / (isEndless ? 2 : 4), step), way = std::abs(value - edge),
+                 inward = std::min(way, reach);
+    return {value > edge ? edge - inward : edge + inward, isEndless ? way / inward : 1};
 }
 
 } // namespace
@@ -27,9 +38,11 @@ eTableSnapshot::eTableSnapshot(std::vector<double> x, std::vector<double> y)
 double eTableSnapshot::snapshotLookup(double x, double y) const {
     if (cells.empty()) return 0;
     const double edge = valueInside(x, y);
-    if (!continuesSlope) return edge;
-    const double inside = valueInside(mirrored(xBreakpoints, x), mirrored(yBreakpoints, y));
-    return std::max(edge, inside) < noLimit ? 2 * edge - inside : edge;
+    if (outside == Outside::edge) return edge;
+    const Continuation column = beyond(xBreakpoints, x, outside), row = beyond(yBreakpoints, y, outside);
+    const double inside = valueInside(column.inside, row.inside);
+    const bool isLimit = std::max(edge, inside) < noLimit;
+    return isLimit ? edge + (edge - inside) * std::max(column.factor, row.factor) : edge;
 }
 
 double eTableSnapshot::valueInside(double x, double y) const {

@@ -19,10 +19,12 @@ struct eTableSnapshot {
 
     double& cell(int x, int y) { return cells[x + y * xBreakpoints.size()]; }
 
-    /// The value between the four cells around a point. Outside the breakpoints the edge goes on, or the
-    /// slope: that of as wide a piece as lies outside, since two neighbours alone would lead anywhere.
+    /// The value between the four cells around a point.
     double snapshotLookup(double x, double y) const;
-    bool continuesSlope = false;
+    /// What goes on outside the breakpoints. A slope is that of as wide a piece as lies outside, since two
+    /// neighbours alone would lead anywhere.
+    enum class Outside { edge, slopeForAWhile, slope };
+    Outside outside = Outside::edge;
     /// From here on a cell sets no limit. That of its neighbour holds up to it, and does not rise on the way.
     double noLimit = std::numeric_limits<double>::infinity();
 

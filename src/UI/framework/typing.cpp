@@ -2,6 +2,8 @@
 
 #include "UI/framework/typedEntry.h"
 
+#include <wx/event.h>
+
 #include <gtk/gtk.h>
 
 #include <chrono>
@@ -43,6 +45,15 @@ bool isUserTyping() {
 
 bool isKeyRepeating() {
     return isRepeating;
+}
+
+bool TypedWord::goesOnWith(const wxKeyEvent& key) {
+    const int code = key.GetKeyCode();
+    const bool isText = !key.HasModifiers() && (code == WXK_SPACE || code == WXK_RETURN || wxIsalnum(code));
+    const bool goesOn = isText && m_sinceKey.Time() < pauseBetweenKeys;
+    m_sinceKey.Start();
+    isStray &= goesOn;
+    return goesOn;
 }
 
 // Nothing else hears the keys of the toolkit's own message boxes before they do.

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <wx/stopwatch.h>
+
+class wxKeyEvent;
+
 /// Whether a box that comes up by itself would come in between: a value stands half-typed, or a key was
 /// pressed just now. The box would take the keyboard, and the user's next Return would answer it. A value
 /// that was left alone for a while holds nothing up: the ECU has to come back, whoever forgot it.
@@ -8,6 +12,18 @@ bool isUserTyping();
 /// Whether the key that is being handled repeats itself, since the user holds it down. What is to happen once
 /// for each press asks this.
 bool isKeyRepeating();
+
+/// What is typed where only numbers and single letters mean something. A letter without a meaning belongs to
+/// a word that is meant for another window, and so do the letters and digits right behind it.
+class TypedWord {
+public:
+    /// Whether the key goes on with a word. Else a new one begins, which is not stray yet.
+    bool goesOnWith(const wxKeyEvent& key);
+    bool isStray = false;
+
+private:
+    wxStopWatch m_sinceKey;
+};
 
 /// Notes when keys are pressed, wherever. The main frame's shortcuts keep one.
 class KeyWatch {

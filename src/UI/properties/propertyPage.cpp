@@ -411,10 +411,13 @@ bool PropertyPage::press(int key) {
 void PropertyPage::onCharacter(wxKeyEvent& event) {
     const auto row = m_grid->selectedRow();
     const wxUniChar typed = event.GetUnicodeKey();
+    m_word.goesOnWith(event);
+    if (m_word.isStray) return;
     event.Skip();
     if (!row || !m_editable || !m_rows[*row].enabled || event.HasModifiers() || !wxIsprint(typed)) return;
     const ePropertyItem& item = m_rows[*row];
     const auto* number = std::get_if<NumberValue>(&item.value);
+    m_word.isStray = number && wxIsalpha(typed);
     const auto* text = std::get_if<TextValue>(&item.value);
     if (text && !text->store)
         openDialog(item, typed);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "UI/framework/typedEntry.h"
+#include "UI/framework/typing.h"
 #include "UI/properties/propertyRows.h"
 
 #include <wx/panel.h>
@@ -108,6 +109,7 @@ private:
     PropertyRows m_rows; ///< as shown
     std::vector<std::function<void()>> m_changes;
     PropertyGrid* m_grid;
+    TypedWord m_word;
     bool m_editable = true;
     bool m_isLeft = false;  ///< by `selectNothing`: no row offers itself, and the first one comes next
     int m_labelWidth = 0;   ///< as the owner wants it

@@ -142,9 +142,14 @@ void eTable3D::onPaint(wxPaintEvent&) {
 
 void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableCell)>& stepOf) {
     if (m_table.isReadOnly) return event.Skip();
-    if (isOfStrayWord(event)) return;
-    if (runCommand(event)) return;
+    if (!m_word.goesOnWith(event)) m_letters.clear();
+    if (m_word.isStray) return;
     const KeyCombination keys = gridKeysOf(event);
+    const bool isLetter = !event.HasModifiers() && keys.keyCode >= 'A' && keys.keyCode <= 'Z';
+    if (runCommand(event)) {
+        if (isLetter) m_letters.emplace_back(keys, m_stepsBeforeSign);
+        return;
+    }
     const auto step = stepOfKey(event);
     const auto end = std::ranges::find_if(endKeys, [&](const EndKey& row) {
         return row.keyCode == keys.keyCode && row.ctrl == keys.ctrl && !keys.alt;
@@ -160,23 +165,24 @@ void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableC
         goTo(endOf(selection.place(keys.shift), end->towards), keys.shift);
     else if (keys.keyCode == WXK_ESCAPE && !isCellAlone)
         goTo(cursor);
-    else {
-        if (!event.HasModifiers() && keys.keyCode >= 'A' && keys.keyCode <= 'Z') m_strayWord.emplace();
+    else if (isLetter)
+        takeWordBack();
+    else
         event.Skip();
-    }
 }
 
-/// A letter that means nothing here begins a word that was meant for another window, and so do the letters
-/// and digits right behind it.
-bool eTable3D::isOfStrayWord(const wxKeyEvent& event) {
-    constexpr long pause = 700; // milliseconds
-    const int key = event.GetKeyCode();
-    const bool isText = !event.HasModifiers() && (key == WXK_SPACE || key == WXK_RETURN || wxIsalnum(key));
-    if (m_strayWord && isText && m_strayWord->Time() < pause)
-        m_strayWord->Start();
-    else
-        m_strayWord.reset();
-    return m_strayWord.has_value();
+/// This was a word, and no commands: what its first letters did did not happen.
+void eTable3D::takeWordBack() {
+    m_word.isStray = true;
+    eUndo& undo = m_table.model.map().undo;
+    while (!m_letters.empty()) {
+        const auto [keys, stepsBefore] = m_letters.back();
+        m_letters.pop_back();
+        if (undo.position() > stepsBefore)
+            m_table.window.tableEdited(undo.undo());
+        else
+            runTableCommand(keys, m_table, this); // off again
+    }
 }
 
 bool eTable3D::runCommand(const wxKeyEvent& key) {

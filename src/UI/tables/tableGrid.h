@@ -1,16 +1,16 @@
 #pragma once
 
 #include "Application/tables/axisRules.h"
+#include "Foundation/shortcuts/shortcutTable.h"
+#include "UI/framework/typing.h"
 #include "UI/tables/gridGeometry.h"
 
 #include <wx/scrolwin.h>
-#include <wx/stopwatch.h>
 
 #include <functional>
 
 class EditedTable;
 class eTableTextCtrl;
-struct KeyCombination;
 
 /// The spreadsheet in which a table is edited, with keyboard and mouse.
 ///
@@ -54,7 +54,7 @@ private:
     void select(TableCell cell);
     void selectUpTo(TableCell cell);
     wxString signBefore();
-    bool isOfStrayWord(const wxKeyEvent& event);
+    void takeWordBack();
     void startEdit(TableCell place, const wxString& typed = {});
     bool enterCells(const CellSelection& selection, const wxString& text);
     bool enterBreakpoint(TableCell place, const wxString& text);
@@ -67,7 +67,8 @@ private:
     TableCell m_edited;        ///< below the open editor
     wxString m_signs;          ///< typed in a row, which have stepped cells
     int m_stepsBeforeSign = 0; ///< in the undo history
-    std::optional<wxStopWatch> m_strayWord;
-    std::optional<TableCell> m_pressed; ///< where the mouse began to select
+    TypedWord m_word;
+    std::vector<std::pair<KeyCombination, int>> m_letters; ///< of it, with the steps before each
+    std::optional<TableCell> m_pressed;                    ///< where the mouse began to select
     wxPoint m_pressedAt;
 };

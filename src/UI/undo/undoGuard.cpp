@@ -8,9 +8,16 @@
 namespace {
 
 constexpr const char* delicatePages[] = {
-    "DBW/",           "Engine protection/", "Idle/Airflow/Actuator/",
-    "Idle/DBW/",      "Ignition/Coils/",    "Ignition/Rev limiters/",
-    "Knock sensors/", "Outputs/",           "Sensors and inputs/Throttle and pedal/",
+    "DBW/",
+    "Engine protection/",
+    "Fueling/Injectors/",
+    "Idle/Airflow/Actuator/",
+    "Idle/DBW/",
+    "Ignition/Coils/",
+    "Ignition/Rev limiters/",
+    "Knock sensors/",
+    "Outputs/",
+    "Sensors and inputs/Throttle and pedal/",
 };
 
 bool isDelicate(const wxString& variable) {

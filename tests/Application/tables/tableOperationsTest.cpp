@@ -285,7 +285,7 @@ TEST_F(TableEdits, AFarNewEndKeepsTheFormerOneAndIsNoWildGuess) {
     curve.model.setValue({1, 0}, 10); // 0, 10, 20 at 0, 180, 200
     EXPECT_TRUE(curve.edits.setBreakpoint(TableSide::x, 2, 300));
     EXPECT_EQ(curve.model.getBin(TableSide::x, 1), 200);
-    EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 20, 34})) << "2 × 20 - 5.6, not 70";
+    EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 20, 32})) << "2 × 20 - 8.3, not 70";
 }
 
 TEST(TableSnapshot, ALimitHoldsUpToTheCellThatSetsNone) {

@@ -75,6 +75,15 @@ protected:
     int pick(int lowest, int highest) { return std::uniform_int_distribution(lowest, highest)(random); }
     TableCell pickCell() { return {pick(0, 5), pick(0, 4)}; }
 
+    /// However many breakpoints are moved in a row, all fit the surface that was there before.
+    void moveColumns(PlainSheet& sheet, const PlainSheet::Numbers& newX) {
+        if (sheet.x == newX) return;
+        if (sheet != m_fitted) m_surface = sheet;
+        m_fitted = m_surface;
+        m_fitted.moveColumns(newX);
+        sheet = m_fitted;
+    }
+
     /// One edit by chance, in the program and on the sheet.
     Result<void> edit(PlainSheet& sheet);
 
@@ -84,6 +93,7 @@ protected:
     ShownTable table{definition, liveData, definition.page("i", "table")};
     EcuMemory ecu{definition.map};
     std::mt19937 random{2024};
+    PlainSheet m_surface, m_fitted;
 };
 
 Result<void> TableSession::edit(PlainSheet& sheet) {
@@ -123,11 +133,11 @@ Result<void> TableSession::edit(PlainSheet& sheet) {
         PlainSheet::Numbers moved = sheet.x;
         const int column = pick(1, 4);
         moved[column] = std::clamp<double>(number, moved[column - 1] + 1, moved[column + 1] - 1);
-        sheet.moveColumns(moved);
+        moveColumns(sheet, moved);
         return table.edits.setBreakpoint(TableSide::x, column, number);
     }
     default:
-        sheet.moveColumns({0, 1. * number, 2. * number, 3. * number, 4. * number, 5. * number});
+        moveColumns(sheet, {0, 1. * number, 2. * number, 3. * number, 4. * number, 5. * number});
         return table.edits.setBins(TableSide::x, {0, 5. * number});
     }
 }

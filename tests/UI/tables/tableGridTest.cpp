@@ -254,6 +254,20 @@ TEST_F(TableGridTest, NumbersOfOtherUnitsAreForgotten) {
     EXPECT_EQ(cell(0, 0), 321);
 }
 
+TEST_F(TableGridTest, AWordMeantForAnotherWindowChangesNothing) {
+    ASSERT_TRUE(waitFor([&] { return frame().IsActive(); }));
+    table().setRawCell(0, 0, 321);
+    for (const char* word : {"golf 2", "egt 3", "dbw 4", "fuel cut"}) {
+        typeText(word);
+        wxMilliSleep(700);
+        EXPECT_EQ(cell(0, 0), 321) << word;
+        EXPECT_EQ(cell(0, 1), 500) << word;
+    }
+    type("50");
+    EXPECT_EQ(cell(0, 0), 500);
+    EXPECT_EQ(cell(0, 1), 500) << "nothing above it is changed along";
+}
+
 TEST_F(TableGridTest, ControlAndArrowsCopyToTheNeighbour) {
     table().setRawCell(0, 0, 321);
     press(WXK_RIGHT, wxMOD_CONTROL);

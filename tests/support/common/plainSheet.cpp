@@ -83,12 +83,12 @@ void PlainSheet::moveColumns(const Numbers& newX) {
             ++i;
         return std::lerp(values[i - 1], values[i], (place - x[i - 1]) / (x[i] - x[i - 1]));
     };
-    const double middle = (x.front() + x.back()) / 2;
+    const double quarter = (x.back() - x.front()) / 4;
     const auto lookUp = [&](const Numbers& values, double place) {
-        if (place < x.front())
-            return 2 * values.front() - within(values, std::min(2 * x.front() - place, middle));
-        if (place > x.back())
-            return 2 * values.back() - within(values, std::max(2 * x.back() - place, middle));
+        const double below = std::min(x.front() - place, std::max(quarter, x[1] - x[0])),
+                     above = std::min(place - x.back(), std::max(quarter, x.back() - x[x.size() - 2]));
+        if (below > 0) return 2 * values.front() - within(values, x.front() + below);
+        if (above > 0) return 2 * values.back() - within(values, x.back() - above);
         return within(values, place);
     };
     const auto move = [&](Numbers& values) {
