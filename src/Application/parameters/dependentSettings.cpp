@@ -99,6 +99,12 @@ void updateEngineTorque(eMemoryMap& map, EcuSender& ecu) {
     }
 }
 
+/// How long an injector opens for the fuel of a full cylinder, up to a factor.
+double fuelTime(const eMemoryMap& map, std::span<const std::uint8_t> variables) {
+    const auto value = [&](const char* name) { return double(map.getVariable(name)->rawValueIn(variables)); };
+    return value("engineDisplacement") / value("numCylinders") / value("injectorsSize");
+}
+
 } // namespace
 
 DependentSettings::DependentSettings(eMemoryMap& map, const eConfigTreeStructure& tree)
@@ -120,7 +126,7 @@ void DependentSettings::follow(const MapImages& before, EcuSender& ecu) {
     };
     if (haveChanged({"primTrigerType"})) followTriggerType(m_map, ecu);
     if (haveChanged({"fuelRailBasepressure", "fuelRailType"})) followFuelRail(m_map, ecu);
-    if (haveChanged({"injectorsSize"})) followInjectorFlow(before, ecu);
+    if (haveChanged({"injectorsSize", "engineDisplacement", "numCylinders"})) followFuelTime(before, ecu);
     if (haveChanged({"dsgEnable", "dsgMDNorm"})) limitGearboxTorque(m_map, ecu);
     selectFuelTrimAxes(m_map);
     rescaleTables(m_map, m_tree, before, m_fittedSurfaces, ecu);
@@ -134,15 +140,16 @@ void DependentSettings::follow(const MapImages& before, EcuSender& ecu) {
 }
 
 /// The prime pulse is stored as a time, and means an amount of fuel.
-void DependentSettings::followInjectorFlow(const MapImages& before, EcuSender& ecu) {
-    const eMemoryMapEntry& flow = *m_map.getVariable("injectorsSize");
+void DependentSettings::followFuelTime(const MapImages& before, EcuSender& ecu) {
     eMemoryMapTblEntry* const pulses = m_map.getTable("primePulseTable");
-    if (!pulses || ecu.hasSent(*pulses) || flow.getRawValue() <= 0) return;
+    if (!pulses || ecu.hasSent(*pulses)) return;
     if (const std::vector<int> present = pulses->firstRow(); present != m_primePulses.following)
-        m_primePulses = {flow.rawValueIn(before.variables), present, {}};
+        m_primePulses = {fuelTime(m_map, before.variables), present, present};
+    const double ratio = fuelTime(m_map, m_map.variablesImage) / m_primePulses.fuelTime;
+    if (!std::isnormal(ratio)) return; // no engine, or no injectors
     std::vector<int> cells = m_primePulses.cells;
     for (int& cell : cells)
-        cell = static_cast<int>(std::lround(double(cell) * m_primePulses.flow / flow.getRawValue()));
+        cell = static_cast<int>(std::lround(cell * ratio));
     if (pulses->setFirstRow(cells)) ecu.sendTable(*pulses);
     m_primePulses.following = pulses->firstRow();
 }

@@ -10,8 +10,8 @@ class eMemoryMap;
 class eMemoryMapEntry;
 
 /// What follows from the values of the open project: the teeth of a trigger wheel, the tables of a fuel rail,
-/// the prime pulse of other injectors, the breakpoints of an axis that measures something else, the tables
-/// over an axis, the unit of nitrous fuel, the torque scale of a gearbox.
+/// the prime pulse of other injectors or cylinders, the breakpoints of an axis that measures something else,
+/// the tables over an axis, the unit of nitrous fuel, the torque scale of a gearbox.
 class DependentSettings : public EditFollower {
 public:
     /// From now on, and for as long as this lives, they follow every edit of the map.
@@ -22,13 +22,13 @@ public:
     bool carryOver(const eMemoryMapTblEntry& table, const MapImages& before, MapImages& state) override;
 
 private:
-    /// Those before the flow was typed, perhaps several times until it was right, and those that follow from
-    /// it.
+    /// Those before engine or injectors were typed, perhaps several times until they were right, and those
+    /// that follow from them.
     struct PrimePulses {
-        int flow = 0;
+        double fuelTime = 0;
         std::vector<int> cells, following;
     };
-    void followInjectorFlow(const MapImages& before, EcuSender& ecu);
+    void followFuelTime(const MapImages& before, EcuSender& ecu);
 
     eMemoryMap& m_map;
     const eConfigTreeStructure& m_tree;

@@ -23,7 +23,7 @@ struct Fault {
         channel,  ///< a function or a message names a live channel that the firmware lacks
         limit,    ///< a rule of the page refuses the value
         conflict, ///< the ECU cannot run these settings together
-        lack,     ///< it is on, but has no sensor, switch or output
+        lack,     ///< it is on, but has no sensor, switch, output or dwell of its own
     };
     Kind kind = Kind::conflict;
     wxString place;                      ///< the pin, or the page of a setting

@@ -2,6 +2,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/channelUsers.h"
 #include "Application/parameters/faults.h"
+#include "Foundation/texts/textNames.h"
 
 #include <algorithm>
 
@@ -24,7 +25,13 @@ wxString othersAt(const ChannelUser& own, const std::vector<ChannelUser>& users)
         const wxString line = "- " + (isTold ? other.reason : other.place) + " \n";
         if (!lines.Contains(line)) lines += line;
     }
-    return wxString::Format("The following entries have the same value as %s \n\n", own.place) + lines;
+    return lines;
+}
+
+wxString reasonFor(const ChannelUser& own, bool areCylinders) {
+    if (!areCylinders) return wxString::Format("The following entries have the same value as %s ", own.place);
+    return localizedText(own.role == ChannelUser::Role::ignition ? Text::coilSharedOutOfTurn
+                                                                 : Text::injectorsSharedUnevenly);
 }
 
 Fault faultAt(const wxString& pin, const std::vector<ChannelUser>& users) {
@@ -35,7 +42,9 @@ Fault faultAt(const wxString& pin, const std::vector<ChannelUser>& users) {
     Fault fault{areCylinders ? Fault::Kind::conflict : Fault::Kind::pin, pin, {}};
     for (const ChannelUser& user : users) {
         fault.details.insert(user.place);
-        if (user.variable) fault.rows.emplace(user.variable->name, othersAt(user, users));
+        if (user.variable)
+            fault.rows.emplace(user.variable->name,
+                               reasonFor(user, areCylinders) + "\n\n" + othersAt(user, users));
     }
     return fault;
 }

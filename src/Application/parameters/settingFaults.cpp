@@ -4,6 +4,7 @@
 #include "Application/parameters/functionNeeds.h"
 #include "Application/parameters/parameterRules.h"
 #include "Application/tables/coilDwell.h"
+#include "Application/tables/tableSnapshot.h"
 #include "Foundation/texts/textNames.h"
 
 #include <algorithm>
@@ -97,19 +98,29 @@ wxString checkSingleSpark(const eMemoryMap& map) {
     return isPhaseNeeded && !isPhaseKnown ? localizedText(Text::singleSparkNeedsCam) : wxString();
 }
 
-/// One coil for many cylinders has to charge between two sparks.
+/// One coil for many cylinders has to charge and to burn between two sparks.
 wxString checkDistributor(const eMemoryMap& map) {
+    constexpr double largestShare = 0.8;
     const eMemoryMapTblEntry* const correction = map.getTable("dwellRPMCorr");
     if (map.getRawValueByName("sparkDistribution") == 0 || !correction) return {};
-    const eMemoryMapTblEntry* const speeds = map.getTable(correction->xBins);
-    const double dwell = dwellOfRunningEngine(map);
-    for (int x = 0; x < correction->width; ++x) {
-        const float speed = speeds->getCellValue(x, 0);
-        const double charging = dwell * (1 + correction->getCellValue(x, 0) / 100);
-        if (speed <= map.getRawValueByName("rpmLimit") && charging > timeBetweenSparks(map, speed))
+    const double limit = map.getRawValueByName("rpmLimit");
+    std::vector<double> speeds = breakpointsOf(map.getTable(correction->xBins), correction->width);
+    const double uncorrected = dwellOfRunningEngine(map);
+    eTableSnapshot dwell(speeds, {0});
+    for (int x = 0; x < correction->width; ++x)
+        dwell.cell(x, 0) = uncorrected * (1 + correction->getCellValue(x, 0) / 100);
+    std::erase_if(speeds, [&](double speed) { return speed > limit; });
+    speeds.push_back(limit);
+    for (const double speed : speeds)
+        if (dwell.snapshotLookup(speed, 0) > largestShare * timeBetweenSparks(map, speed))
             return localizedText(Text::coilChargesTooLong, static_cast<int>(speed));
-    }
     return {};
+}
+
+wxString checkDistributorMode(const eMemoryMap& map) {
+    const bool isWasted =
+        map.getRawValueByName("sparkDistribution") != 0 && map.getRawValueByName("ignOutputsMode") != 0;
+    return isWasted ? localizedText(Text::distributorNeedsSingleSpark) : wxString();
 }
 
 /// Each coil has a whole turn to charge, so a correction can only be left over from the distributor's.
@@ -222,6 +233,7 @@ wxString checkIgnitionLock(const eMemoryMap& map) {
 struct Combination {
     wxString (*check)(const eMemoryMap&);
     std::initializer_list<const char*> variables; ///< first the one that it is about
+    Fault::Kind kind = Fault::Kind::conflict;
 };
 
 constexpr Combination combinations[] = {
@@ -234,7 +246,8 @@ constexpr Combination combinations[] = {
       "firingOrder7", "firingOrder8", "numCylinders"}},
     {checkInjectorFlow, {"injectorsSize", "engineDisplacement", "numCylinders"}},
     {checkSingleSpark, {"ignOutputsMode", "secTrigerPattern"}},
-    {checkDistributor, {"sparkDistribution"}},
+    {checkDistributor, {"sparkDistribution", "rpmLimit"}, Fault::Kind::lack},
+    {checkDistributorMode, {"ignOutputsMode"}},
     {checkFormerDistributor, {"sparkDistribution", "coilsType"}},
     {checkMapSensor, {"useBuiltInMap", "mapAnalogIn"}},
     {checkOilPressure, {"protOilEnable"}},
@@ -270,9 +283,9 @@ std::vector<Fault> findSettingFaults(const eMemoryMap& map, const eConfigTreeStr
         return map.getVariable(ifDefined(variable)) != nullptr;
     };
 
-    for (const auto& [check, variables] : combinations)
+    for (const auto& [check, variables, kind] : combinations)
         if (std::ranges::all_of(variables, isKnown)) // older firmware lacks some
-            add(Fault::Kind::conflict, check(map), {variables.begin(), variables.end()});
+            add(kind, check(map), {variables.begin(), variables.end()});
     for (const char* threshold : pressureThresholds)
         if (isKnown(threshold))
             add(Fault::Kind::conflict, checkPressureThreshold(map, threshold), {threshold});

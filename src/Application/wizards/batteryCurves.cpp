@@ -51,8 +51,10 @@ int findBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard
     const auto isInUse = [&](int entry) {
         copy.tablesImage = map.tablesImage;
         (void)applyBatteryCurve(copy, node, wizard, lists, entry, wizard.isOfCoils); // no ECU has it
-        return copy.tablesImage == map.tablesImage && copy.getRawValueByName(ifDefined(node.wndParam3)) ==
-                                                          map.getRawValueByName(ifDefined(node.wndParam3));
+        const int present = map.getRawValueByName(ifDefined(node.wndParam3));
+        const bool hasIgniter = wizard.isOfCoils && present == amplifiedCoil;
+        return copy.tablesImage == map.tablesImage &&
+               (hasIgniter || copy.getRawValueByName(ifDefined(node.wndParam3)) == present);
     };
     return findEntryInUse(WizardState(map, node, 1).bytes[0], int((lists.*wizard.list).size()), isInUse);
 }
@@ -69,7 +71,8 @@ bool isFlowOfPart(const BatteryCurve& part, int flow) {
 }
 
 Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard& wizard,
-                               const eCalibrationManager& lists, int preset, bool takesSetting) {
+                               const eCalibrationManager& lists, int preset, bool takesSetting,
+                               bool hasIgniter) {
     const std::vector<BatteryCurve>& list = lists.*wizard.list;
     eMemoryMapTblEntry* const table = map.getTable(node.wndParam1);
     const eMemoryMapTblEntry* const axis = table ? map.getTable(table->xBins) : nullptr;
@@ -86,7 +89,7 @@ Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const C
                 table->setCellValue(x, y, float(curve.snapshotLookup(axis->getCellValue(x, 0), 0)));
         ecu.sendTable(*table);
         if (takesSetting && variable && setting) {
-            variable->setRawValue(*setting);
+            variable->setRawValue(hasIgniter ? amplifiedCoil : *setting);
             ecu.sendVariable(*variable);
         }
         if (wizard.isOfCoils) limitDwellOverSpeed(map, ecu);

@@ -20,8 +20,11 @@ inline constexpr CurveWizard injectorsWizard{"Predefined injectors", "Injector w
 inline constexpr CurveWizard coilsWizard{"Predefined coils", "Igntion coil wizard",
                                          &eCalibrationManager::coils, true};
 
+/// The type of a coil with a built-in amplifier. With a separate igniter any coil counts as one.
+inline constexpr int amplifiedCoil = 0;
+
 /// The entry that the table holds, or `noEntry`. The flow of an injector may be another one: people measure
-/// theirs.
+/// theirs. A coil may have an igniter.
 int findBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard& wizard,
                      const eCalibrationManager& lists);
 
@@ -36,4 +39,5 @@ bool isFlowOfPart(const BatteryCurve& part, int flow);
 /// setting if `takesSetting`. A coil also gets the correction over RPM that leaves it time to rest, which one
 /// behind a distributor needs. Without such an entry, or without such a table, nothing happens.
 Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard& wizard,
-                               const eCalibrationManager& lists, int preset, bool takesSetting = true);
+                               const eCalibrationManager& lists, int preset, bool takesSetting = true,
+                               bool hasIgniter = false);

@@ -151,6 +151,8 @@ wxString triggerSummary(TriggerGroups groups, const eMemoryMap& map, const Trigg
         if (groups[group]) text += groupRows[group].places;
     text += localizedText(Text::firingOrderHeading) + firingOrder(map);
     text += localizedText(Text::injectorAssignmentHeading) + assignments(map, "injCyl");
+    if (std::ranges::count(byCylinder(map, "injCyl"), 0))
+        text += localizedText(Text::cylinderWithoutInjector) + "\n";
     text += localizedText(Text::coilAssignmentHeading) + assignments(map, "ignCyl");
     return text;
 }

@@ -1,7 +1,9 @@
 #include "UI/userLogic/userFunctionsWindow.h"
 
+#include "Application/configTree/configTree.h"
 #include "Application/configTree/treeNodes.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/parameters/channelUsers.h"
 #include "Application/parameters/ecuPins.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/texts/textNames.h"
@@ -75,6 +77,10 @@ private:
         for (const wxString& output : outputLabels("Virtual"))
             outputs.push_back(
                 mainMemoryMap().userNames.labelWithUserName(output, eUserNames::LabelStyle::nameFirst));
+        const auto users = findChannelUsers(ecuOutputs(), ChannelKind::output, mainMemoryMap(), configTree());
+        for (std::size_t i = 0; i < users.size(); ++i)
+            if (const int code = ecuOutputs()[i].code; code != record.output)
+                outputs[code] += usersInList(users[i]);
         for (const char* action : userFunctionActions)
             actions.push_back(action);
 

@@ -30,10 +30,15 @@ void showCurveWizard(wxWindow* parent, const eParamBlock& node, const CurveWizar
                                 : settingOfPart(list[entry], wizard, mainMemoryMap()).value_or(present);
     };
     int preset = inUse;
+    bool hasIgniter = wizard.isOfCoils && settingOf(inUse) != present;
     // The flow was taken over before the fuel pressure changed.
-    bool takesSetting = settingOf(inUse) != present && isFlowOfPart(list[inUse], present);
+    bool takesSetting = !hasIgniter && settingOf(inUse) != present && isFlowOfPart(list[inUse], present);
     const auto choose = [&](int chosen) {
         preset = chosen;
+        takesSetting = true;
+    };
+    const auto drive = [&](bool byIgniter) {
+        hasIgniter = byIgniter;
         takesSetting = true;
     };
     const auto describe = [&] {
@@ -44,16 +49,18 @@ void showCurveWizard(wxWindow* parent, const eParamBlock& node, const CurveWizar
         if (!setting) return rows;
         const int next = settingOf(preset);
         if (wizard.isOfCoils) {
-            rows.push_back(infoRow("Coil type", setting->getValueText(next)));
+            if (preset != noEntry && next != amplifiedCoil)
+                rows.push_back(switchRow("With a separate igniter", {hasIgniter, drive}));
+            rows.push_back(infoRow("Coil type", setting->getValueText(hasIgniter ? amplifiedCoil : next)));
             return rows;
         }
         const auto flowText = [&](int flow) {
             return wxString::Format("%d ", flow) + parameterUnit(*setting, mainMemoryMap());
         };
         rows.push_back(infoRow("Present injector flow", flowText(present)));
-        if (next == present) return rows;
+        if (preset == noEntry || !list[preset].setting) return rows;
         rows.push_back(infoRow("Flow of this injector", flowText(next)));
-        rows.push_back(switchRow("Take this flow", takesSetting));
+        if (next != present) rows.push_back(switchRow("Take this flow", takesSetting));
         return rows;
     };
     ePropertyWindow window(parent, node.windowName, describe);
@@ -61,7 +68,8 @@ void showCurveWizard(wxWindow* parent, const eParamBlock& node, const CurveWizar
     const auto sent = changeWithConsent(
         parent,
         [&](eMemoryMap& map) {
-            return applyBatteryCurve(map, node, wizard, calibrationManager(), preset, takesSetting);
+            return applyBatteryCurve(map, node, wizard, calibrationManager(), preset, takesSetting,
+                                     hasIgniter);
         },
         ChangeSource::wizard);
     if (sent) showFailure(parent, *sent);

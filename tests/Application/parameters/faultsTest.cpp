@@ -63,6 +63,7 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
         {"ignOutputsMode", {{"ignOutputsMode", 0}}, "cam sensor"},
         {"ignOutputsMode", {{"ignOutputsMode", 0}, {"secTrigerPattern", 1}}, ""},
         {"ignOutputsMode", {{"ignOutputsMode", 0}, {"sparkDistribution", 1}}, ""},
+        {"ignOutputsMode", {{"sparkDistribution", 1}}, "'Single spark'"},
         {"protOilEnable", {{"protOilEnable", 1}}, "Oil pressure"},
         {"oilPressureInput", {{"protOilEnable", 1}}, "Protection"},
         {"protOilEnable", {{"protOilEnable", 1}, {"oilPressureInput", 227}}, ""},
@@ -80,7 +81,9 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
         {"sparkDistribution", {{"sparkDistribution", 1}, {"rpmLimit", 9000}}, ""},
         {"sparkDistribution",
          {{"sparkDistribution", 1}, {"numCylinders", 8}, {"rpmLimit", 9000}},
-         "7000 RPM"},
+         "5500 RPM"},
+        {"rpmLimit", {{"sparkDistribution", 1}, {"numCylinders", 8}, {"rpmLimit", 5400}}, "5400 RPM"},
+        {"rpmLimit", {{"sparkDistribution", 1}, {"numCylinders", 8}, {"rpmLimit", 5000}}, ""},
         {"sparkDistribution", {{"coilsWizardPreset", 9}}, ""},
         {"useBuiltInMap", {{"mapAnalogIn", 4}}, "'Use the internal MAP sensor'"},
         {"mapAnalogIn", {{"mapAnalogIn", 4}, {"useBuiltInMap", 0}}, ""},
@@ -143,7 +146,8 @@ TEST_F(Faults, KnowWhichCoilsOfTheWizardAreForDistributors) {
 TEST_F(Faults, AFiringOrderIsTypedWithoutQuestionsAboutItsCoils) {
     const auto before = faults();
     set({{"ignCyl1", 1}, {"ignCyl4", 1}, {"ignCyl2", 2}, {"ignCyl3", 2}, {"firingOrder2", 4}});
-    EXPECT_THAT(faultAt("ignCyl1").utf8_string(), HasSubstr("Cylinder 4"));
+    EXPECT_THAT(faultAt("ignCyl1").utf8_string(),
+                testing::AllOf(HasSubstr("one crank turn apart"), HasSubstr("Cylinder 4")));
     EXPECT_EQ(describeNewFaults(before, faults(), ChangeSource::page), "");
     EXPECT_THAT(describeNewFaults(before, faults()).utf8_string(), HasSubstr("Cylinder 4"));
     set({{"fuelPumpOutput", 17}});

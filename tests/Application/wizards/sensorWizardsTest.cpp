@@ -62,6 +62,9 @@ TEST_F(SensorWizards, ACoilBringsItsTypeAndBehindADistributorTimeToRest) {
     };
     ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, distributorCoil));
     EXPECT_EQ(map.getRawValueByName("coilsType"), 1);
+    ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, distributorCoil, true, true));
+    EXPECT_EQ(map.getRawValueByName("coilsType"), amplifiedCoil) << "with a separate igniter";
+    EXPECT_EQ(findBatteryCurve(map, node, coilsWizard, lists), distributorCoil);
     EXPECT_GT(dwellShare(4167, 4), 0.99) << "a coil for each cylinder has time enough";
 
     for (const auto& [distributors, sparksPerTurn] : {std::pair(1, 4), std::pair(2, 2)}) {

@@ -67,8 +67,9 @@ TEST_F(TriggerPresets, OnlyWhatIsWantedAndOfferedIsTaken) {
     EXPECT_EQ(map.getRawValueByName("cam2ToothRangeMax"), 7);
     EXPECT_EQ(map.getRawValueByName("injAngleCtrl"), angleControl) << "what it does not name has its default";
     EXPECT_THAT(applied->summary.ToStdString(),
-                testing::AllOf(HasSubstr("Cylinder 3 - None\n"), testing::StartsWith("Mind the gap\n"),
-                               Not(HasSubstr("Primary trigger")), Not(HasSubstr("Triggers/CAM #2"))));
+                testing::AllOf(HasSubstr("Cylinder 3 - None\nA cylinder with 'None'"),
+                               testing::StartsWith("Mind the gap\n"), Not(HasSubstr("Primary trigger")),
+                               Not(HasSubstr("Triggers/CAM #2"))));
 }
 
 TEST_F(TriggerPresets, CoilsStayWhatTheyAreAndASecondCamThatThePresetLacksEnds) {
