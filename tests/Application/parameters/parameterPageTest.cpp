@@ -214,8 +214,7 @@ TEST_F(ParameterPage, LargerInjectorsPrimeWithTheSameFuel) {
     for (const double flow : {50.0, 5000.0, 500.0}) // with a digit too few, and one too many
         page("Fueling", "Injector parameters").edit("Injector flow", flow);
     EXPECT_EQ(cellsOf("primePulseTable"), pulses);
-    definition.map.setRawValueByName("engineDisplacement", 4000);
-    page("Fueling", "Fueling general").edit("Engine displacement", 2000.0);
+    page("Fueling", "Fueling general").edit("Engine displacement", 1000.0);
     for (std::size_t x = 0; x < pulses.size(); ++x)
         EXPECT_EQ(cellsOf("primePulseTable")[x], pulses[x] / 2) << "smaller cylinders";
 }
