@@ -126,6 +126,7 @@ TEST_F(MainFrameTest, ARecordedDriveIsKeptAtExit) {
     frameRecorder().beginLiveLog(documentPaths().logsFolder());
     frameRecorder().add(std::vector<eLogFrame>(10 * logFrameRate));
     frame().Close();
+    stop(); // the log file is made in the background
     EXPECT_FALSE(wxFindFirstFile(file("Default/Logs/*.qornlog3")).empty());
 }
 
