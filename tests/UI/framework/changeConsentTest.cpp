@@ -63,7 +63,9 @@ TEST_F(ChangeConsent, ATriggerPresetDoesNotTakeTheFansOutput) {
 
 TEST_F(ChangeConsent, AUserFunctionDoesNotTakeTheFuelPumpsOutput) {
     user.works([](wxDialog& editor) {
-        findAll<wxChoice>(editor).front()->SetSelection(aux1);
+        wxChoice& outputs = *findAll<wxChoice>(editor).front();
+        EXPECT_TRUE(outputs.GetString(aux1).EndsWith(": Outputs/Fuel pump/Output"));
+        outputs.SetSelection(aux1);
         press(editor, wxID_OK);
     });
     user.answers(wxNO);
