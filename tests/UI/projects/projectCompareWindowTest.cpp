@@ -22,7 +22,7 @@ struct ProjectComparator : testing::Test, TestClient {
         start();
         eUserFunctions(mainMemoryMap()).setFunctionName(5, "FAN");
         EXPECT_TRUE(eUserFunctions(mainMemoryMap()).insertOperator(5, 0, {.value = 90, .inUse = 1}));
-        mainMemoryMap().setRawValueByName("numCylinders", 4);
+        mainMemoryMap().setRawValueByName("numGears", 4);
         EXPECT_TRUE(writeProjectFile(mainMemoryMap(), path, false));
         user.chooses(path);
         run(Command::compareProject);
@@ -58,7 +58,7 @@ TEST_F(ProjectComparator, ListsEachKindOfDifferenceAndFollowsEdits) {
     EXPECT_THAT(lines(), ElementsAre("The projects are equal.||"));
 
     change([](eMemoryMap& map) {
-        map.setRawValueByName("numCylinders", 6);
+        map.setRawValueByName("numGears", 6);
         map.setRawValueByName("passwdEnabled", 1);
         map.updateChecksums();
         eMemoryMapTblEntry& table = *map.getTable("veTable");
@@ -72,7 +72,7 @@ TEST_F(ProjectComparator, ListsEachKindOfDifferenceAndFollowsEdits) {
                             HasSubstr("40 kPa, 800 RPM|"), "User functions||", HasSubstr("Fn 1|"),
                             "User names||", EndsWith("|Pump|")));
 
-    change([](eMemoryMap& map) { map.setRawValueByName("numCylinders", 4); });
+    change([](eMemoryMap& map) { map.setRawValueByName("numGears", 4); });
     EXPECT_EQ(lines().size(), 7u);
     EXPECT_EQ(lines().front(), "Tables||");
 }
