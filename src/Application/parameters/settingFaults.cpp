@@ -188,6 +188,20 @@ wxString checkBoostTargets(const eMemoryMap& map) {
     return {};
 }
 
+/// Beyond the last breakpoint the ECU goes on with the last column: the spark of an engine without boost.
+wxString checkTablesReachBoost(const eMemoryMap& map) {
+    if (map.getRawValueByName("fuelingType") != 0 || map.getRawValueByName("boostControlType") == 0)
+        return {};
+    for (const char* name : {"ignTable", "veTable", "lambdaTable"}) {
+        const eMemoryMapTblEntry& table = *map.getTable(name);
+        const eMemoryMapTblEntry& pressures = *map.getTable(table.xBins);
+        const int last = pressures.getRawCell(pressures.width - 1, 0);
+        if (map.getRawValueByName("fuelCutAbovePressure") * 2 > last * 3)
+            return localizedText(Text::tableEndsBelowBoost, table.desc, last);
+    }
+    return {};
+}
+
 float highestIn(const eMemoryMapTblEntry& table) {
     float highest = table.getCellValue(0, 0);
     for (int x = 1; x < table.width; ++x)
@@ -253,6 +267,7 @@ constexpr Combination combinations[] = {
     {checkOilPressure, {"protOilEnable"}},
     {checkPedalDirection, {"ppsMin", "ppsMax"}},
     {checkBoostTargets, {"boostControlType", "fuelCutAbovePressure"}},
+    {checkTablesReachBoost, {"fuelCutAbovePressure"}},
     {checkNarrowband, {"shortTermEnable", "shortTermMaxMAP", "oxygenSensorType"}},
     {checkAntiLag, {"alsThrottleOpening", "alsMaxTPS"}},
     {checkIgnitionLock, {"lockIgnition"}},

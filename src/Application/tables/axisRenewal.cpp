@@ -62,8 +62,10 @@ void renewAxes(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImage
             if (!axis || ecu.hasSent(*axis)) continue;
             const wxString scale = scaleOf(*axis), formerScale = scaleOf(*former.getTable(axis->name));
             if (scale == formerScale) continue;
-            memory[formerScale] = axis->firstRow();
-            if (const auto known = memory.find(scale); known != memory.end())
+            const std::vector<int> present = memory[formerScale] = axis->firstRow();
+            const auto known = memory.find(scale);
+            if (known != memory.end() && known->second == present) continue; // some lie beyond its limits
+            if (known != memory.end())
                 axis->setFirstRow(known->second);
             else if (isDead(*axis))
                 renew(*axis, map, *defined.getTable(axis->name));

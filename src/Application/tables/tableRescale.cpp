@@ -16,6 +16,15 @@
 
 namespace {
 
+/// No engine takes an earlier spark or a leaner mixture with more load.
+constexpr std::pair<const char*, eTableSnapshot::MoreLoad> engineTables[] = {
+    {"ignTable", eTableSnapshot::MoreLoad::keepsLowering},
+    {"ignTable2", eTableSnapshot::MoreLoad::keepsLowering},
+    {"veTable", eTableSnapshot::MoreLoad::raises},
+    {"veTable2", eTableSnapshot::MoreLoad::raises},
+    {"lambdaTable", eTableSnapshot::MoreLoad::lowers},
+    {"lambdaTable2", eTableSnapshot::MoreLoad::lowers}};
+
 void takeFindings(const eMemoryMapTblEntry& table, const eMemoryMapTblEntry& before,
                   eMemoryMapTblEntry& stored) {
     for (int y = 0; y < table.height; ++y)
@@ -48,11 +57,9 @@ void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapI
     for (const AxisUser& user : users) {
         wxLogStatus("%s", user.table->name);
         eTableSnapshot surface = takeSnapshot(*user.table, user.axes, memory.before.tables);
-        // More load always needs a later spark, but not ever more fuel for the same air.
-        const eParamBlock* const node = findTableNode(user.table->name, tree);
-        const bool isIgnition = node && node->wndClass == "eTable3DIgnition";
-        surface.outside =
-            isIgnition ? eTableSnapshot::Outside::slope : eTableSnapshot::Outside::slopeForAWhile;
+        surface.continuesSlope = true;
+        for (const auto& [name, moreLoad] : engineTables)
+            if (user.table->name == name) surface.moreLoad = moreLoad;
         fillTable(*user.table, user.axes, surface);
         ecu.sendTable(*user.table);
     }

@@ -11,22 +11,22 @@
 
 namespace {
 
-/// How the surface goes on beyond an end of an axis: it mirrors what lies as far inside.
-struct Continuation {
-    double inside;     ///< the place there
-    double factor = 1; ///< of the change from there to the end
-};
+/// How far the slope at an end of the axis goes on.
+double reachOf(const std::vector<double>& breakpoints, double step) {
+    return std::max((breakpoints.back() - breakpoints.front()) / 4, step);
+}
 
-Continuation beyond(const std::vector<double>& breakpoints, double value, eTableSnapshot::Outside outside) {
+/// As far inside the breakpoints as the value lies outside.
+double mirrored(const std::vector<double>& breakpoints, double value) {
     const std::size_t count = breakpoints.size();
-    const double first = breakpoints.front(), last = breakpoints.back(),
-                 edge = std::max(first, std::min(value, last));
-    if (value == edge || count < 2) return {edge};
-    const bool isEndless = outside == eTableSnapshot::Outside::slope;
-    const double step = value > edge ? last - breakpoints[count - 2] : breakpoints[1] - first,
-                 reach = std::max((last - first) / (isEndless ? 2 : 4), step), way = std::abs(value - edge),
-                 inward = std::min(way, reach);
-    return {value > edge ? edge - inward : edge + inward, isEndless ? way / inward : 1};
+    if (count < 2) return value;
+    const double below = breakpoints.front() - value, above = value - breakpoints.back();
+    if (below > 0)
+        return breakpoints.front() + std::min(below, reachOf(breakpoints, breakpoints[1] - breakpoints[0]));
+    if (above > 0)
+        return breakpoints.back() -
+               std::min(above, reachOf(breakpoints, breakpoints.back() - breakpoints[count - 2]));
+    return value;
 }
 
 } // namespace
@@ -38,11 +38,26 @@ eTableSnapshot::eTableSnapshot(std::vector<double> x, std::vector<double> y)
 double eTableSnapshot::snapshotLookup(double x, double y) const {
     if (cells.empty()) return 0;
     const double edge = valueInside(x, y);
-    if (outside == Outside::edge) return edge;
-    const Continuation column = beyond(xBreakpoints, x, outside), row = beyond(yBreakpoints, y, outside);
-    const double inside = valueInside(column.inside, row.inside);
-    const bool isLimit = std::max(edge, inside) < noLimit;
-    return isLimit ? edge + (edge - inside) * std::max(column.factor, row.factor) : edge;
+    if (!continuesSlope) return edge;
+    const double inside = valueInside(mirrored(xBreakpoints, x), mirrored(yBreakpoints, y));
+    const double value = std::max(edge, inside) < noLimit ? 2 * edge - inside : edge;
+    if (moreLoad == MoreLoad::free || x <= xBreakpoints.back()) return value;
+    const double usual = edge + usualChange(x - xBreakpoints.back());
+    return moreLoad == MoreLoad::raises ? std::max(value, usual) : std::min(value, usual);
+}
+
+/// From the last column so far outwards: the median of the rows, which no single cell moves.
+double eTableSnapshot::usualChange(double way) const {
+    const double end = xBreakpoints.back(), reach = reachOf(xBreakpoints, 0);
+    if (reach <= 0) return 0;
+    std::vector<double> changes;
+    for (const double row : yBreakpoints)
+        changes.push_back(valueInside(end, row) - valueInside(end - reach, row));
+    const auto median = changes.begin() + changes.size() / 2;
+    std::ranges::nth_element(changes, median);
+    const double part = way / reach;
+    if (moreLoad == MoreLoad::raises) return std::max(*median, 0.0) * std::min(part, 1.0);
+    return std::min(*median, 0.0) * (moreLoad == MoreLoad::keepsLowering ? part : std::min(part, 1.0));
 }
 
 double eTableSnapshot::valueInside(double x, double y) const {

@@ -21,15 +21,18 @@ struct eTableSnapshot {
 
     /// The value between the four cells around a point.
     double snapshotLookup(double x, double y) const;
-    /// What goes on outside the breakpoints. A slope is that of as wide a piece as lies outside, since two
-    /// neighbours alone would lead anywhere.
-    enum class Outside { edge, slopeForAWhile, slope };
-    Outside outside = Outside::edge;
+    /// Outside the breakpoints the slope goes on for a while, else the edge. It is that of as wide a piece as
+    /// lies outside, since two neighbours alone would lead anywhere.
+    bool continuesSlope = false;
+    /// What the cells do beyond the last column, whatever single ones say.
+    enum class MoreLoad { free, raises, lowers, keepsLowering };
+    MoreLoad moreLoad = MoreLoad::free;
     /// From here on a cell sets no limit. That of its neighbour holds up to it, and does not rise on the way.
     double noLimit = std::numeric_limits<double>::infinity();
 
 private:
     double valueInside(double x, double y) const;
+    double usualChange(double way) const;
 };
 
 /// The breakpoints along so many cells, in metric units. Without an axis the cells lie one apart.

@@ -49,7 +49,8 @@ bool isKeyRepeating() {
 
 bool TypedWord::goesOnWith(const wxKeyEvent& key) {
     const int code = key.GetKeyCode();
-    const bool isText = !key.HasModifiers() && (code == WXK_SPACE || code == WXK_RETURN || wxIsalnum(code));
+    const bool isText =
+        !key.HasModifiers() && (code == WXK_RETURN || (code >= WXK_SPACE && code < WXK_DELETE));
     const bool goesOn = isText && m_sinceKey.Time() < pauseBetweenKeys;
     m_sinceKey.Start();
     isStray &= goesOn;

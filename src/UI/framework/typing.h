@@ -14,7 +14,7 @@ bool isUserTyping();
 bool isKeyRepeating();
 
 /// What is typed where only numbers and single letters mean something. A letter without a meaning belongs to
-/// a word that is meant for another window, and so do the letters and digits right behind it.
+/// a word that is meant for another window, and so does what is typed right behind it.
 class TypedWord {
 public:
     /// Whether the key goes on with a word. Else a new one begins, which is not stray yet.

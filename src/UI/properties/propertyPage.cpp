@@ -303,6 +303,8 @@ void PropertyPage::openDialog(const ePropertyItem& item, const wxString& typed) 
 
 void PropertyPage::onKey(wxKeyEvent& event) {
     m_grid->hush();
+    m_word.goesOnWith(event);
+    if (m_word.isStray) return;
     const int key = event.GetKeyCode() == WXK_NUMPAD_ENTER ? WXK_RETURN : event.GetKeyCode();
     if (event.GetModifiers() == wxMOD_ALT && key == WXK_DOWN)
         press(WXK_F4);
@@ -411,13 +413,11 @@ bool PropertyPage::press(int key) {
 void PropertyPage::onCharacter(wxKeyEvent& event) {
     const auto row = m_grid->selectedRow();
     const wxUniChar typed = event.GetUnicodeKey();
-    m_word.goesOnWith(event);
-    if (m_word.isStray) return;
     event.Skip();
     if (!row || !m_editable || !m_rows[*row].enabled || event.HasModifiers() || !wxIsprint(typed)) return;
     const ePropertyItem& item = m_rows[*row];
     const auto* number = std::get_if<NumberValue>(&item.value);
-    m_word.isStray = number && wxIsalpha(typed);
+    m_word.isStray = (number || std::holds_alternative<SwitchValue>(item.value)) && wxIsalpha(typed);
     const auto* text = std::get_if<TextValue>(&item.value);
     if (text && !text->store)
         openDialog(item, typed);

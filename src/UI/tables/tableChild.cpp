@@ -66,7 +66,7 @@ void TableChild::rebuild() {
 void TableChild::update() {
     refreshNotice();
     const ShownFrame shown{liveData().cursorFrame, frameStore().storedFrameCount(), frameStore().generation(),
-                           liveData().hasValues()};
+                           liveData().history.clock(), liveData().hasValues()};
     const bool showsOtherFrame = std::exchange(m_shownFrame, shown) != shown;
     if (!m_table.isLive() && !showsOtherFrame) return;
     // The engine's marks are in the grid. A graph has at most a selection that follows them.

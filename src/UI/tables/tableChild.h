@@ -48,6 +48,7 @@ private:
         int cursor = -1;
         int frameCount = 0;
         int logGeneration = 0;
+        int clock = 0; ///< of the live frames, also beside an opened log
         bool hasValues = false;
         bool operator==(const ShownFrame&) const = default;
     };

@@ -347,6 +347,7 @@ void eTable3D::selectUpTo(TableCell cell) {
     if (m_pressed->x > last.x) cell.x = last.x;
     if (selection.cells() == CellRange::between(selection.cursor(), cell)) return;
     selection.moveTo(cell, true);
+    if (isBreakpoint(*m_pressed)) selection.keepForOperations(); // the hand may have slipped
     m_table.window.tableChanged();
 }
 

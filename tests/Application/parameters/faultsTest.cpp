@@ -57,6 +57,7 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
         {"numCylinders", {{"numCylinders", 6}}, "from 1 to 6"},
         {"firingOrder3", {{"firingOrder3", 2}}, "from 1 to 4"},
         {"firingOrder3", {{"firingOrder3", 2}, {"firingOrder4", 4}}, ""},
+        {"fuelCutAbovePressure", {{"fuelCutAbovePressure", 400}, {"boostControlType", 1}}, "ends at 260 kPa"},
         {"injectorsSize", {{"injectorsSize", 55}}, "55 cc/min do not fit cylinders of 500 cc"},
         {"injectorsSize", {{"injectorsSize", 2200}}, ""},
         {"engineDisplacement", {{"engineDisplacement", 200}}, "50 cc"},

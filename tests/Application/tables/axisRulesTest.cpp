@@ -154,6 +154,25 @@ TEST_F(AxisRules, AnAxisGetsNewBreakpointsOnlyWhereTheOldOnesAreUseless) {
     EXPECT_NE(cellsOf("nitrousS1Xaxis"), speeds) << "which were another project's";
 }
 
+TEST_F(AxisRules, AnotherFuelingTypeAndBackLeavesEveryAxisAsItWas) {
+    TestDefinition definition;
+    const auto choose = [&](int type) {
+        EXPECT_TRUE(editMap(definition.map, "Fueling type", [&](EcuSender& ecu) {
+            definition.map.setRawValueByName("fuelingType", type);
+            ecu.sendVariable(*definition.map.getVariable("fuelingType"));
+        }));
+    };
+    definition.map.getTable("fuelTrimLoad")->setRawCell(5, 0, 240);
+    definition.map.getTable("dsgReductionLoadBins")->setRawCell(5, 0, 260);
+    const auto before = definition.map.tablesImage;
+    for (int time = 0; time < 3; ++time) {
+        for (const int type : {1, 0}) {
+            choose(type);
+            EXPECT_EQ(definition.map.tablesImage, before) << type << ", " << time;
+        }
+    }
+}
+
 TEST_F(AxisRules, RotarySwitchesComeOverThreeLines) {
     eParamBlock node(eTreeNodeKind::table);
     node.wndClass = "eRotarySwitchTable";

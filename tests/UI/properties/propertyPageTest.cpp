@@ -114,6 +114,16 @@ TEST_F(ParameterSheetTest, KeysMoveEditAndTakeBack) {
     EXPECT_EQ(sheet->page->selectedRow(), "Parameter 4");
 }
 
+TEST_F(ParameterSheetTest, AWordMeantForAnotherWindowChangesNothing) {
+    const std::vector<double> before = values;
+    for (const char* row : {"Parameter 0", "Parameter 2"}) { // a switch and a number
+        select(row);
+        typeText("fuel 2");
+        pressKey(WXK_TAB);
+        EXPECT_EQ(values, before) << row;
+    }
+}
+
 TEST_F(ParameterSheetTest, BehindTheLastRowANumberGoesNowhere) {
     values.resize(4);
     sheet->rebuild();

@@ -257,7 +257,7 @@ TEST_F(TableGridTest, NumbersOfOtherUnitsAreForgotten) {
 TEST_F(TableGridTest, AWordMeantForAnotherWindowChangesNothing) {
     ASSERT_TRUE(waitFor([&] { return frame().IsActive(); }));
     table().setRawCell(0, 0, 321);
-    for (const char* word : {"golf 2", "egt 3", "dbw 4", "fuel cut"}) {
+    for (const char* word : {"golf 2", "egt 3", "dbw 4", "anti-lag"}) {
         typeText(word);
         wxMilliSleep(700);
         EXPECT_EQ(cell(0, 0), 321) << word;
@@ -425,7 +425,9 @@ TEST_F(TableGridTest, TheMouseSelectsCellsColumnsAndRows) {
 
     mouse.MouseDragDrop(middleOf({7, -1}), middleOf({9, -1}));
     settle();
-    type("90");
+    type("90"); // the hand may have slipped: nobody knows whether a breakpoint was meant
+    EXPECT_EQ(cell(8, 19), 500);
+    type("40+");
     for (const int x : {7, 8, 9})
         EXPECT_EQ(cell(x, 19), 900) << x;
     EXPECT_NE(cell(10, 0), 900);
