@@ -21,10 +21,20 @@ wxString checkInjectionTiming(const eMemoryMap& map) {
            "Cycle option must not be enabled. Please disable this option.";
 }
 
+float highestIn(const eMemoryMapTblEntry& table) {
+    float highest = table.getCellValue(0, 0);
+    for (int y = 0; y < table.height; ++y)
+        for (int x = 0; x < table.width; ++x)
+            highest = std::max(highest, table.getCellValue(x, y));
+    return highest;
+}
+
 wxString checkTriggerAngle(const eMemoryMap& map) {
     const int cylinders = std::max(map.getRawValueByName("numCylinders"), 1);
-    const int limit = 720 / cylinders;
-    if (map.getRawValueByName("triggerAngle") <= limit) return {};
+    const int limit = 720 / cylinders, angle = map.getRawValueByName("triggerAngle");
+    const float advance = highestIn(*map.getTable("ignTable"));
+    if (angle < advance) return localizedText(Text::triggerAngleBelowAdvance, advance);
+    if (angle <= limit) return {};
     return wxString::Format(
         "The trigger angle value is too high. The maximum valid value for %d cylinders is "
         "%d degrees!",
@@ -63,18 +73,41 @@ wxString checkFirstTriggerTooth(const eMemoryMap& map) {
     return {};
 }
 
-/// Finds an engine or an injector ten times too large or too small by the time that fuel for a full cylinder
-/// takes. At idle it is a fifth of that.
+int cylinderVolume(const eMemoryMap& map) {
+    return map.getRawValueByName("engineDisplacement") / std::max(map.getRawValueByName("numCylinders"), 1);
+}
+
+/// In ms, for the fuel of a full cylinder without boost.
+double injectionTime(const eMemoryMap& map) {
+    constexpr double fuelInAir = 1.1e-4; // of petrol, by volume
+    return cylinderVolume(map) * fuelInAir * 60000 / std::max(map.getRawValueByName("injectorsSize"), 1);
+}
+
+/// In ms; each cylinder is filled once in it.
+double cycleTime(int speed) {
+    return 2 * 60000.0 / std::max(speed, 1);
+}
+
+/// Finds an engine or an injector ten times too large or too small.
 wxString checkInjectorFlow(const eMemoryMap& map) {
-    constexpr double fuelInAir = 1.1e-4;        // of petrol, by volume
-    constexpr double shortest = 0.8;            // ms; no injector opens for a fifth of it
-    constexpr double longest = 2 * 60000 / 4e3; // ms; the cycle at 4000 RPM
-    const int flow = map.getRawValueByName("injectorsSize");
-    const int cylinder =
-        map.getRawValueByName("engineDisplacement") / std::max(map.getRawValueByName("numCylinders"), 1);
-    const double time = cylinder * fuelInAir * 60000 / std::max(flow, 1);
+    constexpr double shortest = 0.8; // at idle it is a fifth, and no injector opens for that
+    const double time = injectionTime(map), longest = cycleTime(4000);
+    const int flow = map.getRawValueByName("injectorsSize"), cylinder = cylinderVolume(map);
     return shortest <= time && time <= longest ? wxString()
                                                : localizedText(Text::injectorsDoNotFitEngine, flow, cylinder);
+}
+
+/// At full load the mixture is rich.
+wxString checkInjectorDuty(const eMemoryMap& map) {
+    constexpr double lambda = 0.9;
+    const int outside = 100, limit = map.getRawValueByName("rpmLimit");
+    const bool hasBoost = map.getRawValueByName("boostControlType") != 0;
+    const int pressure = hasBoost ? map.getRawValueByName("fuelCutAbovePressure") : outside;
+    const bool isEnough = injectionTime(map) * pressure / outside / lambda <= cycleTime(limit);
+    const bool hasMore = map.getRawValueByName(ifDefined("stagedInjEnable")) != 0;
+    return isEnough || hasMore
+               ? wxString()
+               : localizedText(Text::injectorsRunOut, limit, map.getRawValueByName("injectorsSize"));
 }
 
 /// The cylinders fire one after the other, each once.
@@ -178,10 +211,7 @@ wxString checkBoostTargets(const eMemoryMap& map) {
     const int limit = std::min(endOfMapSensor(map), map.getRawValueByName("fuelCutAbovePressure"));
     for (const char* name : {"boostTarget1", "boostTarget2"}) {
         const eMemoryMapTblEntry& targets = *map.getTable(name);
-        int highest = 0;
-        for (int x = 0; x < targets.width; ++x)
-            for (int y = 0; y < targets.height; ++y)
-                highest = std::max(highest, outside + targets.getRawCell(x, y));
+        const int highest = outside + int(highestIn(targets));
         if (highest >= limit && map.getRawValueByName("boostControlType") != 0)
             return localizedText(Text::boostTargetTooHigh, targets.desc, highest, limit);
     }
@@ -190,23 +220,15 @@ wxString checkBoostTargets(const eMemoryMap& map) {
 
 /// Beyond the last breakpoint the ECU goes on with the last column: the spark of an engine without boost.
 wxString checkTablesReachBoost(const eMemoryMap& map) {
-    if (map.getRawValueByName("fuelingType") != 0 || map.getRawValueByName("boostControlType") == 0)
-        return {};
+    if (map.getRawValueByName("fuelingType") != 0) return {};
     for (const char* name : {"ignTable", "veTable", "lambdaTable"}) {
         const eMemoryMapTblEntry& table = *map.getTable(name);
         const eMemoryMapTblEntry& pressures = *map.getTable(table.xBins);
         const int last = pressures.getRawCell(pressures.width - 1, 0);
-        if (map.getRawValueByName("fuelCutAbovePressure") * 2 > last * 3)
+        if (map.getRawValueByName("fuelCutAbovePressure") * 5 > last * 7)
             return localizedText(Text::tableEndsBelowBoost, table.desc, last);
     }
     return {};
-}
-
-float highestIn(const eMemoryMapTblEntry& table) {
-    float highest = table.getCellValue(0, 0);
-    for (int x = 1; x < table.width; ++x)
-        highest = std::max(highest, table.getCellValue(x, 0));
-    return highest;
 }
 
 wxString checkOilPressure(const eMemoryMap& map) {
@@ -259,6 +281,7 @@ constexpr Combination combinations[] = {
      {"firingOrder1", "firingOrder2", "firingOrder3", "firingOrder4", "firingOrder5", "firingOrder6",
       "firingOrder7", "firingOrder8", "numCylinders"}},
     {checkInjectorFlow, {"injectorsSize", "engineDisplacement", "numCylinders"}},
+    {checkInjectorDuty, {"rpmLimit", "injectorsSize"}, Fault::Kind::lack},
     {checkSingleSpark, {"ignOutputsMode", "secTrigerPattern"}},
     {checkDistributor, {"sparkDistribution", "rpmLimit"}, Fault::Kind::lack},
     {checkDistributorMode, {"ignOutputsMode"}},
@@ -267,7 +290,7 @@ constexpr Combination combinations[] = {
     {checkOilPressure, {"protOilEnable"}},
     {checkPedalDirection, {"ppsMin", "ppsMax"}},
     {checkBoostTargets, {"boostControlType", "fuelCutAbovePressure"}},
-    {checkTablesReachBoost, {"fuelCutAbovePressure"}},
+    {checkTablesReachBoost, {"fuelCutAbovePressure"}, Fault::Kind::lack},
     {checkNarrowband, {"shortTermEnable", "shortTermMaxMAP", "oxygenSensorType"}},
     {checkAntiLag, {"alsThrottleOpening", "alsMaxTPS"}},
     {checkIgnitionLock, {"lockIgnition"}},

@@ -31,7 +31,6 @@ void CellSelection::setTableSize(int columns, int rows) {
 void CellSelection::setCells(const CellRange& cells, bool takesNumber) {
     m_cells = cells;
     m_breakpoint.reset();
-    m_clickedBreakpoint.reset();
     m_hasPlace = true;
     m_takesNumber = takesNumber;
 }
@@ -54,14 +53,12 @@ void CellSelection::selectColumn(int x) {
     m_cursor = clamped({x, 0});
     m_end = {m_cursor.x, m_table.last.y};
     setCells({m_cursor, m_end}, false);
-    m_clickedBreakpoint = {x, -1};
 }
 
 void CellSelection::selectRow(int y) {
     m_cursor = clamped({0, y});
     m_end = {m_table.last.x, m_cursor.y};
     setCells({m_cursor, m_end}, false);
-    m_clickedBreakpoint = {m_table.last.x + 1, y};
 }
 
 void CellSelection::selectBreakpoint(TableCell place) {

@@ -35,8 +35,8 @@ inline constexpr CellRange noCells{{0, 0}, {-1, -1}};
 ///
 /// As in any spreadsheet, the keyboard stays where the selection began, and only the other end moves. Who
 /// selects cell by cell gives all of them one number. When all were selected at once, by a key or a click on
-/// a breakpoint, or when they have been copied or pasted since, a number is mostly meant for one
-/// value alone, so such cells take operations only.
+/// a breakpoint, or when they have been copied or pasted since, a number may be meant for one value alone, so
+/// such cells take operations only.
 ///
 /// A breakpoint beside the cells can be selected in their place, or nothing at all: the next number must not
 /// replace the one behind which the keyboard has left the table. Then no cell is selected, so that whatever
@@ -53,8 +53,6 @@ public:
     TableCell place(bool extends = false) const { return m_breakpoint.value_or(extends ? m_end : m_cursor); }
     bool hasPlace() const { return m_hasPlace; } ///< else nothing is selected
     bool takesNumber() const { return m_takesNumber; }
-    /// Where a number goes that is typed now: behind a click on a breakpoint, there.
-    TableCell placeOfNumber() const { return m_clickedBreakpoint.value_or(place()); }
 
     /// Selects the cell alone. Extending, everything between it and the cursor, which stays.
     void moveTo(TableCell cell, bool extend = false);
@@ -78,7 +76,6 @@ private:
     TableCell m_end; ///< the corner that moves
     CellRange m_cells;
     std::optional<TableCell> m_breakpoint;
-    std::optional<TableCell> m_clickedBreakpoint; ///< its column or row is selected
     bool m_hasPlace = true;
     bool m_takesNumber = true;
 };

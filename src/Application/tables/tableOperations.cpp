@@ -205,11 +205,6 @@ Result<CellEntry> TableOperations::readEntry(const CellSelection& selection, con
     return results ? entry : Failure{results.error()};
 }
 
-bool TableOperations::isOperation(const wxString& text) const {
-    const auto entry = readCellEntry(text, EntryRules::of(m_model.table()));
-    return entry && entry->operation != CellOperation::set;
-}
-
 Result<void> TableOperations::setValues(const CellRange& cells, const CellEntry& entry) {
     const CellRange inside = cells.within(m_model.allCells());
     const auto results = resultsOf(entry, inside);

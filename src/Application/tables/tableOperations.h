@@ -40,8 +40,6 @@ public:
     /// What the user typed for the selected cells. Fails with the reason when it is no entry, when one of
     /// them cannot take the result, or when he may have meant another value.
     Result<CellEntry> readEntry(const CellSelection& selection, const wxString& text) const;
-    /// Whether it changes what is there, as "5+" does, and "5" not.
-    bool isOperation(const wxString& text) const;
     /// Does to each cell what an entry says, or fails and changes none.
     Result<void> setValues(const CellRange& cells, const CellEntry& entry);
     Result<void> copyValue(TableCell from, TableCell to);

@@ -16,14 +16,13 @@
 
 namespace {
 
-/// No engine takes an earlier spark or a leaner mixture with more load.
-constexpr std::pair<const char*, eTableSnapshot::MoreLoad> engineTables[] = {
-    {"ignTable", eTableSnapshot::MoreLoad::keepsLowering},
-    {"ignTable2", eTableSnapshot::MoreLoad::keepsLowering},
-    {"veTable", eTableSnapshot::MoreLoad::raises},
-    {"veTable2", eTableSnapshot::MoreLoad::raises},
-    {"lambdaTable", eTableSnapshot::MoreLoad::lowers},
-    {"lambdaTable2", eTableSnapshot::MoreLoad::lowers}};
+/// With each kPa of boost the spark comes later and the mixture becomes richer, and no cylinder fills worse.
+constexpr struct {
+    const char* table;
+    eTableSnapshot::Bound bound; ///< in the table's unit
+} engineNeeds[] = {{"ignTable", {true, -0.15}},       {"ignTable2", {true, -0.15}},
+                   {"veTable", {false, 0}},           {"lambdaTable", {true, -0.0007}},
+                   {"lambdaTable2", {true, -0.0007}}, {"veTable2", {false, 0}}};
 
 void takeFindings(const eMemoryMapTblEntry& table, const eMemoryMapTblEntry& before,
                   eMemoryMapTblEntry& stored) {
@@ -58,8 +57,9 @@ void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapI
         wxLogStatus("%s", user.table->name);
         eTableSnapshot surface = takeSnapshot(*user.table, user.axes, memory.before.tables);
         surface.continuesSlope = true;
-        for (const auto& [name, moreLoad] : engineTables)
-            if (user.table->name == name) surface.moreLoad = moreLoad;
+        for (const auto& [name, bound] : engineNeeds)
+            if (user.table->name == name)
+                surface.withMoreLoad = {bound.isHighest, bound.change * user.table->divider};
         fillTable(*user.table, user.axes, surface);
         ecu.sendTable(*user.table);
     }

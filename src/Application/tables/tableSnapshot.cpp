@@ -11,21 +11,17 @@
 
 namespace {
 
-/// How far the slope at an end of the axis goes on.
-double reachOf(const std::vector<double>& breakpoints, double step) {
-    return std::max((breakpoints.back() - breakpoints.front()) / 4, step);
-}
-
-/// As far inside the breakpoints as the value lies outside.
+/// As far inside the breakpoints as the value lies outside, but at most a quarter of them, or one.
 double mirrored(const std::vector<double>& breakpoints, double value) {
     const std::size_t count = breakpoints.size();
     if (count < 2) return value;
-    const double below = breakpoints.front() - value, above = value - breakpoints.back();
+    const double below = breakpoints.front() - value, above = value - breakpoints.back(),
+                 quarter = (breakpoints.back() - breakpoints.front()) / 4;
     if (below > 0)
-        return breakpoints.front() + std::min(below, reachOf(breakpoints, breakpoints[1] - breakpoints[0]));
+        return breakpoints.front() + std::min(below, std::max(quarter, breakpoints[1] - breakpoints[0]));
     if (above > 0)
         return breakpoints.back() -
-               std::min(above, reachOf(breakpoints, breakpoints.back() - breakpoints[count - 2]));
+               std::min(above, std::max(quarter, breakpoints.back() - breakpoints[count - 2]));
     return value;
 }
 
@@ -41,23 +37,9 @@ double eTableSnapshot::snapshotLookup(double x, double y) const {
     if (!continuesSlope) return edge;
     const double inside = valueInside(mirrored(xBreakpoints, x), mirrored(yBreakpoints, y));
     const double value = std::max(edge, inside) < noLimit ? 2 * edge - inside : edge;
-    if (moreLoad == MoreLoad::free || x <= xBreakpoints.back()) return value;
-    const double usual = edge + usualChange(x - xBreakpoints.back());
-    return moreLoad == MoreLoad::raises ? std::max(value, usual) : std::min(value, usual);
-}
-
-/// From the last column so far outwards: the median of the rows, which no single cell moves.
-double eTableSnapshot::usualChange(double way) const {
-    const double end = xBreakpoints.back(), reach = reachOf(xBreakpoints, 0);
-    if (reach <= 0) return 0;
-    std::vector<double> changes;
-    for (const double row : yBreakpoints)
-        changes.push_back(valueInside(end, row) - valueInside(end - reach, row));
-    const auto median = changes.begin() + changes.size() / 2;
-    std::ranges::nth_element(changes, median);
-    const double part = way / reach;
-    if (moreLoad == MoreLoad::raises) return std::max(*median, 0.0) * std::min(part, 1.0);
-    return std::min(*median, 0.0) * (moreLoad == MoreLoad::keepsLowering ? part : std::min(part, 1.0));
+    if (!withMoreLoad || x <= xBreakpoints.back()) return value;
+    const double bound = edge + withMoreLoad->change * (x - xBreakpoints.back());
+    return withMoreLoad->isHighest ? std::min(value, bound) : std::max(value, bound);
 }
 
 double eTableSnapshot::valueInside(double x, double y) const {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <limits>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -24,15 +25,17 @@ struct eTableSnapshot {
     /// Outside the breakpoints the slope goes on for a while, else the edge. It is that of as wide a piece as
     /// lies outside, since two neighbours alone would lead anywhere.
     bool continuesSlope = false;
-    /// What the cells do beyond the last column, whatever single ones say.
-    enum class MoreLoad { free, raises, lowers, keepsLowering };
-    MoreLoad moreLoad = MoreLoad::free;
+    /// What every engine needs beyond the last column, whatever the cells beside it say.
+    struct Bound {
+        bool isHighest; ///< else the lowest value
+        double change;  ///< from the last column on, for each unit of the axis
+    };
+    std::optional<Bound> withMoreLoad;
     /// From here on a cell sets no limit. That of its neighbour holds up to it, and does not rise on the way.
     double noLimit = std::numeric_limits<double>::infinity();
 
 private:
     double valueInside(double x, double y) const;
-    double usualChange(double way) const;
 };
 
 /// The breakpoints along so many cells, in metric units. Without an axis the cells lie one apart.

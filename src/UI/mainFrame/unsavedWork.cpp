@@ -6,6 +6,16 @@
 #include "Foundation/texts/textNames.h"
 #include "Project/files/quickSaves.h"
 
+namespace {
+
+wxString noticeOfCopy() {
+    const ValuesHome& home = mainMemoryMap().home;
+    if (home.isSafe()) return {};
+    return localizedText(home.needCopy() ? Text::valuesGoToQuickSaves : Text::valuesWillBeLost) + "\n\n";
+}
+
+} // namespace
+
 wxString lossAtRestart() {
     const ValuesHome& home = mainMemoryMap().home;
     if (!home.isMissingInFlash()) return {};
@@ -15,15 +25,14 @@ wxString lossAtRestart() {
 }
 
 wxString lossAtExit() {
-    const ValuesHome& home = mainMemoryMap().home;
-    if (home.isSafe()) return lossAtRestart();
-    return localizedText(home.needCopy() ? Text::valuesGoToQuickSaves : Text::valuesWillBeLost) + "\n\n";
+    return noticeOfCopy() + lossAtRestart();
 }
 
 wxString lossOfValues() {
     const ValuesHome& home = mainMemoryMap().home;
-    if (!home.isOnlyInSecretCar() || !communication().runsProject()) return lossAtExit();
-    return localizedText(Text::mapWithoutCopy, home.car().name) + "\n\n";
+    if (home.isOnlyInSecretCar() && communication().runsProject())
+        return localizedText(Text::mapWithoutCopy, home.car().name) + "\n\n";
+    return home.isSafe() ? lossAtRestart() : noticeOfCopy();
 }
 
 Result<void> keepWork() {

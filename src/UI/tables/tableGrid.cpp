@@ -192,7 +192,7 @@ bool eTable3D::runCommand(const wxKeyEvent& key) {
     if (!runTableCommand(keys, m_table, this)) return false;
     const bool isMinus = keys == KeyCombination{.keyCode = '-'},
                isPlus = keys.keyCode == '=' && key.GetRawKeyCode() != '=';
-    const char* const sign = isMinus ? "-" : isPlus ? "+" : "";
+    const char* const sign = isMinus ? "-" : isPlus ? "+" : keys == KeyCombination{.keyCode = '='} ? "=" : "";
     m_signs = *sign ? signs + sign : wxString();
     m_stepsBeforeSign = stepsBefore;
     return true;
@@ -293,19 +293,17 @@ void eTable3D::onChar(wxKeyEvent& event) {
     const bool isNumber = wxString("0123456789-+.,*/").find(typed) != wxString::npos;
     if (!isPlain || !(isNumber || keyCode == WXK_RETURN || keyCode == WXK_NUMPAD_ENTER)) return event.Skip();
     if (!m_table.hasTarget()) return;
-    const wxString text = isNumber ? signBefore() + typed : wxString();
-    const TableCell place = m_table.selection.place(), ofNumber = m_table.selection.placeOfNumber();
-    startEdit(isNumber && isBreakpoint(ofNumber) ? ofNumber : place, text);
+    startEdit(m_table.selection.place(), isNumber ? signBefore() + typed : wxString());
 }
 
-/// The keys of minus and plus also step cells. Once, and with a number right behind it, a sign was meant,
-/// and no step.
+/// The keys of minus, plus and "=" also step cells. Once, and with a number right behind it, a sign was
+/// meant, and no step.
 wxString eTable3D::signBefore() {
     const wxString signs = std::exchange(m_signs, wxString());
     if (signs.length() != 1 || !m_table.isStepping()) return {};
     eUndo& undo = m_table.model.map().undo;
     if (undo.position() > m_stepsBeforeSign) m_table.window.tableEdited(undo.undo());
-    return signs;
+    return signs == "=" ? wxString() : signs;
 }
 
 void eTable3D::onMouse(wxMouseEvent& event) {
@@ -351,8 +349,8 @@ void eTable3D::selectUpTo(TableCell cell) {
     m_table.window.tableChanged();
 }
 
-/// A click on the axis selects the cells beside it, for operations; a number is for the breakpoint. Behind an
-/// edited breakpoint the next one is meant.
+/// A click on the axis selects the cells beside it, for operations. Behind an edited breakpoint the next one
+/// is meant.
 void eTable3D::select(TableCell cell) {
     if (isBreakpoint(m_table.selection.place()) && isBreakpoint(cell))
         m_table.selection.selectBreakpoint(cell);
@@ -387,15 +385,10 @@ void eTable3D::startEdit(TableCell place, const wxString& typed) {
     const TableSide side = sideOf(place);
     const wxString present = isCell ? exactText(model.table(), model.getValue(place, true))
                                     : exactText(*model.axis(side), model.getBin(side, indexOf(place), true));
-    const bool isBesideCells = !isCell && !typed.empty() && !selection.cells().isEmpty();
     m_editor->open(geometry().cellRect(place), numberFont(), typed.empty() ? present : typed,
                    typed.empty() ? EntryState::opened : EntryState::typing, [=, this](const wxString& text) {
                        if (m_table.isReadOnly) return true; // by now
-                       if (isCell) return enterCells(selection, text);
-                       if (!isBesideCells || !m_table.edits.isOperation(text))
-                           return enterBreakpoint(place, text);
-                       m_table.selection = selection;
-                       return enterCells(selection, text);
+                       return isCell ? enterCells(selection, text) : enterBreakpoint(place, text);
                    });
     if (isCell) return;
     wxString users;

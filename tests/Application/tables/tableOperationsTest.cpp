@@ -288,19 +288,16 @@ TEST_F(TableEdits, AFarNewEndKeepsTheFormerOneAndIsNoWildGuess) {
     EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 20, 32})) << "2 × 20 - 8.3, not 70";
 }
 
-TEST(TableSnapshot, MoreLoadNeverTakesAnEarlierSparkOrLessFuel) {
-    using enum eTableSnapshot::MoreLoad;
+TEST(TableSnapshot, WithMoreLoadOnlyWhatTheEngineSurvives) {
     eTableSnapshot table({60, 80, 100}, {1000, 2000, 3000});
     table.continuesSlope = true;
-    for (const auto& [moreLoad, cells, expected] :
-         {std::tuple(keepsLowering, std::vector<double>{30, 28, 26, 30, 28, 35, 30, 28, 20}, Row{16, 25, 10}),
-          {raises, {70, 80, 90, 70, 80, 75, 70, 80, 99}, {100, 80, 118}},
-          {lowers, {100, 100, 90, 100, 100, 95, 100, 100, 90}, {80, 90, 80}}}) {
-        table.cells = cells;
-        table.moreLoad = moreLoad;
+    table.cells = {30, 28, 26, 28, 28, 35, 30, 28, 12};
+    for (const auto& [bound, expected] :
+         {std::pair(eTableSnapshot::Bound{true, -0.1}, Row{16, 25, -4}), {{false, 0}, {26, 42, 12}}}) {
+        table.withMoreLoad = bound;
         Row beyond;
         for (const double speed : table.yBreakpoints)
-            beyond.push_back(table.snapshotLookup(200, speed));
+            beyond.push_back(int(table.snapshotLookup(200, speed)));
         EXPECT_EQ(beyond, expected);
     }
 }

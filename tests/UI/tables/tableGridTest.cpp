@@ -420,8 +420,12 @@ TEST_F(TableGridTest, TheMouseSelectsCellsColumnsAndRows) {
     mouse.MouseMove(middleOf({5, -1}));
     mouse.MouseClick();
     settle();
+    const std::vector<int> before = breakpoints();
     type("75");
-    EXPECT_EQ(breakpoints()[5], 75) << "a number is for the breakpoint";
+    EXPECT_EQ(breakpoints(), before) << "it may have been meant for the cells";
+    EXPECT_EQ(cell(5, 0), 800) << "or for the breakpoint";
+    EXPECT_EQ(window->notice(), localizedText(Text::whichValueIsMeant));
+    press(WXK_ESCAPE);
 
     mouse.MouseDragDrop(middleOf({7, -1}), middleOf({9, -1}));
     settle();
