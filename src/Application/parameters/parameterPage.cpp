@@ -110,7 +110,7 @@ std::vector<ParameterRow> describeParameters(const eParamBlock& page, eMemoryMap
                                              const eConfigTreeStructure& tree) {
     const std::vector<RowState> states = applyRules(page, map, tree.features());
     const std::vector<Fault> faults = findFaults(map, tree);
-    const auto outputUsers = findChannelUsers(ecuOutputs(), ChannelKind::output, map, tree);
+    std::vector<std::vector<ChannelUser>> outputUsers; // few pages have outputs
     Banding banding;
     std::vector<ParameterRow> rows;
     for (std::size_t i = 0; i < page.params.size(); ++i) {
@@ -124,7 +124,11 @@ std::vector<ParameterRow> describeParameters(const eParamBlock& page, eMemoryMap
         row.param = &param;
         row.variable = variable;
         describeValue(row, map);
-        if (selectsOutput(*variable)) nameUsers(row, outputUsers);
+        if (selectsOutput(*variable)) {
+            if (outputUsers.empty())
+                outputUsers = findChannelUsers(ecuOutputs(), ChannelKind::output, map, tree);
+            nameUsers(row, outputUsers);
+        }
         row.tint = banding.tintOf(param.color);
         row.enabled = states[i].enabled;
         if (row.enabled) row.conflict = faultOf(*variable, faults);

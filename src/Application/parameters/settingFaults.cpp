@@ -104,7 +104,7 @@ wxString checkInjectorDuty(const eMemoryMap& map) {
     const bool hasBoost = map.getRawValueByName("boostControlType") != 0;
     const int pressure = hasBoost ? map.getRawValueByName("fuelCutAbovePressure") : outside;
     const bool isEnough = injectionTime(map) * pressure / outside / lambda <= cycleTime(limit);
-    const bool hasMore = map.getRawValueByName(ifDefined("stagedInjEnable")) != 0;
+    const bool hasMore = map.getRawValueByName(ifDefined("secInjType")) != 0;
     return isEnough || hasMore
                ? wxString()
                : localizedText(Text::injectorsRunOut, limit, map.getRawValueByName("injectorsSize"));

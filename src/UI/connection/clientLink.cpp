@@ -212,8 +212,6 @@ private:
 
 } // namespace
 
-// Questions
-
 std::unique_ptr<FrameLink> createLink(QorFrame& frame, const wxString& wantedPorts) {
     return std::make_unique<ClientLink>(frame, wantedPorts);
 }

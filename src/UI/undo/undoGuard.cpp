@@ -42,6 +42,7 @@ wxString pageOf(const eUndoOperation& step) {
 } // namespace
 
 void UndoGuard::historyChanged(const eUndo& undo) {
+    std::erase_if(m_recorded, [](const auto& entry) { return entry.first.expired(); });
     const auto steps = undo.history().steps;
     if (!steps.empty() && m_recorded.try_emplace(steps.back(), Clock::now()).second)
         m_hasRefused = m_hasAgreed = false;
