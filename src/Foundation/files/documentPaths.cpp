@@ -56,6 +56,13 @@ wxString DocumentPaths::deviceOf(const wxString& path) const {
     return name == firmwareName || name == baseMapsName ? wxString() : name;
 }
 
+wxString DocumentPaths::nameWithCar(const wxString& path) const {
+    wxString below;
+    if (path.StartsWith(productFolder() + "/", &below)) return below;
+    const wxString folder = wxFileNameFromPath(wxPathOnly(path));
+    return folder.empty() ? path : folder + "/" + wxFileNameFromPath(path);
+}
+
 bool ensureFolder(const wxString& path) {
     return wxFileName::Mkdir(path, wxS_DIR_DEFAULT, wxPATH_MKDIR_FULL);
 }

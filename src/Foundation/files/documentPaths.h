@@ -48,6 +48,8 @@ public:
     wxString desktopsFile(const wxString& deviceName) const;
     /// The device in whose folder a file lies; empty for one that lies elsewhere.
     wxString deviceOf(const wxString& path) const;
+    /// A file as messages name it: "Golf/rain.qorn3". Customers' cars have files of the same names.
+    wxString nameWithCar(const wxString& path) const;
 
 private:
     wxString configuration(const wxString& name) const;

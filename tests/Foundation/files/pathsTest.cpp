@@ -24,6 +24,18 @@ TEST(Paths, BelongToTheEditionOfTheRun) {
     EXPECT_EQ(ProgramPaths("/opt/qor").projectDefinition(3075), "/opt/qor/XML/project/version3_075.xml");
 }
 
+TEST(Paths, NameAFileWithItsCar) {
+    const DocumentPaths documents("/data", "/home/user");
+    const std::map<wxString, wxString> names = {
+        {"/data/QOR_NEROX_V3/Golf/rain.qorn3", "Golf/rain.qorn3"},
+        {"/data/QOR_NEROX_V3/Golf/QuickSave/1.qorn3", "Golf/QuickSave/1.qorn3"},
+        {"/media/stick/rain.qorn3", "stick/rain.qorn3"},
+        {"/rain.qorn3", "/rain.qorn3"},
+        {"", ""}};
+    for (const auto& [path, name] : names)
+        EXPECT_EQ(documents.nameWithCar(path), name);
+}
+
 TEST(UserRegistry, PutsTheUsersValuesBeforeTheDeliveredOnes) {
     const TempFolder folder;
     const wxString delivered = folder.write("delivered.conf", "# a remark\nkey=A0\nlimit=5\n");
