@@ -13,7 +13,6 @@ using Samples = std::span<const eDynoSample>;
 constexpr float longestStep = 0.124f; ///< s
 constexpr float largestRpmDrop = 100;
 constexpr double fitReach = 0.22;    ///< s to either side
-constexpr double shortestFit = 0.06; ///< s
 constexpr double lowestSpeed = 1.5;  ///< m/s
 constexpr float sensorPlay = 0.3f;   ///< m/s that a sensor may be off from frame to frame
 constexpr double airDensity = 1.225; ///< kg/m³
@@ -75,13 +74,15 @@ struct TorquePoint {
     float torque;
 };
 
+/// None where the segment does not go on beyond the fit to both sides: what is left there depends on where
+/// the selection ends.
 std::optional<TorquePoint> torqueAt(double moment, Samples segment, const DynoVehicle& car) {
     const auto first = std::ranges::partition_point(
         segment, [&](const auto& each) { return moment - each.time > fitReach; });
     const auto end = std::ranges::partition_point(
         segment, [&](const auto& each) { return each.time - moment <= fitReach; });
+    if (first == segment.begin() || end == segment.end()) return std::nullopt;
     const Samples window(first, end);
-    if (window.size() < 3 || window.back().time - window.front().time < shortestFit) return std::nullopt;
 
     const Line speed = fitLine(window, moment, [&](const eDynoSample& each) { return speedOf(each, car); });
     const Line rpm = fitLine(window, moment, [](const eDynoSample& each) { return each.rpm; });

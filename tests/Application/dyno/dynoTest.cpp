@@ -16,8 +16,8 @@ TEST(Dyno, TorqueFollowsFromMassAndAcceleration) {
     DynoVehicle car = plainCar;
     car.rollingResistance = 0;
     const DynoRows result = DynoRows::of(steadyPull(), car);
-    ASSERT_EQ(result.rows.size(), 40u);
-    EXPECT_EQ(result.rows.front().rpm, 2000);
+    ASSERT_EQ(result.rows.size(), 39u);
+    EXPECT_EQ(result.rows.front().rpm, 2100) << "before the first fit stands no torque";
     for (const eDynoSample& row : result.rows)
         EXPECT_NEAR(row.torque, 190.99, 0.01) << row.rpm;
     EXPECT_NEAR(result.rowAtRpm(3000)->power, 60, 0.01);
@@ -174,5 +174,9 @@ TEST(DynoSamples, APullOfTheSimulatedCarShowsItsEnginesTorque) {
             EXPECT_NEAR(row.torque, torque, 0.05 * torque) << row.rpm << " rpm";
             EXPECT_NEAR(row.iat, meanAround(row.rpm, &CarState::iat), 2);
         }
+        for (int end = 50; end < live.frames.recordedFrameCount(); ++end)
+            for (const eDynoSample& row : DynoRows::of(*collectDynoSamples(live, 0, end), car).rows)
+                EXPECT_NEAR(row.torque, result.rowAtRpm(row.rpm)->torque, 0.04 * row.torque)
+                    << row.rpm << " rpm, of a selection that ends early";
     }
 }

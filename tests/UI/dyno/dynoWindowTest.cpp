@@ -49,7 +49,7 @@ TEST_F(DynoWindowTest, FollowsTheRunAndTheCar) {
     EXPECT_TRUE(waitFor([] { return peakPower() == std::pair(249, 5900); }));
 
     createDynoGraph(255, 0);
-    EXPECT_TRUE(waitFor([] { return peakPower().second == 4000; }));
+    EXPECT_TRUE(waitFor([] { return peakPower().second == 3900; }));
 }
 
 TEST_F(DynoWindowTest, ARunIsCalledByItsLogAndGoesWithItsCar) {
