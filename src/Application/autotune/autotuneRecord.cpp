@@ -42,35 +42,34 @@ Result<void> eAutotuneRecord::runFromLog(LiveData& live, eMemoryMap& map, const 
     const auto table = surfaceOf(tunedNode(map, tree), map);
     const LoadKind load = map.getRawValueByName("fuelingType") == 0 ? LoadKind::pressure : LoadKind::throttle;
     const VeTableUse use(map, live.logMap());
-    const auto samples = table ? collectSamples(live, limits, load, use, veTableNumber) : std::nullopt;
+    const auto samples = [&]() -> Result<HugeVector<eAutotuneSample>> {
+        if (!table) return Failure{localizedText(Text::autotuneNotPossible)};
+        if (!fuelScale.coversLog(live, map)) return noFrameCounts(live, RejectionReason::otherFuelSettings);
+        return collectSamples(live, limits, load, use, veTableNumber);
+    }();
     if (!samples) {
         clear();
-        return Failure{localizedText(Text::autotuneNotPossible)};
+        return Failure{samples.error()};
     }
-    VeProposals proposals = proposeVe(*table, *samples);
+    std::vector<CellProposal> proposals = proposeVe(*table, *samples);
     CorrectionResponse response;
-    for (std::size_t i = 0; i < proposals.cells.size(); ++i)
-        if (proposals.cells[i].hasData())
+    for (std::size_t i = 0; i < proposals.size(); ++i)
+        if (proposals[i].hasData())
             response.add(m_corrections[i].first, m_corrections[i].second, float(table->cells[i]),
-                         float(proposals.cells[i].proposedVe) / 10);
+                         float(proposals[i].proposedVe) / 10);
     if (response.isMissing()) {
         clear();
         return Failure{localizedText(Text::autotuneLambdaDoesNotFollow)};
     }
     m_loads = table->xBreakpoints;
     m_speeds = table->yBreakpoints;
-    takeResults(std::move(proposals.cells));
-    const int log = live.frames.generation();
-    const bool isOfTheirCar = !live.isLogOpened() && map.home.isFromCar();
-    m_isLogOfOtherTable =
-        std::exchange(m_knownLog, log) != log && proposals.isFromOtherTable && !isOfTheirCar;
+    takeResults(std::move(proposals));
     return {};
 }
 
 void eAutotuneRecord::clear() {
     takeResults(std::vector<CellProposal>(columns * rows));
     std::ranges::fill(m_corrections, std::pair(0.F, 0.F));
-    m_knownLog = -1;
 }
 
 void eAutotuneRecord::followTable(const eMemoryMap& map) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Application/autotune/fuelScale.h"
 #include "Application/autotune/veProposal.h"
 #include "Application/tables/tableModel.h"
 #include "Foundation/helpers/programObject.h"
@@ -21,14 +22,11 @@ public:
 
     AutotuneLimits limits;
     int veTableNumber = 1; ///< 1 or 2: the table that the next run tunes
+    FuelScaleWatch fuelScale;
 
-    /// Learns from all stored frames. Fails, and leaves no results, when the firmware lacks a channel or a
-    /// table for it, and once when lambda has not followed what was applied.
+    /// Learns from all stored frames. Fails, and leaves no results, when none of them counts or the firmware
+    /// lacks a channel or a table for it, and once when lambda has not followed what was applied.
     Result<void> runFromLog(LiveData& live, eMemoryMap& map, const eConfigTreeStructure& tree);
-    /// The last run was the first with this log and this project, and the log was driven with another VE
-    /// table than the project's: perhaps in another car. What the open values' own car has sent is never
-    /// doubtful, however they were edited since.
-    bool isLogOfOtherTable() const { return m_isLogOfOtherTable; }
 
     /// Drops the results.
     void clear();
@@ -62,8 +60,6 @@ private:
     std::vector<std::optional<int>> m_applied = std::vector<std::optional<int>>(columns * rows);
     /// What applied cells held before, and what they were to hold; zeros elsewhere.
     std::vector<std::pair<float, float>> m_corrections = std::vector<std::pair<float, float>>(columns * rows);
-    bool m_isLogOfOtherTable = false;
-    int m_knownLog = -1; ///< generation of the frame store
 };
 
 inline eAutotuneRecord& autotuneRecord() {

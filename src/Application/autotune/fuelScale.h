@@ -2,11 +2,10 @@
 
 #include "Application/memoryMap/mapImages.h"
 
+#include <ctime>
 #include <optional>
 #include <vector>
 
-class eFrameStore;
-class eLogMapEntry;
 class eMemoryMap;
 struct LiveData;
 
@@ -14,28 +13,24 @@ struct LiveData;
 /// else that scales the fuel of the whole engine.
 ///
 /// A mixture that was measured under other ones says nothing about the VE table. So when they change, the
-/// frames so far get `RejectionReason::otherFuelSettings`, which stays with them in a saved log; and lose it
-/// when the settings come back.
+/// live log's frames so far get `RejectionReason::otherFuelSettings`, which stays with them in a saved log;
+/// and lose it when the settings come back. An opened log that is older than a change was driven before it.
 class FuelScaleWatch {
 public:
     /// To be told of every change of values. Another project may be the opened log's own.
     void follow(const eMemoryMap& map, LiveData& live, bool isOtherProject = false);
+    /// False for an opened log that was driven under other settings than the present ones.
+    bool coversLog(const LiveData& live, const eMemoryMap& map) const;
 
 private:
     struct Stretch {
-        int first, end; ///< frames
         MapImages values;
-        std::vector<int> reasons = {}; ///< that its frames had before they got this one; empty without it
+        std::time_t end;
+        int log; ///< generation of the live one
+        int endFrame;
+        bool counts = true;
     };
-
-    struct Log {
-        int generation = 0; ///< of its frame store
-        std::vector<Stretch> stretches = {};
-    };
-
-    static void judge(Log& log, eFrameStore& frames, const MapImages& before, const eMemoryMap& map,
-                      const eLogMapEntry& reason);
 
     std::optional<MapImages> m_values; ///< since the last change of these settings
-    Log m_recording, m_opened;
+    std::vector<Stretch> m_stretches;  ///< before it
 };

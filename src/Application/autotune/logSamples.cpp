@@ -1,12 +1,13 @@
 #include "Application/autotune/logSamples.h"
 
-#include "Application/autotune/tuningConditions.h"
 #include "Application/autotune/veCorrection.h"
 #include "Application/autotune/veTableUse.h"
 #include "Application/liveData/liveData.h"
 #include "Application/liveData/sampleDecoder.h"
+#include "Foundation/texts/textNames.h"
 
 #include <algorithm>
+#include <array>
 #include <utility>
 #include <vector>
 
@@ -71,18 +72,24 @@ private:
 
 } // namespace
 
-std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
-                                                          LoadKind load, const VeTableUse& use, int veTable) {
+Failure noFrameCounts(const LiveData& live, RejectionReason reason) {
+    const eLogMapEntry* reasons = live.logMap().findChannel("autoTuneRejectionReason");
+    return {localizedText(Text::autotuneNoFrameCounts,
+                          reasons ? reasons->getValueText(static_cast<int>(reason)) : wxString())};
+}
+
+Result<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
+                                                   LoadKind load, const VeTableUse& use, int veTable) {
     std::vector<std::pair<SampleDecoder, float Moment::*>> fields;
     for (const auto& [name, field] : channels) {
         const eLogMapEntry* channel = live.logMap().findChannel(name);
-        if (!channel) return std::nullopt;
+        if (!channel) return Failure{localizedText(Text::autotuneNotPossible)};
         fields.emplace_back(*channel, field);
     }
     const TuningConditions conditions(live.logMap());
-    if (!conditions.canTell()) return std::nullopt;
     const eLogMapEntry* reasonChannel = live.logMap().findChannel("autoTuneRejectionReason");
-    const SampleDecoder presentReason = reasonChannel ? SampleDecoder(*reasonChannel) : SampleDecoder();
+    if (!reasonChannel || !conditions.canTell()) return Failure{localizedText(Text::autotuneNotPossible)};
+    const SampleDecoder presentReason(*reasonChannel);
 
     const int frameCount = live.frames.recordedFrameCount();
     HugeVector<eAutotuneSample> samples;
@@ -111,11 +118,15 @@ std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const 
             hasNewReasons |= reasons.back() != present;
             if (reason != RejectionReason::none) continue;
             const Mixture mixture{now.lambda, now.lambdaTarget, now.trim};
-            samples.push_back({now.ve, mixture.veFactor() * now.ve, now.rpm,
+            samples.push_back({mixture.veFactor() * now.ve, now.rpm,
                                load == LoadKind::pressure ? now.map : now.tps, mixture.target,
                                mixture.measured});
         }
     }
-    if (reasonChannel && hasNewReasons) live.frames.annotate(*reasonChannel, 0, reasons);
-    return samples;
+    if (hasNewReasons) live.frames.annotate(*reasonChannel, 0, reasons);
+    if (!samples.empty()) return samples;
+    std::array<int, 16> frequencies{};
+    for (const int reason : reasons)
+        ++frequencies[reason];
+    return noFrameCounts(live, RejectionReason(std::ranges::max_element(frequencies) - frequencies.begin()));
 }

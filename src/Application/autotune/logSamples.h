@@ -1,8 +1,8 @@
 #pragma once
 
+#include "Application/autotune/tuningConditions.h"
 #include "Foundation/helpers/hugePages.h"
-
-#include <optional>
+#include "Foundation/helpers/result.h"
 
 class VeTableUse;
 struct LiveData;
@@ -20,7 +20,6 @@ struct AutotuneLimits {
 
 /// A frame in which the engine ran steadily.
 struct eAutotuneSample {
-    float ve;       ///< that the ECU looked up
     float wantedVe; ///< that would have met the target
     float rpm;
     float load;
@@ -32,7 +31,10 @@ struct eAutotuneSample {
 enum class LoadKind { pressure, throttle };
 
 /// Walks through all stored frames, gives the steady ones in which the ECU ran on this VE table, and writes
-/// into each frame why it was left out, so that the log graph can show it. Nothing when the firmware lacks
-/// one of the channels that this takes.
-std::optional<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
-                                                          LoadKind load, const VeTableUse& use, int veTable);
+/// into each frame why it was left out, so that the log graph can show it. Fails when none counts, or when
+/// the firmware lacks one of the channels that this takes.
+Result<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
+                                                   LoadKind load, const VeTableUse& use, int veTable);
+
+/// What the user hears when this keeps most frames from counting.
+Failure noFrameCounts(const LiveData& live, RejectionReason reason);

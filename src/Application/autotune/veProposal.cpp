@@ -157,10 +157,9 @@ double valueAt(float column, float row, const eTableSnapshot& table) {
 
 } // namespace
 
-VeProposals proposeVe(const eTableSnapshot& table, std::span<const eAutotuneSample> samples) {
+std::vector<CellProposal> proposeVe(const eTableSnapshot& table, std::span<const eAutotuneSample> samples) {
     HugeVector<Correction> corrections;
     corrections.reserve(samples.size());
-    std::size_t othersVe = 0;
     for (const eAutotuneSample& sample : samples) {
         const float column = placeOn(table.xBreakpoints, sample.load),
                     row = placeOn(table.yBreakpoints, sample.rpm);
@@ -169,16 +168,15 @@ VeProposals proposeVe(const eTableSnapshot& table, std::span<const eAutotuneSamp
         if (present <= 0) continue;
         corrections.push_back(
             {column, row, float(sample.wantedVe / present), sample.lambdaTarget, sample.measuredLambda});
-        othersVe += std::abs(sample.ve / present - 1) > 0.03;
     }
 
-    VeProposals proposals{.isFromOtherTable = othersVe > corrections.size() / 2};
+    std::vector<CellProposal> proposals;
     const SortedCorrections sorted(table, corrections);
     const int width = int(table.xBreakpoints.size());
     for (int i = 0; i < std::ssize(table.cells); ++i) {
         const CellSums sums =
             sumWithoutExtremes([&](auto use) { sorted.forEachVote(i % width, i / width, use); });
-        proposals.cells.push_back(sums.proposal(table.cells[i]));
+        proposals.push_back(sums.proposal(table.cells[i]));
     }
     return proposals;
 }

@@ -20,13 +20,7 @@ struct CellProposal {
     bool operator==(const CellProposal&) const = default;
 };
 
-struct VeProposals {
-    std::vector<CellProposal> cells; ///< row by row
-    /// The ECU mostly looked its fuel up in another table than this one.
-    bool isFromOtherTable = false;
-};
-
-/// Proposes a value for every cell of a VE table (percent, load along x, engine speed along y).
+/// Proposes a value for every cell of a VE table (percent, load along x, engine speed along y), row by row.
 ///
 /// What a sample asks for is compared with what the table gives at the sample's own point, and this
 /// correction is what the cells around it hear. So a log on target proposes nothing, and slopes keep their
@@ -35,4 +29,4 @@ struct VeProposals {
 /// A cell hears the corrections up to its neighbours' breakpoints, the nearer the louder, without the highest
 /// and the lowest tenth of them. Its present value counts as one more sample, and for a tenth of the result.
 /// It takes more than three samples right on the cell, or their worth, to propose anything.
-VeProposals proposeVe(const eTableSnapshot& table, std::span<const eAutotuneSample> samples);
+std::vector<CellProposal> proposeVe(const eTableSnapshot& table, std::span<const eAutotuneSample> samples);

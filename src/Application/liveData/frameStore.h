@@ -5,6 +5,7 @@
 
 #include <wx/string.h>
 
+#include <ctime>
 #include <memory>
 #include <span>
 #include <vector>
@@ -83,8 +84,10 @@ public:
     /// Changes whenever a frame is recorded or shown provisionally.
     unsigned changeCount() const { return m_changeCount; }
 
-    /// The path of the opened log, with the names of those behind it; of the live one its car and start.
+    /// The path of the opened log, and in further lines those of what was appended; of the live one the path
+    /// that its file would have.
     wxString logName;
+    std::time_t writtenAt = 0; ///< the opened log, or the oldest of several
     int unsavedFrames = 0; ///< live ones that no log file or journal holds: so many of the newest recorded
 
     /// The number that incoming frames carry from the user's last log marker on.

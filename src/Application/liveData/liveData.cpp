@@ -1,7 +1,10 @@
 #include "Application/liveData/liveData.h"
 
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/texts/textNames.h"
+
+#include <wx/tokenzr.h>
 
 #include <algorithm>
 #include <utility>
@@ -12,6 +15,7 @@ void LiveData::openLog(int firstKept, int kept) {
     if (std::exchange(m_isLogOpened, true))
         return kept > 0 ? frames.copyFrames(firstKept, kept) : frames.clearStoredFrames();
     frames.swap(aside);
+    frames.writtenAt = std::time(nullptr);
     if (kept > 0) frames.logName = aside.logName;
     while (kept > 0) {
         const auto run = aside.recordedRun(firstKept);
@@ -46,8 +50,10 @@ void LiveData::forgetLogMap() {
 }
 
 wxString LiveData::logTitle() const {
-    const wxString name =
-        frames.logName.empty() ? localizedText(Text::untitled) : frames.logName.AfterLast('/');
+    wxString name;
+    for (const wxString& path : wxStringTokenize(frames.logName, "\n"))
+        name += (name.empty() ? "" : " + ") + documentPaths().nameWithCar(path);
+    if (name.empty()) name = localizedText(Text::untitled);
     return m_isLogOpened ? name + ", " + firmwareVersionText(logMap().firmware()) : name;
 }
 

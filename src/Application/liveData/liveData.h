@@ -63,7 +63,7 @@ struct LiveData {
     /// become another one.
     void keepLogMap(const eLogMap& map);
 
-    /// How windows call the log: "pull.qornlog3, 3.075".
+    /// How windows call the log: "Golf/Logs/pull.qornlog3, 3.075".
     wxString logTitle() const;
     /// A frame of `frames` as the live map reads it, until the next call.
     const eLogFrame& storedFrame(int index) const;

@@ -6,14 +6,12 @@
 #include <algorithm>
 
 bool hasPresentFuelSettings(const MapImages& state, const eMemoryMap& map) {
-    constexpr const char* variables[] = {
-        "engineDisplacement", "numCylinders", "injectorsSize",        "fuelRailBasepressure",
-        "fuelRailType",       "secInjType",   "secInjInjectorsSize",  "secInjNumInjectors",
-        "wboFuelType",        "enableBaro",   "flexFuelSensorSource", "flexFuelDefaultContent",
-        "fuelingType"};
-    constexpr const char* tables[] = {"injOpeningTimeTbl",  "injShortPulseCorr",  "fprDeltaCorrection",
-                                      "stagedInjectorsCal", "flexFuelCorrection", "baroCorrection",
-                                      "fuelIATCorr",        "chargeTempTbl"};
+    constexpr const char* variables[] = {"engineDisplacement",   "numCylinders",           "injectorsSize",
+                                         "fuelRailBasepressure", "fuelRailType",           "secInjType",
+                                         "secInjInjectorsSize",  "secInjNumInjectors",     "wboFuelType",
+                                         "flexFuelSensorSource", "flexFuelDefaultContent", "fuelingType"};
+    constexpr const char* tables[] = {"injOpeningTimeTbl", "injShortPulseCorr", "fprDeltaCorrection",
+                                      "stagedInjectorsCal", "flexFuelCorrection"};
     const auto isOther = [&](const char* name) {
         const eMemoryMapTblEntry* table = map.getTable(name);
         return table && state.differsIn(*table);

@@ -70,6 +70,8 @@ void FrameRecorder::beginLiveLog(const wxString& logsFolder) {
 
 void FrameRecorder::moveLiveLog(const wxString& logsFolder) {
     m_logsFolder = logsFolder;
+    wxString& name = m_live.recording().logName;
+    name = logsFolder + "/" + wxFileNameFromPath(name);
     if (m_journal) m_journal->moveTo(logsFolder);
 }
 
@@ -136,10 +138,7 @@ void FrameRecorder::add(std::span<const eLogFrame> frames) {
     }
 
     const bool beginsLog = log.recordedFrameCount() == 0;
-    if (beginsLog) {
-        const wxString car = wxPathOnly(m_logsFolder).AfterLast('/');
-        log.logName = car + wxDateTime::Now().Format(" %Y%m%d_%H%M"); // as its file would be called
-    }
+    if (beginsLog) log.logName = m_logsFolder + wxDateTime::Now().Format("/%Y%m%d_%H%M");
     const std::size_t taken = log.record(recorded);
     log.unsavedFrames += static_cast<int>(taken);
     if (taken > 0) writeJournal(beginsLog);

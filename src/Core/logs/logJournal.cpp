@@ -18,6 +18,7 @@
 namespace {
 
 constexpr char journalExtension[] = ".part";
+constexpr char nameFormat[] = "%Y%m%d_%H%M_%S"; ///< of its start
 
 bool lock(int descriptor) {
     return flock(descriptor, LOCK_EX | LOCK_NB) == 0;
@@ -49,7 +50,7 @@ struct OpenFile {
 
 Result<std::unique_ptr<LogJournal>> LogJournal::create(const wxString& logsFolder) {
     ensureFolder(logsFolder);
-    const wxString start = logsFolder + "/" + wxDateTime::Now().Format("%Y%m%d_%H%M_%S");
+    const wxString start = logsFolder + "/" + wxDateTime::Now().Format(nameFormat);
     wxString path;
     int descriptor = -1;
     for (int number = 1; descriptor < 0; ++number) {
@@ -120,6 +121,11 @@ Result<wxString> finishJournal(const wxString& path) {
         if (const auto written = writeLogFile(logPath, count, next); !written)
             return Failure{written.error()};
         if (done < count) return Failure{localizedText(Text::fileNotRead, path)};
+        // A log is as old as its drive: what was changed on the way came later.
+        wxDateTime start;
+        wxString::const_iterator end;
+        if (start.ParseFormat(wxFileNameFromPath(path), nameFormat, &end))
+            wxFileName(logPath).SetTimes(nullptr, &start, nullptr);
     }
     unlink(path.fn_str());
     return logPath;

@@ -58,8 +58,10 @@ bool LogLoading::add(std::span<eLogFrame> frames) {
     m_frameCount += taken;
     m_full = taken < std::ssize(frames);
     if (isFirst && taken > 0) {
-        wxString& name = m_live.frames.logName;
-        name += name.empty() ? m_path : " + " + wxFileNameFromPath(m_path);
+        eFrameStore& log = m_live.frames;
+        const std::time_t written = wxFileModificationTime(m_path);
+        log.writtenAt = log.logName.empty() ? written : std::min(log.writtenAt, written);
+        log.logName += (log.logName.empty() ? "" : "\n") + m_path;
         m_live.logMap().resetObservedRanges();
     }
     return !m_full;

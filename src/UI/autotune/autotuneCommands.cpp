@@ -13,6 +13,7 @@
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/help/showHelp.h"
+#include "UI/logGraph/logCommands.h"
 #include "UI/properties/measureRow.h"
 #include "UI/properties/propertyWindow.h"
 #include "UI/tables/tableWindow3D.h"
@@ -38,17 +39,10 @@ bool showAutotuneSettings(wxWindow* parent) {
                           numberRow("VE table", record.veTableNumber, {1, 2})};
         return rows;
     });
-    if (!window.layoutAndShow(460, 220)) return false;
-    const eAutotuneRecord before = record;
+    if (!window.layoutAndShow(460, 220) || !mayUseLog(parent)) return false;
     const auto analysed = record.runFromLog(liveData(), mainMemoryMap(), configTree());
-    const wxString question =
-        localizedText(Text::logOfOtherTable) + "\n\n" + localizedText(Text::askContinue);
-    const bool isWanted =
-        !showFailure(parent, analysed, "Autotune") &&
-        (!record.isLogOfOtherTable() || confirm(parent, {.text = question, .caption = Text::autotune}));
-    if (analysed && !isWanted) record = before;
     childrenManager().updateAllChildren(); // the results, and in log graphs why frames were left out
-    return isWanted;
+    return !showFailure(parent, analysed, "Autotune");
 }
 
 /// Shows what autotune has made of a log, in one view at a time. Nothing in it can be edited; its commands

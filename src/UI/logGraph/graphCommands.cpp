@@ -158,7 +158,11 @@ MenuRows eGraphLogWindow::contextMenu(int slot) {
          [this] { m_graph->cycleDrawMode(); }},
         {menuLabel(Text::hide), hideStrip, m_graph->strips().size() > 1},
         {.label = menuLabel(Text::menuCreateDynoGraph),
-         .run = [frames = m_graph->selection()] { createDynoGraph(frames.firstFrame(), frames.endFrame()); },
+         .run =
+             [this, frames = m_graph->selection()] {
+                 if (mayUseLog(wxGetTopLevelParent(this)))
+                     createDynoGraph(frames.firstFrame(), frames.endFrame());
+             },
          .enabled = hasSelection,
          .icon = "dyno"},
         {localizedText(Text::mathChannels) + "...",

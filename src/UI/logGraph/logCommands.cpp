@@ -2,9 +2,11 @@
 
 #include "Application/liveData/liveData.h"
 #include "Application/logView/timeScale.h"
+#include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
 #include "Core/logs/frameRecorder.h"
 #include "Core/logs/loggerImport.h"
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/fileDialogs.h"
@@ -16,6 +18,7 @@
 #include <wx/filename.h>
 #include <wx/progdlg.h>
 #include <wx/stopwatch.h>
+#include <wx/tokenzr.h>
 #include <wx/utils.h>
 
 #include <algorithm>
@@ -76,6 +79,12 @@ wxString exportedTime(const CsvOptions& options) {
     return textAt(start) + " - " + textAt(end);
 }
 
+/// What is made of an opened log goes beside it.
+wxString folderOfOpenedLog() {
+    const bool isOpened = liveData().isLogOpened();
+    return isOpened ? wxPathOnly(frameStore().logName.BeforeFirst('\n')) : wxString();
+}
+
 /// Of the live log, whoever's values are open.
 wxString carFolderOfLog() {
     return wxPathOnly(frameRecorder().liveLogsFolder());
@@ -104,11 +113,28 @@ bool openLog(wxWindow* parent, bool append) {
     return bool(log);
 }
 
+bool mayUseLog(wxWindow* parent) {
+    static std::pair<int, wxString> accepted;
+    const wxString car = mainMemoryMap().home.folders().deviceName();
+    const std::pair present(frameStore().generation(), car);
+    const auto isOthers = [&](const wxString& path) {
+        const wxString owner = documentPaths().deviceOf(path);
+        return !owner.empty() && !owner.IsSameAs(car, false);
+    };
+    if (accepted == present || std::ranges::none_of(wxStringTokenize(frameStore().logName, "\n"), isOthers))
+        return true;
+    const wxString question =
+        localizedText(Text::logOfOtherCar, liveData().logTitle()) + "\n\n" + localizedText(Text::askContinue);
+    if (!confirm(parent, {.text = question, .caption = Text::pleaseConfirm})) return false;
+    accepted = present;
+    return true;
+}
+
 void saveLog(wxWindow* parent) {
     const wxString pattern = wxString("*") + logExtension;
     const wxString path = askFileToSave(parent, {.title = localizedText(Text::saveLogTitle),
                                                  .filters = "Data log files (" + pattern + ")|" + pattern,
-                                                 .folder = wxPathOnly(frameStore().logName),
+                                                 .folder = folderOfOpenedLog(),
                                                  .fileName = fileNameOfNow(),
                                                  .car = carFolderOfLog()});
     if (path.empty()) return;
@@ -137,7 +163,7 @@ void exportLog(wxWindow* parent, CsvOptions options) {
     if (!ePropertyWindow(parent, localizedText(Text::exportCsvTitle), rows).layoutAndShow(330, 170)) return;
     const wxString path = askFileToSave(parent, {.title = localizedText(Text::exportCsvTitle),
                                                  .filters = "CSV files (*.csv)|*.csv",
-                                                 .folder = wxPathOnly(frameStore().logName),
+                                                 .folder = folderOfOpenedLog(),
                                                  .fileName = fileNameOfNow(),
                                                  .car = carFolderOfLog()});
     if (path.empty()) return;

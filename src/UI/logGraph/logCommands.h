@@ -15,6 +15,10 @@ bool openLog(wxWindow* parent, bool append);
 /// caller.
 Result<LoadedLog> readLog(wxWindow* parent, const wxString& path, bool append);
 
+/// Before the log is reckoned with the open values: whether it is from their car, or the user takes it all
+/// the same. He is asked once for each log.
+bool mayUseLog(wxWindow* parent);
+
 void saveLog(wxWindow* parent);
 
 /// Asks before it drops the shown frames.

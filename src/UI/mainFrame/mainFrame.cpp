@@ -177,13 +177,12 @@ void QorFrame::showHelpOfSelection() {
 
 void QorFrame::updateTitle() {
     const wxString project = mainMemoryMap().home.title();
-    const wxString log = liveData().isLogOpened() ? frameStore().logName : wxString();
     wxString title = programTitle();
     if (communication().runsProject()) {
         title += ". Device name = " + deviceManager().getCurrentDeviceName();
     } else {
         title += " - [" + (project.empty() ? localizedText(Text::untitled) : project) + "]";
-        if (!log.empty()) title += "    - [" + log + "]";
+        if (liveData().isLogOpened()) title += "    - [" + liveData().logTitle() + "]";
     }
     if (const wxString reason = m_link ? m_link->reasonToWatch() : wxString(); !reason.empty())
         title += "    - " + reason;

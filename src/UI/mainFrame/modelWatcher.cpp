@@ -1,5 +1,6 @@
 #include "UI/mainFrame/modelWatcher.h"
 
+#include "Application/autotune/autotuneRecord.h"
 #include "Application/autotune/cellLocks.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
@@ -30,7 +31,7 @@ void ModelWatcher::undoHistoryChanged() {
 
 void ModelWatcher::valuesChanged() {
     cellLocks().valuesChanged();
-    m_fuelScale.follow(mainMemoryMap(), liveData());
+    autotuneRecord().fuelScale.follow(mainMemoryMap(), liveData());
     selectFuelTrimAxes(mainMemoryMap()); // an undo may have given them another sign, which files depend on
     m_frame.desktops().updateAllChildren();
     m_frame.explorer().refreshFunctionLabels();
@@ -47,7 +48,7 @@ void ModelWatcher::tellWhatStaysHere() {
 }
 
 void ModelWatcher::valuesReplaced() {
-    m_fuelScale.follow(mainMemoryMap(), liveData(), true);
+    autotuneRecord().fuelScale.follow(mainMemoryMap(), liveData(), true);
     forgetTypedEntries(m_frame.area());
     m_frame.desktops().updateAllChildren();
     // The values may be on their way still, and with them other definitions.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Application/autotune/fuelScale.h"
 #include "Application/memoryMap/memoryMapWatcher.h"
 #include "Application/memoryMap/valuesHome.h"
 #include "UI/undo/undoGuard.h"
@@ -23,7 +22,6 @@ private:
 
     QorFrame& m_frame;
     std::pair<int, wxString> m_told; ///< the stay and the reason for which no edit reaches the engine
-    FuelScaleWatch m_fuelScale;
     UndoGuard m_undoGuard;
     ProgramObject<UndoGuard> m_installedGuard{m_undoGuard};
     ValuesHome::Listener m_listener;

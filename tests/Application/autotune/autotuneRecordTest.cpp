@@ -1,4 +1,3 @@
-#include "Application/autotune/fuelScale.h"
 #include "Application/autotune/resultTable.h"
 #include "Application/tables/tableSnapshot.h"
 #include "tuningBench.h"
@@ -54,28 +53,42 @@ TEST_F(AutotuneRecordTest, SamplesCountByTheirNearnessAndWithoutTheOuterTenths) 
 }
 
 TEST_F(AutotuneRecordTest, WhatWasDrivenUnderOtherFuelSettingsDoesNotCount) {
-    FuelScaleWatch watch;
-    const auto setFlow = [&](int flow) {
+    const auto setFlow = [&](int flow, bool isOtherProject = false) {
         map.setRawValueByName("injectorsSize", flow);
-        watch.follow(map, live);
+        autotune.fuelScale.follow(map, live, isOtherProject);
     };
     setFlow(300);
     record(5, {{"wboLambda", 0.55F}});
     setFlow(550);
     record(20, lean);
     EXPECT_EQ(analyse().measuredLambda, 1250);
+    map.getTable("fuelIATCorr")->setRawCell(0, 0, 120);
+    setFlow(550);
+    EXPECT_TRUE(analyse().hasData()) << "one cell of a correction voids no drive";
     setFlow(300);
     EXPECT_EQ(analyse().measuredLambda, 550) << "they are as then";
 
     live.openLog();
     record(5, lean);
-    map.setRawValueByName("injectorsSize", 440);
-    watch.follow(map, live, true);
+    setFlow(440, true);
     EXPECT_TRUE(analyse().hasData()) << "this may be the log's project";
     setFlow(550);
-    EXPECT_FALSE(analyse().hasData());
+    EXPECT_EQ(autotune.runFromLog(live, map, definition.tree).error(),
+              "Autotune learns nothing from this log. Its frames do not count: Other fuel settings");
+    setFlow(440);
+    EXPECT_TRUE(analyse().hasData());
+    setFlow(550);
+    live.frames.writtenAt += 60;
+    EXPECT_TRUE(analyse().hasData()) << "this log came later";
     live.closeLog();
     EXPECT_EQ(analyse().measuredLambda, 1250) << "the drive has been followed, too";
+}
+
+TEST_F(AutotuneRecordTest, WhenNoFrameCountsTheUserLearnsWhatMostOfThemLack) {
+    record(3, {{"fuelCut", 1}});
+    record(5, {{"CLT", 60}});
+    EXPECT_EQ(autotune.runFromLog(live, map, definition.tree).error(),
+              "Autotune learns nothing from this log. Its frames do not count: Cold engine");
 }
 
 TEST_F(AutotuneRecordTest, TheOuterTenthsAreFoundAmongSamplesThatHardlyDiffer) {
@@ -190,25 +203,15 @@ TEST_F(AutotuneRecordTest, ALogOnTargetProposesNothingWhereverItWasDriven) {
         EXPECT_GT(std::ranges::count(autotune.marks().withoutData, false), 150);
         for (const CellProposal& proposal : autotune.proposals())
             EXPECT_LE(std::abs(proposal.veDifference), std::max(proposal.proposedVe / 200, 1));
-        EXPECT_FALSE(autotune.isLogOfOtherTable());
     }
 }
 
-TEST_F(AutotuneRecordTest, ALogOfAnotherTableIsToldOnce) {
-    record(5, {{"VE", 60}});
+TEST_F(AutotuneRecordTest, WithoutResultsNothingIsProposed) {
+    record(5, lean);
     analyse();
-    EXPECT_TRUE(autotune.isLogOfOtherTable());
-    analyse();
-    EXPECT_FALSE(autotune.isLogOfOtherTable());
     autotune.clear(); // another project
     const ResultTable results(model.node(), map, autotune);
-    EXPECT_FLOAT_EQ(results.table.getCellValue(3, 4), table.getCellValue(3, 4)) << "nothing is proposed";
-    analyse();
-    EXPECT_TRUE(autotune.isLogOfOtherTable());
-    autotune.clear();
-    map.home.movedTo({.name = "Golf"}, nullptr);
-    analyse();
-    EXPECT_FALSE(autotune.isLogOfOtherTable()) << "its table was edited since";
+    EXPECT_FLOAT_EQ(results.table.getCellValue(home.x, home.y), table.getCellValue(home.x, home.y));
 }
 
 TEST_F(AutotuneRecordTest, ALambdaThatIgnoresWhatWasAppliedEndsTheTuningOnce) {

@@ -64,6 +64,7 @@ TEST_F(FrameRecorderTest, TheFirstDriveOfANewCarFollowsItIntoItsFolder) {
     recorder->add(numberedFrames(3));
     const wxString nobodys = std::exchange(logs, foundation.folder.path("Golf/Logs"));
     recorder->moveLiveLog(logs);
+    EXPECT_TRUE(live.frames.logName.StartsWith(logs + "/20")) << live.frames.logName;
     recorder->add(numberedFrames(2, 3));
     EXPECT_THAT(savedFrames(), ElementsAre(0, 1, 2, 3, 4));
     EXPECT_FALSE(wxDir(nobodys).HasFiles());
@@ -167,16 +168,18 @@ TEST_F(FrameRecorderTest, WithoutAutosaveNothingIsWritten) {
 TEST_F(FrameRecorderTest, ALogIsCalledByItsCarOrItsFiles) {
     recorder->add(numberedFrames(1));
     const wxString drive = live.logTitle();
-    EXPECT_TRUE(drive.StartsWith(foundation.documents.deviceName() + " 20")) << drive;
-    const wxString first = foundation.folder.path("first.qornlog3"),
-                   second = foundation.folder.path("2.qornlog3");
-    for (const wxString& path : {first, second})
+    EXPECT_TRUE(drive.StartsWith(foundation.documents.deviceName() + "/Logs/20")) << drive;
+    const wxString first = foundation.folder.path("Golf/first.qornlog3"),
+                   second = foundation.folder.path("Polo/2.qornlog3");
+    for (const wxString& path : {first, second}) {
+        ensureFolder(wxPathOnly(path));
         ASSERT_TRUE(saveLogFile(live, path));
+    }
     ASSERT_TRUE(loadLogFile(live, first, true));
-    EXPECT_EQ(live.logTitle(), drive + " + first.qornlog3, 3.075");
+    EXPECT_EQ(live.logTitle(), drive + " + Golf/first.qornlog3, 3.075");
     for (const bool append : {false, true})
         ASSERT_TRUE(loadLogFile(live, append ? second : first, append));
-    EXPECT_EQ(live.logTitle(), "first.qornlog3 + 2.qornlog3, 3.075");
+    EXPECT_EQ(live.logTitle(), "Golf/first.qornlog3 + Polo/2.qornlog3, 3.075");
     recorder->clearLog();
     EXPECT_EQ(live.logTitle(), drive);
 }

@@ -2,6 +2,7 @@
 
 #include "Application/liveData/liveData.h"
 #include "Core/logs/logFormat.h"
+#include "Core/logs/logJournal.h"
 #include "Foundation/texts/textNames.h"
 #include "numberedFrames.h"
 #include "support/common/foundation.h"
@@ -9,6 +10,7 @@
 #include "support/common/tempFolder.h"
 
 #include <gtest/gtest.h>
+#include <wx/datetime.h>
 #include <zlib.h>
 
 #include <numeric>
@@ -89,6 +91,14 @@ TEST(LogFiles, WhatIsWholeIsReadAndTheUserHearsWhatIsNot) {
     EXPECT_EQ(loadLogFile(live, missing).error(), localizedText(Text::fileNotOpened, missing));
     const wxString empty = folder.write("empty.qornlog3", deflated(logContent({16, 0}, 0)));
     EXPECT_EQ(loadLogFile(live, empty).error(), localizedText(Text::logFileEmpty, empty));
+}
+
+TEST(LogFiles, ALogThatWasSavedOnTheWayIsAsOldAsItsDrive) {
+    const TempFolder folder;
+    const auto path = finishJournal(folder.write("20200102_0304_05.part", logContent({16, 0}, 3)));
+    LiveData live;
+    ASSERT_TRUE(path && loadLogFile(live, *path));
+    EXPECT_EQ(wxDateTime(live.frames.writtenAt).FormatISOCombined(), "2020-01-02T03:04:05");
 }
 
 TEST(LogFiles, ASavedLogComesBackAndCanBeAppended) {

@@ -13,7 +13,8 @@ TEST(AutotuneWindow, ComesWithResultsOnly) {
     frameStore().record(std::vector<eLogFrame>(10));
     for (const int answer : {wxID_CANCEL, wxID_OK}) {
         user.works([=](wxDialog& dialog) { press(dialog, answer); });
+        if (answer == wxID_OK) user.answers(wxOK); // to the reason
         runAutotune(&client.frame());
-        EXPECT_EQ(windowOpener().find({.kind = eChildKind::autotune}) != nullptr, answer == wxID_OK);
+        EXPECT_FALSE(windowOpener().find({.kind = eChildKind::autotune}));
     }
 }

@@ -57,7 +57,7 @@ TEST_F(DynoWindowTest, ARunIsCalledByItsLogAndGoesWithItsCar) {
     createDynoGraph(0, 500);
     frameStore().logName = "/cars/other.qornlog3";
     window()->update();
-    EXPECT_EQ(window()->GetTitle(), "Dyno - [pull.qornlog3]");
+    EXPECT_EQ(window()->GetTitle(), "Dyno - [golf/pull.qornlog3]");
     mainMemoryMap().setDefaults();
     window()->update();
     EXPECT_EQ(window()->GetTitle(), "Dyno");

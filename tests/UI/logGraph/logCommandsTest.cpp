@@ -1,7 +1,9 @@
 #include "UI/logGraph/logCommands.h"
 
 #include "Application/liveData/liveData.h"
+#include "Application/memoryMap/memoryMap.h"
 #include "Core/logs/frameRecorder.h"
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
 #include "support/windows/testClient.h"
@@ -62,6 +64,29 @@ TEST_F(LogCommandsTest, AnOpenedLogAndTheDriveStayApart) {
     user.answers(wxYES);
     EXPECT_TRUE(clearLog(&frame()));
     EXPECT_EQ(frames(), 60);
+}
+
+TEST_F(LogCommandsTest, OnlyALogOfAnotherCarIsAskedAboutAndOnce) {
+    mainMemoryMap().home.movedTo({.name = "Golf"}, nullptr);
+    record(3);
+    const auto open = [&](const wxString& file, bool append) {
+        const wxString path = documentPaths().productFolder() + "/" + file;
+        ensureFolder(wxPathOnly(path));
+        ASSERT_TRUE(saveLogFile(liveData(), path));
+        user.chooses(path);
+        ASSERT_TRUE(openLog(&frame(), append));
+    };
+    open("Golf/Logs/pull.qornlog3", false);
+    EXPECT_TRUE(mayUseLog(&frame()));
+    for (const bool append : {true, false}) {
+        open("Car 77/pull.qornlog3", append);
+        user.answers(wxNO);
+        EXPECT_FALSE(mayUseLog(&frame()));
+        EXPECT_TRUE(user.messages().back().Contains("Car 77/pull.qornlog3"));
+        user.answers(wxYES);
+        EXPECT_TRUE(mayUseLog(&frame()));
+        EXPECT_TRUE(mayUseLog(&frame())) << "it was asked";
+    }
 }
 
 TEST_F(LogCommandsTest, AnExportHoldsTheMarkedPart) {
