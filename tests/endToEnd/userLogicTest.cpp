@@ -57,6 +57,9 @@ protected:
 
 TEST_F(UserLogic, AFunctionReachesTheEcuWithOkAndNowhereWithCancel) {
     const auto before = mainMemoryMap().tablesImage;
+    user.works([](wxDialog& dialog) { press(dialog, wxID_OK); });
+    windowOpener().showDialog(firstFunction());
+    EXPECT_FALSE(mainMemoryMap().undo.canUndo()) << "he has changed nothing";
     for (const int button : {wxID_CANCEL, wxID_OK}) {
         user.works([&](wxDialog& dialog) {
             RecordList& list = *findAll<RecordList>(dialog).front();
@@ -74,7 +77,7 @@ TEST_F(UserLogic, AFunctionReachesTheEcuWithOkAndNowhereWithCancel) {
         EXPECT_TRUE(ecuAgrees());
     }
     const auto bytes = mainMemoryMap().getTable("userFunctions")->bytes();
-    EXPECT_THAT(bytes.first(13), ElementsAre('F', 'n', ' ', '1', 0, 0, 0, 0, 0, 0, 0, 0, 2));
+    EXPECT_THAT(bytes.first(13), ElementsAre(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 2));
     EXPECT_THAT(bytes.subspan(156, 14),
                 ElementsAre(0, 0, 1, 4, 0x10, 0x40, 0, 0, 0, 15, 4, 0x10, 0x40, 0x20));
 }

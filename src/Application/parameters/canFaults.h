@@ -7,7 +7,7 @@ class eLogMap;
 class eMemoryMap;
 
 /// Why a message of the user's CAN stream cannot work in its project, in words for the user; empty when all
-/// is well. To what the table itself tells come other users of the bus, and what the channels hold.
+/// is well. To what the table itself tells come other users of the bus, and sensors without an input.
 struct CanFaults {
     eMemoryMap& map;
     const eConfigTreeStructure& tree;

@@ -56,7 +56,8 @@ void addFunctions(eMemoryMap& map, const eConfigTreeStructure& tree, const eLogM
     for (const auto& [function, id] : channelsOfFunctions(map)) {
         const int channel = channels.getChannelIndex(id);
         if (channel == noChannel) continue;
-        const wxString problem = missingInput(channels.entryAt(channel), map, tree);
+        const wxString problem = id ? missingInput(channels.entryAt(channel), map, tree)
+                                    : localizedText(Text::operatorLacksChannel);
         if (!problem.empty()) faults.push_back({Fault::Kind::lack, function, {problem}});
     }
 }

@@ -54,7 +54,7 @@ wxString checkTriggerTeeth(const eMemoryMap& map) {
            "24, 12, (number of cylinders), (number of cylinders divided by 2).";
 }
 
-/// How many teeth the wheels of the trigger types lack at the end of the cycle.
+/// How many teeth the wheels of the trigger types lack at the end of each turn.
 int missingTeeth(int triggerType) {
     return triggerType == 0 ? 2 : triggerType == 1 ? 1 : triggerType == 18 ? 3 : 0;
 }
@@ -63,51 +63,26 @@ wxString checkFirstTriggerTooth(const eMemoryMap& map) {
     const int teeth = map.getRawValueByName("numTeeth");
     const int cylinders = map.getRawValueByName("numCylinders");
     if (teeth <= 0 || cylinders <= 0) return noTeeth;
-    const int cycle = 2 * teeth;
-    const int gap = cycle - missingTeeth(map.getRawValueByName("primTrigerType"));
+    const int gap = teeth - missingTeeth(map.getRawValueByName("primTrigerType"));
     int tooth = map.getRawValueByName("firstTriggerTooth");
-    for (int event = 0; event < cylinders; ++event, tooth += cycle / cylinders)
-        if (tooth >= gap && tooth < cycle)
+    for (int event = 0; event < cylinders; ++event, tooth += 2 * teeth / cylinders)
+        if (tooth % teeth >= gap)
             return "The first trigger tooth value is invalid, as the ignition event would occur at "
                    "the missing tooth gap. Please adjust the first trigger tooth value!";
     return {};
 }
 
-int cylinderVolume(const eMemoryMap& map) {
-    return map.getRawValueByName("engineDisplacement") / std::max(map.getRawValueByName("numCylinders"), 1);
-}
-
-/// In ms, for the fuel of a full cylinder without boost.
-double injectionTime(const eMemoryMap& map) {
-    constexpr double fuelInAir = 1.1e-4; // of petrol, by volume
-    return cylinderVolume(map) * fuelInAir * 60000 / std::max(map.getRawValueByName("injectorsSize"), 1);
-}
-
-/// In ms; each cylinder is filled once in it.
-double cycleTime(int speed) {
-    return 2 * 60000.0 / std::max(speed, 1);
-}
-
 /// Finds an engine or an injector ten times too large or too small.
 wxString checkInjectorFlow(const eMemoryMap& map) {
-    constexpr double shortest = 0.8; // at idle it is a fifth, and no injector opens for that
-    const double time = injectionTime(map), longest = cycleTime(4000);
-    const int flow = map.getRawValueByName("injectorsSize"), cylinder = cylinderVolume(map);
+    constexpr double fuelInAir = 1.1e-4; // of petrol, by volume
+    constexpr double shortest = 0.8;     // ms; at idle it is a fifth, and no injector opens for that
+    constexpr double longest = 30;       // ms; two turns at 4000 RPM
+    const int flow = map.getRawValueByName("injectorsSize");
+    const int cylinder =
+        map.getRawValueByName("engineDisplacement") / std::max(map.getRawValueByName("numCylinders"), 1);
+    const double time = cylinder * fuelInAir * 60000 / std::max(flow, 1);
     return shortest <= time && time <= longest ? wxString()
                                                : localizedText(Text::injectorsDoNotFitEngine, flow, cylinder);
-}
-
-/// At full load the mixture is rich.
-wxString checkInjectorDuty(const eMemoryMap& map) {
-    constexpr double lambda = 0.9;
-    const int outside = 100, limit = map.getRawValueByName("rpmLimit");
-    const bool hasBoost = map.getRawValueByName("boostControlType") != 0;
-    const int pressure = hasBoost ? map.getRawValueByName("fuelCutAbovePressure") : outside;
-    const bool isEnough = injectionTime(map) * pressure / outside / lambda <= cycleTime(limit);
-    const bool hasMore = map.getRawValueByName(ifDefined("secInjType")) != 0;
-    return isEnough || hasMore
-               ? wxString()
-               : localizedText(Text::injectorsRunOut, limit, map.getRawValueByName("injectorsSize"));
 }
 
 /// The cylinders fire one after the other, each once.
@@ -231,13 +206,6 @@ wxString checkTablesReachBoost(const eMemoryMap& map) {
     return {};
 }
 
-wxString checkOilPressure(const eMemoryMap& map) {
-    const eMemoryMapTblEntry& limit = *map.getTable("protOilPressure");
-    const float wanted = highestIn(limit), measured = highestIn(*map.getTable("oilPressureCal"));
-    return wanted < measured ? wxString()
-                             : localizedText(Text::limitBeyondSensor, limit.desc, wanted, measured);
-}
-
 /// Beside lambda 1 a narrowband sensor only tells rich from lean.
 wxString checkNarrowband(const eMemoryMap& map) {
     constexpr int stoichiometric = 100, tolerance = 2;
@@ -253,10 +221,20 @@ wxString checkNarrowband(const eMemoryMap& map) {
     return {};
 }
 
-wxString checkAntiLag(const eMemoryMap& map) {
-    const bool endsItself = map.getRawValueByName("alsInput") != 0 && map.getRawValueByName("dbwMode") != 0 &&
-                            map.getRawValueByName("alsThrottleOpening") > map.getRawValueByName("alsMaxTPS");
-    return endsItself ? localizedText(Text::antiLagEndsItself) : wxString();
+/// Nitrous without its fuel melts the engine.
+wxString checkNitrousEnd(const eMemoryMap& map, const char* revLimit, const char* cutType) {
+    const int end = map.getRawValueByName("nitrousMaxRPM"), limit = map.getRawValueByName(revLimit);
+    const bool cutsFuel = map.getRawValueByName(cutType) != 0;
+    return cutsFuel && end > limit ? localizedText(Text::nitrousBeyondRevLimit, limit) : wxString();
+}
+
+wxString checkNitrous1(const eMemoryMap& map) {
+    return checkNitrousEnd(map, "rpmLimit", "revLimit1CutType");
+}
+
+wxString checkNitrous2(const eMemoryMap& map) {
+    const bool isLimited = map.getRawValueByName("revLimit2Input") != 0;
+    return isLimited ? checkNitrousEnd(map, "revLimit2Target", "revLimit2CutType") : wxString();
 }
 
 wxString checkIgnitionLock(const eMemoryMap& map) {
@@ -281,18 +259,17 @@ constexpr Combination combinations[] = {
      {"firingOrder1", "firingOrder2", "firingOrder3", "firingOrder4", "firingOrder5", "firingOrder6",
       "firingOrder7", "firingOrder8", "numCylinders"}},
     {checkInjectorFlow, {"injectorsSize", "engineDisplacement", "numCylinders"}},
-    {checkInjectorDuty, {"rpmLimit", "injectorsSize"}, Fault::Kind::lack},
     {checkSingleSpark, {"ignOutputsMode", "secTrigerPattern"}},
     {checkDistributor, {"sparkDistribution", "rpmLimit"}, Fault::Kind::lack},
     {checkDistributorMode, {"ignOutputsMode"}},
     {checkFormerDistributor, {"sparkDistribution", "coilsType"}},
     {checkMapSensor, {"useBuiltInMap", "mapAnalogIn"}},
-    {checkOilPressure, {"protOilEnable"}},
     {checkPedalDirection, {"ppsMin", "ppsMax"}},
     {checkBoostTargets, {"boostControlType", "fuelCutAbovePressure"}},
     {checkTablesReachBoost, {"fuelCutAbovePressure"}, Fault::Kind::lack},
     {checkNarrowband, {"shortTermEnable", "shortTermMaxMAP", "oxygenSensorType"}},
-    {checkAntiLag, {"alsThrottleOpening", "alsMaxTPS"}},
+    {checkNitrous1, {"nitrousMaxRPM", "rpmLimit", "revLimit1CutType"}},
+    {checkNitrous2, {"nitrousMaxRPM", "revLimit2Target", "revLimit2CutType"}},
     {checkIgnitionLock, {"lockIgnition"}},
 };
 

@@ -155,7 +155,8 @@ bool hasField(int operation, OperatorField field) {
 
 std::vector<int> channelsOf(const eUserOperatorRecord& record) {
     std::vector<int> ids{static_cast<int>(record.channel)};
-    if (hasField(record.operation, channel2)) ids.push_back(static_cast<std::uint16_t>(record.value));
+    if (hasField(record.operation, channel2) && (record.value || !hasField(record.operation, defaultState)))
+        ids.push_back(static_cast<std::uint16_t>(record.value));
     return ids;
 }
 

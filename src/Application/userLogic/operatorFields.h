@@ -48,7 +48,8 @@ FieldKind kindOf(OperatorField field);
 /// An operation of a newer firmware has only its first channel.
 bool hasField(int operation, OperatorField field);
 
-/// The ids of the live channels that the operator looks at: one, or two.
+/// The ids of the live channels that the operator looks at, one or two, with 0 for one that it lacks. Only
+/// toggle and latch can do without their second one.
 std::vector<int> channelsOf(const eUserOperatorRecord& record);
 
 /// The live channel in whose raw numbers the operator's values are given. Record 1 stands in for one that the

@@ -77,7 +77,7 @@ OperatorForm::Range OperatorForm::rangeOf(OperatorField field) const {
     // What is there already stays possible.
     return {std::min(std::max(least, toShown(field, lowestRaw)), get(field)),
             std::max(std::min(most, toShown(field, highestRaw)), get(field)), isPsi ? 0.01 : 1.0 / divider,
-            decimals + (field == constant ? 1 : 0), measured.getUnitText()};
+            decimals + (field == constant && decimals > 0 ? 1 : 0), measured.getUnitText()};
 }
 
 bool OperatorForm::orderLimits() {

@@ -6,6 +6,7 @@
 #include "Foundation/texts/textNames.h"
 
 #include <algorithm>
+#include <cstring>
 
 namespace {
 
@@ -135,6 +136,7 @@ void eUserFunctions::compactOrGroups(int n) {
 }
 
 Result<void> storeUserFunctions(eMemoryMap& map, const eUserFunctionsTable& table) {
+    if (std::memcmp(&eUserFunctions(map).table(), &table, sizeof table) == 0) return {};
     return editMap(map, "User function edit", [&](EcuSender& ecu) {
         const eMemoryMapTblEntry& entry = *map.getTable(tableName);
         eUserFunctions(map).table() = table;

@@ -64,7 +64,8 @@ private:
     eUserFunctionsTable* m_table = nullptr;
 };
 
-/// Makes an edited copy of the table the map's own, as one undo step, and has the ECU take it into use.
+/// Makes an edited copy of the table the map's own, as one undo step, and has the ECU take it into use. Where
+/// nothing was changed, nothing happens.
 Result<void> storeUserFunctions(eMemoryMap& map, const eUserFunctionsTable& table);
 
 /// Which function a label like "Fn 3 (PUMP2)" means, or −1.

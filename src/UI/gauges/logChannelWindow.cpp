@@ -23,7 +23,9 @@ NumberRules rulesOf(int channel) {
     return {.minimum = entry.toDisplayUnits(entry.minLimit),
             .maximum = entry.toDisplayUnits(entry.maxLimit),
             .step = step,
-            .decimals = entry.divider > 100 ? 3 : 2};
+            .decimals = step >= 1             ? 0
+                        : entry.divider > 100 ? 3
+                                              : 2};
 }
 
 /// The dialog "Channel config": range, red line, alarm and autoscale of one channel after the other.

@@ -5,16 +5,16 @@
 
 ePropertyItem channelRow(const wxString& label, Bound<int> channel, ChannelOffer offer) {
     const eLogMap& map = mapOf(offer);
-    const auto open = [=](const wxString&) {
-        if (const auto chosen = chooseChannel(channel.value, "", offer)) channel.store(*chosen);
+    const auto choose = [=](const wxString& name) {
+        if (const auto chosen = chooseChannel(channel.value, name, offer)) channel.store(*chosen);
     };
     const auto takeName = [=, &map](const wxString& name) {
         const Result<int> named = resolveChannelName(map, name, offer == ChannelOffer::allChannels);
-        channel.store(named ? *named : chooseChannel(channel.value, name, offer).value_or(noChannel));
+        named ? channel.store(*named) : choose(name);
     };
     return {label, TextValue{.value = getChannelName(map, channel.value),
                              .store = takeName,
-                             .open = open,
+                             .open = choose,
                              .clear = [=] { channel.store(noChannel); }}};
 }
 

@@ -6,7 +6,7 @@
 
 /// A live channel, typed by name or picked in the chooser (the row's button, or F4). `channel` is a record
 /// index of the live log map, a group, a math channel, or `noChannel`. A name that no channel has opens the
-/// chooser with the channels that resemble it; if the user picks none, the row ends up empty.
+/// chooser with the channels that resemble it; if the user picks none, the row keeps its channel.
 ePropertyItem channelRow(const wxString& label, Bound<int> channel,
                          ChannelOffer offer = ChannelOffer::frameChannels);
 

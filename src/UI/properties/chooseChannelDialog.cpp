@@ -69,15 +69,15 @@ public:
         m_filter->SetInsertionPointEnd();
         m_filter->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { filter({}); });
         m_filter->Bind(wxEVT_KEY_DOWN, &eChooseChannelDialog::onFilterKey, this);
-        m_list->Bind(wxEVT_LIST_ITEM_SELECTED, [this](wxListEvent& event) {
-            m_chosen = m_channels[m_shown[event.GetIndex()]].channel;
-        });
         m_list->Bind(wxEVT_LIST_ITEM_ACTIVATED, [this](wxListEvent&) { EndModal(wxID_OK); });
         filter(wanted);
     }
 
-    /// The channel that the user marked last; nothing while there was none.
-    std::optional<int> chosen() const { return m_chosen; }
+    /// The marked channel; nothing in a list that a search has emptied.
+    std::optional<int> chosen() const {
+        const long row = m_list->GetFirstSelected();
+        return row < 0 ? std::nullopt : std::optional(m_channels[m_shown[row]].channel);
+    }
 
 private:
     void filter(const wxString& wanted) {
@@ -121,7 +121,6 @@ private:
 
     std::vector<ChannelChoice> m_channels;
     std::vector<int> m_shown; ///< indexes of the listed channels
-    std::optional<int> m_chosen;
     ChannelList* m_list;
     wxTextCtrl* m_filter;
 };

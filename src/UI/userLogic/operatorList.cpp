@@ -9,6 +9,7 @@
 #include "UI/properties/channelRow.h"
 #include "UI/properties/propertyWindow.h"
 
+#include <algorithm>
 #include <ranges>
 
 namespace {
@@ -55,6 +56,10 @@ const char* channelLabel(int operation, OperatorField field) {
     }
 }
 
+bool lacksChannel(const eUserOperatorRecord& record) {
+    return std::ranges::count(channelsOf(record), 0) > 0;
+}
+
 /// Edits one operator of a user function. Its rows are those of the chosen operation.
 class eOperatorsWindow : public ePropertyWindow {
 public:
@@ -83,9 +88,10 @@ private:
         switch (kindOf(field)) {
         case FieldKind::channel:
             // A stored number that is no frame channel's shows as none.
-            return ecuChannelRow(
-                channelLabel(m_form.operation, field),
-                {whole > lastFrameChannelId ? 0 : whole, [=](int id) { store(id == noChannelId ? 0 : id); }});
+            return ecuChannelRow(channelLabel(m_form.operation, field),
+                                 {whole > lastFrameChannelId ? 0 : whole,
+                                  [=](int id) { store(id == noChannelId ? 0 : id); }})
+                .conflictIf(whole == 0 && lacksChannel(m_form.record()));
         case FieldKind::choice:
             return choiceRow(look.label, {whole, store}, {{look.choices[0], 0}, {look.choices[1], 1}});
         default:
@@ -123,8 +129,11 @@ OperatorList::OperatorList(wxWindow* parent, eUserFunctions& functions, int func
 void OperatorList::refreshList(int selected) {
     m_lines = functionLines(m_functions, m_function, projectLogMap());
     std::vector<Row> rows;
-    for (const FunctionLine& line : m_lines)
+    for (const FunctionLine& line : m_lines) {
         rows.push_back({{line.text}});
+        if (line.operatorIndex && lacksChannel(m_functions.operatorAt(m_function, *line.operatorIndex)))
+            rows.back().ground = faultyRow;
+    }
     show({{"Function", 380}}, rows, selected);
     m_changed();
 }

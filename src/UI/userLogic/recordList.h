@@ -8,6 +8,9 @@
 #include <optional>
 #include <vector>
 
+/// The ground of a row that the ECU cannot work with.
+inline constexpr Rgb faultyRow{255, 128, 128};
+
 /// A list of rows of texts, of which the user selects one. Its owner fills it as a whole, and hears of rows
 /// by their place.
 class RecordList : public wxListCtrl {

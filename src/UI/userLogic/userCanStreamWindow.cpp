@@ -29,8 +29,6 @@
 
 namespace {
 
-constexpr Rgb faultyRow{255, 128, 128};
-
 wxString whole(int number) {
     return wxString::Format("%d", number);
 }

@@ -57,8 +57,7 @@ public:
 
     /// The table with all that the user has entered.
     const eUserFunctionsTable& table() {
-        if (m_name->IsModified() || m_functions.functionName(m_function).empty())
-            m_functions.setFunctionName(m_function, m_name->GetValue());
+        if (m_name->IsModified()) m_functions.setFunctionName(m_function, m_name->GetValue());
         eUserFunctionRecord& record = m_functions.function(m_function);
         if (m_output->GetSelection() != wxNOT_FOUND) record.output = m_output->GetSelection();
         if (m_action->GetSelection() != wxNOT_FOUND) record.action = m_action->GetSelection();

@@ -48,6 +48,7 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
         {"firstTriggerTooth", {{"firstTriggerTooth", 28}}, "missing tooth gap"},
         {"firstTriggerTooth", {{"firstTriggerTooth", 20}}, ""},
         {"firstTriggerTooth", {{"firstTriggerTooth", 28}, {"primTrigerType", 2}}, ""},
+        {"firstTriggerTooth", {{"firstTriggerTooth", 18}, {"numCylinders", 3}}, "missing tooth gap"},
         {"triggerAngle", {{"triggerAngle", 181}}, "180 degrees"},
         {"injAngleCtrl", {{"injAngleCtrl", 1}, {"fireInjectorTwicePerCycle", 1}}, "Squirt Twice"},
         {"cam2Pattern", {{"cam2Pattern", 1}, {"drivenAxleSource", 4}}, "CAM"},
@@ -59,12 +60,6 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
         {"firingOrder3", {{"firingOrder3", 2}, {"firingOrder4", 4}}, ""},
         {"fuelCutAbovePressure", {{"fuelCutAbovePressure", 400}}, "ends at 260 kPa"},
         {"triggerAngle", {{"triggerAngle", 25}}, "larger than the greatest advance"},
-        {"rpmLimit",
-         {{"injectorsSize", 250}, {"engineDisplacement", 2800}, {"boostControlType", 0}},
-         "open all"},
-        {"rpmLimit",
-         {{"injectorsSize", 250}, {"engineDisplacement", 2800}, {"boostControlType", 0}, {"secInjType", 1}},
-         ""},
         {"injectorsSize", {{"injectorsSize", 55}}, "55 cc/min do not fit cylinders of 500 cc"},
         {"injectorsSize", {{"injectorsSize", 2200}}, ""},
         {"engineDisplacement", {{"engineDisplacement", 200}}, "50 cc"},
@@ -85,6 +80,18 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
         {"dbwMode", {{"dbwMode", 1}}, "Function: Pedal of the electronic throttle"},
         {"ppsInputCheck", {{"dbwMode", 1}}, "Check signal"},
         {"tpsInputCheck", {{"dbwMode", 1}}, "Check signal"},
+        {"flatShiftEnableInput", {{"flatShiftEnableInput", 32}, {"vssSource", 0}}, "Vehicle speed/Source"},
+        {"flatShiftEnableInput",
+         {{"flatShiftEnableInput", 32}, {"vssSource", 0}, {"flatShiftVssLimit", 0}},
+         ""},
+        {"ralEnableInput", {{"ralEnableInput", 32}, {"vssSource", 0}}, "Vehicle speed/Source"},
+        {"lcCANInput", {{"lcCANInput", 32}, {"vssSource", 0}, {"lcControlType", 2}}, "Vehicle speed/Source"},
+        {"lcCANInput", {{"lcCANInput", 32}, {"vssSource", 0}}, ""},
+        {"gearDetectionType", {{"vssSource", 0}}, ""},
+        {"tablesSwitchVE", {{"tablesSwitchInput", 10}}, ""},
+        {"nitrousMaxRPM", {{"nitrousArmInput", 32}, {"rpmLimit", 6400}}, "fuel at 6400 RPM"},
+        {"nitrousMaxRPM", {{"nitrousArmInput", 32}, {"rpmLimit", 6400}, {"revLimit1CutType", 0}}, ""},
+        {"revLimit2Target", {{"nitrousArmInput", 32}, {"revLimit2Input", 33}}, "fuel at 5000 RPM"},
         {"lockIgnition", {{"lockIgnition", 1}}, "10"},
         {"sparkDistribution", {{"sparkDistribution", 1}, {"rpmLimit", 9000}}, ""},
         {"sparkDistribution",
@@ -105,9 +112,6 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
         {"ppsMin",
          {{"dbwMode", 1}, {"ppsFunction", 1}, {"ppsInputCheck", 7}, {"ppsMin", 214}, {"ppsMax", 41}},
          ""},
-        {"alsThrottleOpening",
-         {{"alsInput", 99}, {"alsThrottleOpening", 20}, {"dbwMode", 1}},
-         "its own maximum TPS"},
         {"fuelCutAbovePressure", {{"useBuiltInMap", 0}, {"fuelCutAbovePressure", 320}}, "300 kPa"},
         {"lgMinMAP", {{"useBuiltInMap", 0}, {"lgEnable", 1}, {"lgMinMAP", 310}}, "300 kPa"},
         {"lgMinMAP", {{"useBuiltInMap", 0}, {"lgEnable", 0}, {"lgMinMAP", 310}}, ""},
@@ -128,18 +132,13 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
     }
 }
 
-TEST_F(Faults, TablesHaveToSuitTheirSensorOrCoil) {
-    const auto check = [&](const char* row) { return faultAt(row).utf8_string(); };
-    set({{"protOilEnable", 1}, {"oilPressureInput", 227}});
-    definition.map.getTable("protOilPressure")->setCellValue(7, 0, 12);
-    EXPECT_THAT(check("protOilEnable"), HasSubstr("12 bar, but the sensor measures only up to 10 bar"));
-
+TEST_F(Faults, TheDwellOfADistributorSuitsNoOtherCoils) {
     definition.map.getTable("dwellRPMCorr")->setCellValue(19, 0, -40);
-    EXPECT_EQ(check("coilsType"), "") << "the user's own";
+    EXPECT_EQ(faultAt("coilsType"), "") << "the user's own";
     set({{"coilsWizardPreset", 9}});
-    EXPECT_THAT(check("coilsType"), HasSubstr("'Ignition coils wizard'"));
+    EXPECT_THAT(faultAt("coilsType").utf8_string(), HasSubstr("'Ignition coils wizard'"));
     set({{"sparkDistribution", 1}});
-    EXPECT_EQ(check("coilsType"), "");
+    EXPECT_EQ(faultAt("coilsType"), "");
 }
 
 TEST_F(Faults, KnowWhichCoilsOfTheWizardAreForDistributors) {
@@ -168,20 +167,14 @@ TEST_F(Faults, MessagesKnowTheBusAndTheirChannels) {
     ASSERT_TRUE(channels.parseXMLFile(sourceFolder() + "/data/XML/log/version3_075.xml"));
     eUserCANStreamTable& stream = *canStreamOf(definition.map);
     const CanFaults check{definition.map, definition.tree, &channels};
-    const auto faultOfItem = [&](const char* channel, CanItemType type, int divider = 1) {
-        stream = {};
-        stream.appendMessage({});
-        eUserCANItem item{.typeCode = std::uint16_t(type), .divider = std::uint8_t(divider)};
-        item.setChannel(channels.findChannel(channel)->guid);
-        EXPECT_TRUE(stream.insertItem(0, item));
-        return check.of(0, 0).utf8_string();
-    };
-    EXPECT_THAT(faultOfItem("RPM", CanItemType::u8), HasSubstr("8000 RPM"));
-    EXPECT_EQ(faultOfItem("RPM", CanItemType::u8, 40), "");
-    EXPECT_EQ(faultOfItem("RPM", CanItemType::u16BigEndian), "");
-    EXPECT_THAT(faultOfItem("oilPressure", CanItemType::u8), HasSubstr("Other pressures/Oil pressure"));
+    stream = {};
+    stream.appendMessage({});
+    eUserCANItem item;
+    item.setChannel(channels.findChannel("oilPressure")->guid);
+    ASSERT_TRUE(stream.insertItem(0, item));
+    EXPECT_THAT(check.of(0, 0).utf8_string(), HasSubstr("Other pressures/Oil pressure"));
     set({{"oilPressureInput", 227}});
-    EXPECT_EQ(faultOfItem("oilPressure", CanItemType::u8), "");
+    EXPECT_EQ(check.of(0, 0), "");
 
     EXPECT_EQ(check.of(0), "");
     stream.messages[0].id = 0x600;
@@ -204,6 +197,12 @@ TEST_F(Faults, AFunctionThatWaitsForAnInputWhichNobodyConnectedIsNamed) {
     EXPECT_THAT(described(), HasSubstr("Air conditioning/Activation input"));
     set({{"acActivation", 1}});
     EXPECT_THAT(described(), testing::Not(HasSubstr("AC request")));
+
+    eUserOperatorRecord& changed = functions.operatorAt(1, 0);
+    changed.operation = int(UserOperation::setResetLatch);
+    EXPECT_THAT(described(), testing::Not(HasSubstr("Fn 2"))) << "a latch that nothing resets";
+    writeField(changed, OperatorField::channel1, 0);
+    EXPECT_THAT(described(), HasSubstr("Fn 2: An operator has no channel"));
 }
 
 TEST_F(Faults, TheFirstAndTheNumberOfOthersFitIntoALine) {

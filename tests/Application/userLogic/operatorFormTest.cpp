@@ -74,6 +74,14 @@ TEST_F(Operators, FieldsLieWhereTheEcuReadsThemAndReadAsAFormula) {
     }
 }
 
+TEST_F(Operators, AConstantHasDecimalsWhereItsChannelHasThem) {
+    OperatorForm form(OperatorForm::proposal(), channels);
+    for (const auto& [channel, decimals] : {std::pair("RPM", 0), {"TPS", 3}}) {
+        form.set(channel1, id(channel));
+        EXPECT_EQ(form.rangeOf(constant).decimals, decimals) << channel;
+    }
+}
+
 TEST_F(Operators, AThresholdInFahrenheitIsADifference) {
     foundation.settings.setValue(Option::usedUnits, 1);
     const eUserOperatorRecord changed = entered(UserOperation::changed, "CLT", {{threshold, 18}});

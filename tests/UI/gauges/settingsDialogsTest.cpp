@@ -36,9 +36,11 @@ protected:
 
 TEST_F(ChannelDialogsTest, SettingsAreAppliedToOneChannelAfterTheOther) {
     works([&](wxDialog& dialog) {
-        edit(dialog, "Redline", "6500.5");
+        edit(dialog, "Redline", "6,500");
+        EXPECT_TRUE(pageOf(dialog).isRefused());
+        edit(dialog, "Redline", "6500");
         press(dialog, wxID_OK);
-        EXPECT_EQ(live.liveMap.entryAt(rpm).display.redline, 6500.5f);
+        EXPECT_EQ(live.liveMap.entryAt(rpm).display.redline, 6500);
         EXPECT_TRUE(dialog.IsModal()) << "Apply leaves it open";
 
         edit(dialog, "Max value", "9000");
@@ -108,6 +110,11 @@ TEST_F(ChannelDialogsTest, AChannelIsFoundByTyping) {
     EXPECT_EQ(chooseChannel(battery, "", all), battery) << "it begins with the present channel";
     works([](wxDialog&) { pressKey(WXK_ESCAPE); });
     EXPECT_EQ(chooseChannel(battery, "speed", frames), std::nullopt);
+    works([&](wxDialog& dialog) {
+        typeText("xyz");
+        confirm(dialog);
+    });
+    EXPECT_EQ(chooseChannel(battery, "", frames), std::nullopt);
     works([&](wxDialog& dialog) {
         typeText("<");
         confirm(dialog);

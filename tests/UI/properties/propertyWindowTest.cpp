@@ -187,9 +187,8 @@ TEST_F(PropertyWindowTest, AChannelIsTypedPickedOrCleared) {
         EXPECT_EQ(id, live.liveMap.getChannelId(rpm));
         picks("xyz", map, wxID_CANCEL);
         edit(window.page(), "By index", "xyz");
-        EXPECT_EQ(channel, noChannel);
+        EXPECT_EQ(channel, map);
 
-        channel = map;
         user.answers(wxYES);
         clickButton(window, localizedText(Text::clearAll));
         EXPECT_EQ(channel, noChannel);
