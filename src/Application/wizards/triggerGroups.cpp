@@ -142,13 +142,18 @@ void copyTriggerGroups(TriggerGroups groups, eMemoryMap& preset, eMemoryMap& map
                 copySymbol(name, preset, map, ecu);
 }
 
+wxString triggerPlaces(TriggerGroups groups) {
+    wxString text;
+    for (const TriggerGroup group : summaryOrder)
+        if (groups[group]) text += groupRows[group].places;
+    return text;
+}
+
 wxString triggerSummary(TriggerGroups groups, const eMemoryMap& map, const TriggerComments& comments) {
     wxString text = comments.warnings.empty() ? wxString() : comments.warnings + "\n";
     text += localizedText(Text::triggerWizardDisclaimer) + localizedText(Text::triggerWizardSupport);
     text += comments.heading.empty() ? localizedText(Text::summaryHeading) : "\n" + comments.heading + "\n\n";
-    text += localizedText(Text::parametersSetHeading);
-    for (const TriggerGroup group : summaryOrder)
-        if (groups[group]) text += groupRows[group].places;
+    text += localizedText(Text::parametersSetHeading) + triggerPlaces(groups);
     text += localizedText(Text::firingOrderHeading) + firingOrder(map);
     text += localizedText(Text::injectorAssignmentHeading) + assignments(map, "injCyl");
     if (std::ranges::count(byCylinder(map, "injCyl"), 0))

@@ -39,6 +39,9 @@ struct TriggerComments {
     wxString heading;
 };
 
+/// Where the user finds these groups, each place on a line.
+wxString triggerPlaces(TriggerGroups groups);
+
 /// Tells the user what he has to check, then what was set, and how the map now orders and wires the
 /// cylinders.
 wxString triggerSummary(TriggerGroups groups, const eMemoryMap& map, const TriggerComments& comments);

@@ -43,8 +43,8 @@ std::vector<TriggerPreset> listTriggerPresets(const wxString& folder) {
 }
 
 TriggerGroups findOwnGroups(const eMemoryMap& map, const eParamBlock& node,
-                            std::span<const TriggerPreset> presets) {
-    eMemoryMap former(map);
+                            std::span<const TriggerPreset> presets, int chosen) {
+    eMemoryMap former(map), next(map);
     const int last = WizardState(former, node, 1).bytes[0];
     former.setDefaults();
     const eMemoryMap defaults(former);
@@ -55,6 +55,10 @@ TriggerGroups findOwnGroups(const eMemoryMap& map, const eParamBlock& node,
         const auto group = static_cast<TriggerGroup>(i);
         own[group] = !agreeIn(group, map, defaults) && !agreeIn(group, map, former);
     }
+    (void)applyTriggerPreset(next, node, presets, chosen, TriggerGroups().set());
+    for (const char* ofWheel : {"primTrigerType", "numTeeth"})
+        if (next.getRawValueByName(ofWheel) != map.getRawValueByName(ofWheel))
+            own.reset(primaryTriggerGroup).reset(secondaryTriggerGroup);
     return own;
 }
 
@@ -81,6 +85,7 @@ Result<AppliedTrigger> applyTriggerPreset(eMemoryMap& map, const eParamBlock& no
 
     TriggerGroups groups = groupsIn(*document);
     if (map.getRawValueByName("cam2Pattern") != 0) groups.set(secondCamGroup);
+    TriggerGroups leftOut = groups & ~wanted;
     groups &= wanted;
     WizardState state(map, node, 1);
     state.bytes[0] = static_cast<std::uint8_t>(chosen);
@@ -88,7 +93,10 @@ Result<AppliedTrigger> applyTriggerPreset(eMemoryMap& map, const eParamBlock& no
         copyTriggerGroups(groups, *preset, map, ecu);
         state.store(ecu);
     });
+    for (int i = 0; i < triggerGroupCount; ++i)
+        if (agreeIn(static_cast<TriggerGroup>(i), map, *preset)) leftOut.reset(i);
+    const wxString kept = localizedText(Text::leftOutOfPreset) + triggerPlaces(leftOut) + "\n";
     const TriggerComments comments{.warnings = symbolValue(*document, "settings", "comment"),
                                    .heading = symbolValue(*document, "variables", "comment")};
-    return AppliedTrigger{triggerSummary(groups, map, comments), sent};
+    return AppliedTrigger{leftOut.any() ? kept : wxString(), triggerSummary(groups, map, comments), sent};
 }

@@ -27,6 +27,7 @@ struct TriggerPreset {
 std::vector<TriggerPreset> listTriggerPresets(const wxString& folder);
 
 struct AppliedTrigger {
+    wxString leftOut; ///< where the project differs from the preset, for the user; mostly empty
     wxString summary;
     Result<void> sent;
 };
@@ -34,9 +35,11 @@ struct AppliedTrigger {
 /// The preset that the project has whole, if it is the one applied last; else `noEntry`.
 int findTriggerPreset(eMemoryMap& map, const eParamBlock& node, std::span<const TriggerPreset> presets);
 
-/// The groups that somebody has set himself: they hold neither the defaults nor the preset applied last.
+/// The groups that stay when this preset is chosen, since somebody has set them himself: they hold neither
+/// the defaults nor the preset applied last. The crank wheel and its cam stay only when the preset has the
+/// same wheel: then the trigger angle may have been corrected by timing light.
 TriggerGroups findOwnGroups(const eMemoryMap& map, const eParamBlock& node,
-                            std::span<const TriggerPreset> presets);
+                            std::span<const TriggerPreset> presets, int chosen);
 
 /// Takes the wanted groups that the preset offers, as one undo step. Fails, without a change, when the file
 /// cannot be read.

@@ -40,7 +40,7 @@ private:
     void choose(int preset) {
         m_chosen = preset;
         m_offered = m_presets[preset].offeredGroups();
-        TriggerGroups wanted = ~m_own;
+        TriggerGroups wanted = ~findOwnGroups(mainMemoryMap(), m_node, m_presets, preset);
         if (!m_offered[secondCamGroup])
             wanted[secondCamGroup] = mainMemoryMap().getRawValueByName("vvtCam2ControlType") == 0;
         m_wanted = (m_wanted & m_changedTicks) | (wanted & ~m_changedTicks);
@@ -57,14 +57,14 @@ private:
         if (!*applied) return showWarning(this, applied->error(), Text::warning);
         showFailure(this, (*applied)->sent);
         const wxString lacks = describeNewFaults({}, faultsOf(mainMemoryMap()));
-        showErrorWindow(this, localizedText(Text::summary), lacks + (*applied)->summary, {860, 900});
+        showErrorWindow(this, localizedText(Text::summary), (*applied)->leftOut + lacks + (*applied)->summary,
+                        {860, 900});
         ePropertyWindow::onOk();
     }
 
     const eParamBlock& m_node;
     const std::vector<TriggerPreset> m_presets = listTriggerPresets(programPaths().triggersFolder());
     int m_chosen = noEntry;
-    const TriggerGroups m_own = findOwnGroups(mainMemoryMap(), m_node, m_presets);
     TriggerGroups m_offered;
     TriggerGroups m_wanted;
     TriggerGroups m_changedTicks; ///< by the user

@@ -70,6 +70,9 @@ TEST_F(TriggerPresets, OnlyWhatIsWantedAndOfferedIsTaken) {
                 testing::AllOf(HasSubstr("Cylinder 3 - None\nA cylinder with 'None'"),
                                testing::StartsWith("Mind the gap\n"), Not(HasSubstr("Primary trigger")),
                                Not(HasSubstr("Triggers/CAM #2"))));
+    EXPECT_EQ(applied->leftOut, localizedText(Text::leftOutOfPreset) +
+                                    "-Ignition/Triggers/Primary trigger\n"
+                                    "-Sensor and inputs/Digital inputs/Primary trigger\n\n");
 }
 
 TEST_F(TriggerPresets, CoilsStayWhatTheyAreAndASecondCamThatThePresetLacksEnds) {
@@ -100,7 +103,7 @@ TEST_F(TriggerPresets, SharedCoilsFollowTheFiringOrderThatStays) {
 TEST_F(TriggerPresets, WhatTheOwnerHasSetIsToldFromDefaultsAndFromTheLastPreset) {
     const eParamBlock& node = delivered.page("Ignition", "Trigger wizard");
     const auto presets = listTriggerPresets(foundation.program.triggersFolder());
-    const auto own = [&] { return findOwnGroups(map, node, presets).to_ullong(); };
+    const auto own = [&](int next = 0) { return findOwnGroups(map, node, presets, next).to_ullong(); };
     EXPECT_EQ(own(), 0u);
     map.setRawValueByName("numCylinders", 6);
     EXPECT_EQ(own(), 0u) << "says nothing about their order";
@@ -108,7 +111,12 @@ TEST_F(TriggerPresets, WhatTheOwnerHasSetIsToldFromDefaultsAndFromTheLastPreset)
     EXPECT_EQ(own(), 0u);
     map.setRawValueByName("firingOrder2", 3);
     map.getTable("dwellTime")->setRawCell(5, 0, 60);
-    EXPECT_EQ(own(), TriggerGroups().set(firingOrderGroup).set(coilDwellGroup).to_ullong());
+    const TriggerGroups others = TriggerGroups().set(firingOrderGroup).set(coilDwellGroup);
+    EXPECT_EQ(own(), others.to_ullong());
+
+    map.setRawValueByName("triggerAngle", 64);
+    EXPECT_EQ(own(), (others | TriggerGroups().set(primaryTriggerGroup)).to_ullong()) << "by timing light";
+    EXPECT_EQ(own(1), others.to_ullong()) << "for another wheel";
 }
 
 TEST_F(TriggerPresets, DwellTimesAreFittedToTheVoltagesThatAreThere) {
