@@ -136,17 +136,19 @@ TEST_F(DeviceCommandsTest, AProjectThatTheEcuDoesNotTakeIsReported) {
     EXPECT_EQ(limit(), 6100);
 }
 
-TEST_F(DeviceCommandsTest, AnotherCoilTypeIsAskedAboutWhoeverBringsIt) {
+TEST_F(DeviceCommandsTest, OtherCoilsAndInjectorsAreAskedAboutWhoeverBringsThem) {
     const wxString path = folder.path("other.qorn3");
     eMemoryMap other(mainMemoryMap());
     const auto& type = *other.getVariable("coilsType");
     other.setRawValueByName("coilsType", 1);
+    other.setRawValueByName("injectorsSize", 440);
     ASSERT_TRUE(writeProjectFile(other, path));
     user.answers(wxYES);
     user.answers(wxNO);
     EXPECT_FALSE(openProjectFile(frame(), path));
     EXPECT_TRUE(user.messages().back().StartsWith(
-        localizedText(Text::coilTypeWouldChange, type.getValueText(0), type.getValueText(1))));
+        localizedText(Text::coilTypeWouldChange, type.getValueText(0), type.getValueText(1)) + "\n\n" +
+        localizedText(Text::injectorFlowWouldChange, 550, 440)));
     EXPECT_TRUE(ecuAgrees());
 }
 

@@ -16,13 +16,19 @@ bool isSameEngine(wxWindow* parent, const eMemoryMap& changed) {
     return !showFailure(parent, runningEngineTakes(changed, map.variablesImage, map.ecu));
 }
 
-/// A page or wizard changes it before the user's eyes.
-wxString coilTypeChange(const eMemoryMap& changed, ChangeSource source) {
-    const eMemoryMapEntry* const now = mainMemoryMap().getVariable(ifDefined("coilsType"));
-    const eMemoryMapEntry* const next = changed.getVariable(ifDefined("coilsType"));
-    const bool isSilent = source == ChangeSource::other && communication().runsProject() && now && next;
-    if (!isSilent || now->getRawValue() == next->getRawValue()) return {};
-    return localizedText(Text::coilTypeWouldChange, now->getValueText(), next->getValueText()) + "\n\n";
+/// A page or wizard changes them before the user's eyes.
+wxString otherParts(const eMemoryMap& changed, ChangeSource source) {
+    if (source != ChangeSource::other || !communication().runsProject()) return {};
+    const eMemoryMapEntry& coils = *mainMemoryMap().getVariable("coilsType");
+    const int type = changed.getRawValueByName("coilsType");
+    const int flow = mainMemoryMap().getRawValueByName("injectorsSize");
+    const int nextFlow = changed.getRawValueByName("injectorsSize");
+    wxString text;
+    if (type != coils.getRawValue())
+        text =
+            localizedText(Text::coilTypeWouldChange, coils.getValueText(), coils.getValueText(type)) + "\n\n";
+    if (nextFlow != flow) text += localizedText(Text::injectorFlowWouldChange, flow, nextFlow) + "\n\n";
+    return text;
 }
 
 /// If not, the user knows why.
@@ -51,7 +57,7 @@ std::vector<Fault> faultsOf(eMemoryMap& map) {
 bool acceptsFaults(wxWindow* parent, const eMemoryMap& changed, std::span<const Fault> faults,
                    ChangeSource source) {
     const wxString trouble =
-        coilTypeChange(changed, source) + describeNewFaults(faultsOf(mainMemoryMap()), faults, source);
+        otherParts(changed, source) + describeNewFaults(faultsOf(mainMemoryMap()), faults, source);
     return trouble.empty() || confirm(parent, {.text = trouble + localizedText(Text::askChangeAllTheSame),
                                                .caption = Text::warning,
                                                .isWarning = true});

@@ -16,7 +16,8 @@ class wxWindow;
 std::vector<Fault> faultsOf(eMemoryMap& map);
 
 /// Whether the user wants a project with these faults in place of the open one. He is only asked about those
-/// that the open one does not have, and about another coil type for a connected ECU: a wrong one burns coils.
+/// that the open one does not have, and about other coils or injectors for a connected ECU: they can burn it,
+/// or the engine.
 bool acceptsFaults(wxWindow* parent, const eMemoryMap& changed, std::span<const Fault> faults,
                    ChangeSource source = ChangeSource::other);
 
