@@ -12,6 +12,7 @@
 #include "UI/wizards/sensorWizards.h"
 #include "UI/wizards/triggerWizard.h"
 #include "support/endToEnd/connectedClient.h"
+#include "support/windows/keyboard.h"
 
 #include <gmock/gmock.h>
 
@@ -103,6 +104,24 @@ TEST_F(Wizards, EveryDeliveredPresetReachesTheEcuIsValidAndIsOneStep) {
     EXPECT_TRUE(ecuAgrees());
 }
 
+TEST_F(Wizards, AMeasuredFlowStaysUntilAnotherInjectorIsChosen) {
+    const eParamBlock& injectors = node("Fueling", "Injectors wizard");
+    const auto chooses = [&](std::vector<long> presets) {
+        user.works([=](wxDialog& dialog) {
+            for (const long preset : presets)
+                enter(dialog, "Predefined injectors", preset);
+            pressOk(dialog);
+        });
+        showInjectorsWizard(&frame(), injectors);
+        return map.getRawValueByName("injectorsSize");
+    };
+    ASSERT_EQ(chooses({6}), 550);
+    map.setRawValueByName("injectorsSize", 594); // of a regulator of 3.5 bar
+    EXPECT_EQ(chooses({}), 594);
+    EXPECT_EQ(chooses({3, 6}), 594);
+    EXPECT_EQ(chooses({3}), 315);
+}
+
 TEST_F(Wizards, TheTriggerSummaryTellsTheFiringOrder) {
     user.works(pressOk);
     user.works([](wxDialog& summary) {
@@ -149,6 +168,16 @@ TEST_F(Wizards, APressureLineThatTheTableTiltsIsTold) {
     user.answers(wxOK);
     showPressureWizard(&frame(), node("Sensors and inputs", "Pressure sensors wizard"));
     EXPECT_EQ(user.messages().back(), localizedText(Text::pressureLineTilted, 0.5, 1.0));
+}
+
+TEST_F(Wizards, AHeldEnterDoesNotStartTheThrottleTuner) {
+    setDbwMode(1);
+    user.works([&](wxDialog& dialog) {
+        pressKey(WXK_RETURN);
+        EXPECT_FALSE(dialog.IsModal());
+    });
+    run(Command::calibrateThrottle);
+    EXPECT_FALSE(map.undo.canUndo());
 }
 
 TEST_F(Wizards, TheCloseBoxOfTheThrottleTunerAsksAndTakesAllBack) {

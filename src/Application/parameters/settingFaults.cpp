@@ -133,10 +133,8 @@ wxString checkDistributorMode(const eMemoryMap& map) {
 
 /// Each coil has a whole turn to charge, so a correction can only be left over from the distributor's.
 wxString checkFormerDistributor(const eMemoryMap& map) {
-    static constexpr int distributorCoils[] = {8, 9}; // in the list of the wizard
     const eMemoryMapTblEntry* const correction = map.getTable("dwellRPMCorr");
-    if (map.getRawValueByName("sparkDistribution") != 0 || !correction ||
-        !std::ranges::count(distributorCoils, map.getRawValueByName("coilsWizardPreset")))
+    if (map.getRawValueByName("sparkDistribution") != 0 || !correction || !isCoilOfDistributor(map))
         return {};
     for (int x = 0; x < correction->width; ++x)
         if (correction->getCellValue(x, 0) < 0) return localizedText(Text::dwellOfDistributor);

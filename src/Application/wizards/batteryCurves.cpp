@@ -23,10 +23,6 @@ eTableSnapshot millisecondsOverVolts(const BatteryCurve& curve) {
     return snapshot;
 }
 
-int flowAt(double pressure, int ratedFlow) {
-    return static_cast<int>(std::lround(ratedFlow * std::sqrt(pressure / ratedPressure)));
-}
-
 /// Between two sparks a coil has to charge, to burn and to rest.
 void limitDwellOverSpeed(eMemoryMap& map, EcuSender& ecu) {
     constexpr double largestShare = 0.7;
@@ -49,6 +45,7 @@ int findBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard
                      const eCalibrationManager& lists) {
     eMemoryMap copy(map);
     const auto isInUse = [&](int entry) {
+        copy.variablesImage = map.variablesImage;
         copy.tablesImage = map.tablesImage;
         (void)applyBatteryCurve(copy, node, wizard, lists, entry, wizard.isOfCoils); // no ECU has it
         const int present = map.getRawValueByName(ifDefined(node.wndParam3));
@@ -61,13 +58,8 @@ int findBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard
 
 std::optional<int> settingOfPart(const BatteryCurve& part, const CurveWizard& wizard, const eMemoryMap& map) {
     if (!part.setting || wizard.isOfCoils) return part.setting;
-    return flowAt(map.getVariableValue("fuelRailBasepressure", ratedPressure), *part.setting);
-}
-
-bool isFlowOfPart(const BatteryCurve& part, int flow) {
-    for (int pressure = 250; part.setting && pressure <= 600; pressure += 50)
-        if (flowAt(pressure, *part.setting) == flow) return true;
-    return false;
+    const double pressure = map.getVariableValue("fuelRailBasepressure", ratedPressure);
+    return static_cast<int>(std::lround(*part.setting * std::sqrt(pressure / ratedPressure)));
 }
 
 Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard& wizard,
@@ -78,6 +70,7 @@ Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const C
     const eMemoryMapTblEntry* const axis = table ? map.getTable(table->xBins) : nullptr;
     if (preset >= std::ssize(list) || !axis) return {};
 
+    const bool hadDistributor = isCoilOfDistributor(map);
     WizardState state(map, node, 1);
     state.bytes[0] = static_cast<std::uint8_t>(preset);
     eMemoryMapEntry* const variable = map.getVariable(ifDefined(node.wndParam3));
@@ -92,7 +85,8 @@ Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const C
             variable->setRawValue(hasIgniter ? amplifiedCoil : *setting);
             ecu.sendVariable(*variable);
         }
-        if (wizard.isOfCoils) limitDwellOverSpeed(map, ecu);
+        if (wizard.isOfCoils && (map.getRawValueByName("sparkDistribution") != 0 || hadDistributor))
+            limitDwellOverSpeed(map, ecu);
         state.store(ecu);
     });
 }

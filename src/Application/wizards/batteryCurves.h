@@ -32,12 +32,10 @@ int findBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard
 /// project's fuel pressure. Nothing when the list does not tell.
 std::optional<int> settingOfPart(const BatteryCurve& part, const CurveWizard& wizard, const eMemoryMap& map);
 
-/// Whether this is the injector's flow at one of the usual fuel pressures.
-bool isFlowOfPart(const BatteryCurve& part, int flow);
-
 /// Writes the list's entry at this position, as it runs through the battery voltages of the table, and its
-/// setting if `takesSetting`. A coil also gets the correction over RPM that leaves it time to rest, which one
-/// behind a distributor needs. Without such an entry, or without such a table, nothing happens.
+/// setting if `takesSetting`. A coil behind a distributor also gets the correction over RPM that leaves it
+/// time to rest, and one in the place of such a coil loses it. Without such an entry, or without such a
+/// table, nothing happens.
 Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard& wizard,
                                const eCalibrationManager& lists, int preset, bool takesSetting = true,
                                bool hasIgniter = false);

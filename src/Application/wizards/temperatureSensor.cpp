@@ -52,16 +52,19 @@ TemperatureSensor TemperatureSensor::inUse(eMemoryMap& map, const eParamBlock& n
 
     sensor.choose(last < std::ssize(list) ? last : 0, list);
     sensor.preset = noEntry;
-    for (int i = 0; hasPoints && i < std::ssize(sensor.points); ++i)
+    if (!hasPoints) return sensor;
+    for (int i = 0; i < std::ssize(sensor.points); ++i)
         sensor.points[i] = {double(celsiusIn(state, i)), 2 * ohmsIn(state, i)};
     const double pullUp = estimatePullUp(steinhartHartCoefficients(sensor.points), *table);
-    sensor.pullUpOhms = std::clamp(10 * int(std::lround(pullUp / 10)), lowestPullUp, highestPullUp);
+    sensor.pullUpOhms = sensor.estimatedPullUp =
+        std::clamp(10 * int(std::lround(pullUp / 10)), lowestPullUp, highestPullUp);
     return sensor;
 }
 
 void TemperatureSensor::choose(int entry, std::span<const eTemperatureCal> list) {
     const eTemperatureCal& chosen = list[entry];
     preset = entry;
+    if (pullUpOhms == estimatedPullUp) pullUpOhms = usualPullUp;
     points = {{{double(chosen.temp1), chosen.value1},
                {double(chosen.temp2), chosen.value2},
                {double(chosen.temp3), chosen.value3}}};

@@ -20,19 +20,20 @@ inline constexpr SensorTableChoice temperatureTables[] = {
 /// in ohms.
 struct TemperatureSensor {
     static constexpr int userDefined = noEntry;
-    static constexpr int lowestPullUp = 100, highestPullUp = 20000;
+    static constexpr int lowestPullUp = 100, usualPullUp = 2200, highestPullUp = 20000;
 
     int preset = userDefined;
     int table = 0; ///< among `temperatureTables`
     ThermistorPoints points{{{-40, 45000}, {0, 5000}, {100, 200}}};
-    int pullUpOhms = 2200;
+    int pullUpOhms = usualPullUp;
+    int estimatedPullUp = 0; ///< of the points that were entered last: nothing else tells it
 
     /// The entry that the table holds, as the wizard writes it when nothing else is asked for. For any other
     /// calibration no entry, with the points that were entered last.
     static TemperatureSensor inUse(eMemoryMap& map, const eParamBlock& node,
                                    std::span<const eTemperatureCal> list);
 
-    /// Takes the points of the list's entry.
+    /// Takes the points of the list's entry. An estimated pull-up does not hold for it.
     void choose(int entry, std::span<const eTemperatureCal> list);
 };
 

@@ -31,11 +31,10 @@ void showCurveWizard(wxWindow* parent, const eParamBlock& node, const CurveWizar
     };
     int preset = inUse;
     bool hasIgniter = wizard.isOfCoils && settingOf(inUse) != present;
-    // The flow was taken over before the fuel pressure changed.
-    bool takesSetting = !hasIgniter && settingOf(inUse) != present && isFlowOfPart(list[inUse], present);
+    bool takesSetting = false;
     const auto choose = [&](int chosen) {
         preset = chosen;
-        takesSetting = true;
+        takesSetting = wizard.isOfCoils || chosen != inUse; // people measure the flow of theirs
     };
     const auto drive = [&](bool byIgniter) {
         hasIgniter = byIgniter;

@@ -28,7 +28,7 @@ public:
         m_throttle->Append(std::vector<wxString>{"Standard throttle", "BMW S54 ITB"});
         m_throttle->SetSelection(isSingleOutputItb(mainMemoryMap()) ? 1 : 0);
         arrange();
-        m_start->SetFocus();
+        m_exit->SetFocus(); // a second Enter must not start the motor
         Bind(
             wxEVT_BUTTON, [this](wxCommandEvent&) { onStart(); }, wxID_OK);
         Bind(

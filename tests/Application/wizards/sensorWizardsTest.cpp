@@ -48,8 +48,6 @@ TEST_F(SensorWizards, TheFlowOfAnInjectorIsThatAtTheFuelPressureAndTakenOnlyOnRe
     EXPECT_EQ(findBatteryCurve(map, node, injectorsWizard, lists), 6);
     ASSERT_TRUE(applyBatteryCurve(map, node, injectorsWizard, lists, 6));
     EXPECT_EQ(map.getRawValueByName("secInjInjectorsSize"), 635) << "635 cc/min at 4 bar";
-    EXPECT_TRUE(isFlowOfPart(lists.injectors[6], 550)) << "at 3 bar";
-    EXPECT_FALSE(isFlowOfPart(lists.injectors[6], 560)) << "as measured";
 }
 
 TEST_F(SensorWizards, ACoilBringsItsTypeAndBehindADistributorTimeToRest) {
@@ -80,6 +78,11 @@ TEST_F(SensorWizards, ACoilBringsItsTypeAndBehindADistributorTimeToRest) {
     map.setRawValueByName("sparkDistribution", 0);
     ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, distributorCoil));
     EXPECT_FLOAT_EQ(Calibration(map).table("dwellRPMCorr", 7000), 0) << "the distributor has gone";
+
+    ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, 3));
+    map.getTable("dwellRPMCorr")->setCellValue(4, 0, -20);
+    ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, 2));
+    EXPECT_FLOAT_EQ(map.getTable("dwellRPMCorr")->getCellValue(4, 0), -20) << "the user's own";
 }
 
 TEST_F(SensorWizards, BatteryCurvesFollowTheVoltagesOfTheirTable) {
@@ -259,6 +262,23 @@ TEST_F(SensorWizards, ThePullUpComesBack) {
             EXPECT_EQ(again.points[1].ohms, sensor.points[1].ohms);
             EXPECT_NEAR(again.pullUpOhms, pullUp, preset == noEntry ? 0.01 * pullUp : 0);
         }
+    }
+}
+
+TEST_F(SensorWizards, ATableThatIsNoSensorsTellsNoPullUp) {
+    const eParamBlock& node = sensors("CLT sensor wizard");
+    const SensorTable table = tableOf("cltTbl");
+    const ThermistorPoints own{{{-20, 16000}, {20, 2600}, {80, 330}}};
+    for (const auto& [preset, last, expected] :
+         {std::tuple(3, 1000, 1000), std::tuple(noEntry, 1000, 2200)}) {
+        TemperatureSensor sensor{.points = own, .pullUpOhms = last};
+        if (preset != noEntry) sensor.choose(preset, lists.temperatureSensors);
+        ASSERT_TRUE(applyTemperatureSensor(map, node, table, sensor, {}));
+        for (int x = 0; x < table.values.width; ++x)
+            table.values.setCellValue(x, 0, 80);
+        auto next = TemperatureSensor::inUse(map, node, lists.temperatureSensors);
+        next.choose(5, lists.temperatureSensors);
+        EXPECT_EQ(next.pullUpOhms, expected) << preset;
     }
 }
 
