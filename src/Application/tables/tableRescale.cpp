@@ -56,10 +56,12 @@ void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapI
     for (const AxisUser& user : users) {
         wxLogStatus("%s", user.table->name);
         eTableSnapshot surface = takeSnapshot(*user.table, user.axes, memory.before.tables);
-        surface.continuesSlope = true;
-        for (const auto& [name, bound] : engineNeeds)
-            if (user.table->name == name)
-                surface.withMoreLoad = {bound.isHighest, bound.change * user.table->divider};
+        surface.continuesSlope = tree.findTablePath(user.table->name)->StartsWith("Sensors and inputs/");
+        for (const auto& [name, bound] : engineNeeds) {
+            if (user.table->name != name) continue;
+            surface.continuesSlope = true;
+            surface.withMoreLoad = {bound.isHighest, bound.change * user.table->divider};
+        }
         fillTable(*user.table, user.axes, surface);
         ecu.sendTable(*user.table);
     }

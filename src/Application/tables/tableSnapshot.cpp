@@ -35,8 +35,7 @@ double eTableSnapshot::snapshotLookup(double x, double y) const {
     if (cells.empty()) return 0;
     const double edge = valueInside(x, y);
     if (!continuesSlope) return edge;
-    const double inside = valueInside(mirrored(xBreakpoints, x), mirrored(yBreakpoints, y));
-    const double value = std::max(edge, inside) < noLimit ? 2 * edge - inside : edge;
+    const double value = 2 * edge - valueInside(mirrored(xBreakpoints, x), mirrored(yBreakpoints, y));
     if (!withMoreLoad || x <= xBreakpoints.back()) return value;
     const double bound = edge + withMoreLoad->change * (x - xBreakpoints.back());
     return withMoreLoad->isHighest ? std::min(value, bound) : std::max(value, bound);

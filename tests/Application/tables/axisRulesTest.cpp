@@ -124,14 +124,12 @@ TEST_F(AxisRules, AnAxisGetsNewBreakpointsOnlyWhereTheOldOnesAreUseless) {
             cells.push_back(table.getRawCell(x, 0));
         return cells;
     };
-    map.getTable("nitrousS1Fuel")->setRawCell(3, 0, 1500);
     map.getTable("nitrousS1Xaxis")->setRawCell(0, 0, 2500);
-    const auto speeds = cellsOf("nitrousS1Xaxis"), fuel = cellsOf("nitrousS1Fuel");
+    const auto speeds = cellsOf("nitrousS1Xaxis");
     change("nitrousS1Type", 1);
     EXPECT_THAT(cellsOf("nitrousS1Xaxis"), ElementsAre(0, 14, 29, 43, 57, 71, 86, 100));
     change("nitrousS1Type", 0);
     EXPECT_EQ(cellsOf("nitrousS1Xaxis"), speeds);
-    EXPECT_EQ(cellsOf("nitrousS1Fuel"), fuel);
     (void)map.undo.undo();
     EXPECT_THAT(cellsOf("nitrousS1Xaxis"), ElementsAre(0, 14, 29, 43, 57, 71, 86, 100));
 

@@ -2,7 +2,7 @@
 
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/tables/axisRules.h"
+#include "Application/tables/axisUsers.h"
 #include "Application/tables/tableClipboard.h"
 #include "Application/tables/tableSnapshot.h"
 #include "Foundation/texts/textNames.h"
@@ -31,16 +31,18 @@ constexpr const char* tables = R"(<variables/><tables>
     <symbol name="other" storage="word" width="3" height="2" max="99" yBins="yBins" xBins="curveBins"/>
     <symbol name="turned" storage="word" width="2" height="3" max="99" xBins="xBins" yBins="curveBins" defHex="1"
             default="0 0 A A 14 14"/></tables>)";
-constexpr const char* pages = R"(<item name="i">
-    <table name="words" variable="words"/><table name="tenths" variable="tenths"/>
-    <table name="fixed" variable="fixed"/><table name="curve" variable="curve"/>
-    <table name="other" variable="other"/><table name="turned" variable="turned"/></item>)";
+constexpr const char* pages = R"(<item name="Sensors and inputs"><table name="curve" variable="curve"/></item>
+    <item name="i"><table name="words" variable="words"/><table name="tenths" variable="tenths"/>
+    <table name="fixed" variable="fixed"/><table name="other" variable="other"/>
+    <table name="turned" variable="turned"/></item>)";
 
 class TableEdits : public testing::Test {
 protected:
     void SetUp() override { definition.map.ecu = &ecu; }
 
-    ShownTable show(const char* table) { return {definition, liveData, definition.page("i", table)}; }
+    ShownTable show(const char* table) {
+        return {definition, liveData, *findTableNode(table, definition.tree)};
+    }
     wxString lastStep() const {
         const eUndo& undo = definition.map.undo;
         return undo.stepCount() ? undo.stepName(undo.stepCount() - 1) : wxString();
@@ -267,10 +269,11 @@ TEST_F(TableEdits, MovedBreakpointsKeepTheSurfaces) {
     }
 }
 
-TEST_F(TableEdits, ANewEndContinuesTheSlopeWithinTheLimits) {
+TEST_F(TableEdits, ANewEndContinuesTheSlopeOfASensorWithinTheLimits) {
     ShownTable curve = show("curve"); // 0, 10, 20 at 0, 100, 200
     EXPECT_TRUE(curve.edits.setBreakpoint(TableSide::x, 2, 300));
     EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 10, 30})) << "still 20 at 200";
+    EXPECT_THAT(show("turned").rows(), ElementsAre(Row{0, 0}, Row{10, 10}, Row{20, 20})) << "no sensor";
     curve.model.setValue({2, 0}, 90);
     EXPECT_TRUE(curve.edits.setBins(TableSide::x, {0, 200}));
     EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 10, 50}));

@@ -51,7 +51,7 @@ protected:
                         default="0 64 96 190 12C 32"/></tables>)",
                              isTurned ? rows : columns, isTurned ? columns : rows, isTurned ? "word" : "u12",
                              isTurned ? 5 : 6, isTurned ? 6 : 5, isTurned ? "rpmBins" : "mapBins"),
-            R"(<item name="i"><table name="table" variable="table" wndClass="eTable3DWithLoad"/>
+            R"(<item name="Sensors and inputs"><table name="table" variable="table" wndClass="eTable3DWithLoad"/>
                <table name="curve" variable="curve"/></item>)");
     }
 
@@ -90,7 +90,7 @@ protected:
     TestFoundation foundation;
     TestDefinition definition = define(GetParam());
     LiveData liveData;
-    ShownTable table{definition, liveData, definition.page("i", "table")};
+    ShownTable table{definition, liveData, definition.page("Sensors and inputs", "table")};
     EcuMemory ecu{definition.map};
     std::mt19937 random{2024};
     PlainSheet m_surface, m_fitted;
