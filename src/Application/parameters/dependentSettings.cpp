@@ -131,7 +131,7 @@ void DependentSettings::follow(const MapImages& before, EcuSender& ecu) {
     selectFuelTrimAxes(m_map);
     rescaleTables(m_map, m_tree, before, m_fittedSurfaces, ecu);
     renewAxes(m_map, m_tree, before, m_formerBreakpoints, ecu);
-    convertNitrousFuel(m_map, before, ecu);
+    followNitrousType(m_map, before, ecu);
     const eMemoryMapTblEntry* torque = m_map.getTable("engineTorqueNm");
     if ((torque && before.differsIn(*torque)) ||
         haveChanged({"dsgEnable", "dkgEnable", "htgEnable", "dsgMDNorm", "dsgMaxEngineTorque",

@@ -6,6 +6,7 @@
 #include "Application/tables/axisRules.h"
 #include "Application/tables/tableSnapshot.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -37,33 +38,44 @@ double fuelAtFullLoad(eMemoryMap& map, double rpm) {
     return litres * ve / 100 * pressure / outsidePressure * airPerLitre / airPerFuel;
 }
 
+/// What the cells of a fuel table are in the other unit.
+std::vector<int> converted(eMemoryMap& map, const eMemoryMapTblEntry& fuel, const eMemoryMapTblEntry& speeds,
+                           int formerType) {
+    const double usualSpeed =
+        (map.getVariableValue("nitrousMinRPM") + map.getVariableValue("nitrousMaxRPM")) / 2;
+    std::vector<int> cells = fuel.firstRow();
+    for (int x = 0; x < fuel.width; ++x) {
+        const double rpm = isOverSpeed(formerType) ? speeds.getRawCell(x, 0) : usualSpeed;
+        const double gramsPerPercent = fuelAtFullLoad(map, rpm) / 100;
+        if (gramsPerPercent > 0)
+            cells[x] = static_cast<int>(
+                std::lround(isDose(formerType) ? cells[x] / gramsPerPercent : cells[x] * gramsPerPercent));
+    }
+    return cells;
+}
+
 } // namespace
 
-void convertNitrousFuel(eMemoryMap& map, const MapImages& before, EcuSender& ecu) {
+void followNitrousType(eMemoryMap& map, const MapImages& before, EcuSender& ecu) {
     constexpr struct {
-        const char *type, *fuel, *axis;
-    } stages[] = {{"nitrousS1Type", "nitrousS1Fuel", "nitrousS1Xaxis"},
-                  {"nitrousS2Type", "nitrousS2Fuel", "nitrousS2Xaxis"}};
-    for (const auto& [typeName, fuelName, axisName] : stages) {
-        const eMemoryMapEntry* const type = map.getVariable(typeName);
-        eMemoryMapTblEntry* const fuel = map.getTable(fuelName);
-        if (!type || !fuel || !map.getTable(axisName) || ecu.hasSent(*fuel)) continue;
-        const int former = type->rawValueIn(before.variables);
-        if (isDose(former) == isDose(type->getRawValue())) continue;
-
+        const char *type, *fuel, *retard, *axis;
+    } stages[] = {{"nitrousS1Type", "nitrousS1Fuel", "nitrousS1IgnRetard", "nitrousS1Xaxis"},
+                  {"nitrousS2Type", "nitrousS2Fuel", "nitrousS2IgnRetard", "nitrousS2Xaxis"}};
+    for (const auto& [typeName, fuelName, retardName, axisName] : stages) {
+        if (!before.differsIn(map, typeName)) continue;
+        const int present = map.getRawValueByName(typeName),
+                  former = map.getVariable(typeName)->rawValueIn(before.variables);
         eMemoryMapTblEntry speeds = *map.getTable(axisName);
         speeds.setReadOnlyImage(before.tables);
-        const double usualSpeed =
-            (map.getVariableValue("nitrousMinRPM") + map.getVariableValue("nitrousMaxRPM")) / 2;
-        for (int x = 0; x < fuel->width; ++x) {
-            const double rpm = isOverSpeed(former) ? speeds.getRawCell(x, 0) : usualSpeed;
-            const double gramsPerPercent = fuelAtFullLoad(map, rpm) / 100;
-            if (gramsPerPercent <= 0) continue;
-            const double number = fuel->getRawCell(x, 0);
-            fuel->setRawCell(x, 0,
-                             static_cast<int>(std::lround(isDose(former) ? number / gramsPerPercent
-                                                                         : number * gramsPerPercent)));
+        for (const char* name : {fuelName, retardName}) {
+            eMemoryMapTblEntry& table = *map.getTable(name);
+            if (ecu.hasSent(table)) continue;
+            std::vector<int> cells = table.firstRow();
+            if (name == fuelName && isDose(former) != isDose(present))
+                cells = converted(map, table, speeds, former);
+            if (isOverSpeed(former) != isOverSpeed(present))
+                std::ranges::fill(cells, std::ranges::max(cells));
+            if (table.setFirstRow(cells)) ecu.sendTable(table);
         }
-        ecu.sendTable(*fuel);
     }
 }

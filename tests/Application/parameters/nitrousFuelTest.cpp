@@ -2,9 +2,9 @@
 #include "support/common/configTrees.h"
 #include "support/common/foundation.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
-TEST(NitrousFuel, KeepsItsAmountWhenTheUnitChanges) {
+TEST(NitrousFuel, KeepsItsAmountInAnotherUnitAndHasEnoughOverAnotherAxis) {
     const TestFoundation foundation;
     TestDefinition project;
     eMemoryMap& map = project.map;
@@ -20,10 +20,13 @@ TEST(NitrousFuel, KeepsItsAmountWhenTheUnitChanges) {
     map.getTable("nitrousS1Fuel")->setRawCell(2, 0, 20);
     map.getTable("nitrousS1Xaxis")->setRawCell(2, 0, 4000);
 
+    map.getTable("nitrousS1IgnRetard")->setRawCell(1, 0, 12);
+
     setType(2);
     EXPECT_NEAR(cell(2), 66, 15) << "g/min: a fifth of what 2 litres burn at 4000 RPM";
     setType(0);
     EXPECT_EQ(cell(2), 20);
     setType(1);
-    EXPECT_EQ(cell(2), 20) << "the unit stays";
+    EXPECT_THAT(map.getTable("nitrousS1Fuel")->firstRow(), testing::Each(25)) << "the most at any speed";
+    EXPECT_THAT(map.getTable("nitrousS1IgnRetard")->firstRow(), testing::Each(12));
 }
