@@ -3,6 +3,7 @@
 #include "Application/memoryMap/memoryMapTable.h"
 #include "Application/tables/cellText.h"
 #include "Application/tables/tableModel.h"
+#include "Application/tables/tableSnapshot.h"
 #include "Foundation/texts/textNames.h"
 
 #include <wx/arrstr.h>
@@ -23,6 +24,20 @@ wxString cellsAsText(const eTable3DCfg& model, const CellRange& cells) {
             text +=
                 exactText(model.table(), model.getValue({x, y}, true)) + (x < cells.last.x ? "\t" : "\r\n");
     return text;
+}
+
+CopiedTable CopiedTable::of(const eTable3DCfg& model) {
+    const TableAxes axes = axesOf(model.node(), model.map());
+    const auto describe = [](const eMemoryMapTblEntry* axis) {
+        return axis ? wxString::Format("%d %s %s", axis->width, axis->logdep, axis->unit()) : wxString();
+    };
+    return {cellsAsText(model, model.allCells()), describe(axes.x) + "\n" + describe(axes.y),
+            breakpointsOf(axes.x, model.table().width), breakpointsOf(axes.y, model.table().height)};
+}
+
+bool CopiedTable::hasToBeFitted(const eTable3DCfg& model) const {
+    const CopiedTable other = of(model);
+    return axes == other.axes && (columns != other.columns || rows != other.rows);
 }
 
 Result<CellBlock> readCellBlock(const wxString& text, const EntryRules& rules) {

@@ -11,6 +11,18 @@ class eTable3DCfg;
 /// tabs. Numbers are in the user's units and lose nothing.
 wxString cellsAsText(const eTable3DCfg& model, const CellRange& cells);
 
+/// A whole table that was copied. Its text does not tell for which breakpoints the cells were made, and
+/// "VE table 2" has engine speeds of its own.
+struct CopiedTable {
+    wxString text;
+    wxString axes;                     ///< how long they are, and what they measure
+    std::vector<double> columns, rows; ///< the breakpoints, in the table's own order
+
+    static CopiedTable of(const eTable3DCfg& model);
+    /// Whether a table lies over as many breakpoints of the same, but over others.
+    bool hasToBeFitted(const eTable3DCfg& model) const;
+};
+
 /// Such numbers row by row, the highest row first.
 using CellBlock = std::vector<std::vector<double>>;
 

@@ -222,7 +222,8 @@ Result<void> TableOperations::copyValue(TableCell from, TableCell to) {
     return edit("Copy value in ", {to, to}, [&] { m_model.setValue(to, m_model.getValue(from)); });
 }
 
-Result<void> TableOperations::pasteCells(CellSelection& selection, const wxString& text) {
+Result<void> TableOperations::pasteCells(CellSelection& selection, const wxString& text,
+                                         const CopiedTable* madeElsewhere) {
     const auto block = readCellBlock(text, EntryRules::of(m_model.table()));
     if (!block) return Failure{block.error()};
 
@@ -241,6 +242,12 @@ Result<void> TableOperations::pasteCells(CellSelection& selection, const wxStrin
             m_model.setValue(cell, float((*block)[(corner.y - cell.y) % rows][(cell.x - corner.x) % columns]),
                              true);
         });
+        if (!madeElsewhere) return;
+        const TableAxes axes = axesOf(m_model.node(), m_model.map());
+        eTableSnapshot surface = takeSnapshot(m_model.table(), axes);
+        surface.xBreakpoints = madeElsewhere->columns;
+        surface.yBreakpoints = madeElsewhere->rows;
+        fillTable(m_model.table(), axes, surface);
     });
 }
 

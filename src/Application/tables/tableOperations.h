@@ -8,6 +8,7 @@
 #include <functional>
 
 class EcuSender;
+struct CopiedTable;
 class eConfigTreeStructure;
 
 /// The ways in which the user changes a table.
@@ -46,8 +47,9 @@ public:
     /// Puts a block of numbers from the clipboard in, and selects it. One as large as the table covers it,
     /// and one that fits into the selection several times fills that. All others begin in the upper left
     /// corner of the selection. What does not fit, or is no block of numbers for these cells, is refused as a
-    /// whole.
-    Result<void> pasteCells(CellSelection& selection, const wxString& text);
+    /// whole. A table that was made for other breakpoints is fitted to those that are there.
+    Result<void> pasteCells(CellSelection& selection, const wxString& text,
+                            const CopiedTable* madeElsewhere = nullptr);
     /// Gives all cells the values of the definition, fitted to the present breakpoints.
     Result<void> restoreDefaults();
 

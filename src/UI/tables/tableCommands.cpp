@@ -13,6 +13,7 @@
 #include "UI/undo/undoGuard.h"
 
 #include <wx/clipbrd.h>
+#include <wx/frame.h>
 
 #include <algorithm>
 #include <optional>
@@ -98,10 +99,18 @@ void selectAll(EditedTable& table, wxWindow*) {
     table.window.tableChanged();
 }
 
+/// For as long as its text is on the clipboard.
+CopiedTable& copiedTable() {
+    static CopiedTable copied;
+    return copied;
+}
+
 void copyCells(EditedTable& table, wxWindow*) {
     const wxClipboardLocker clipboard;
     if (!clipboard) return;
-    wxTheClipboard->SetData(new wxTextDataObject(cellsAsText(table.model, table.selection.cells())));
+    const CellRange& cells = table.selection.cells();
+    wxTheClipboard->SetData(new wxTextDataObject(cellsAsText(table.model, cells)));
+    copiedTable() = cells == table.model.allCells() ? CopiedTable::of(table.model) : CopiedTable();
     table.selection.keepForOperations();
 }
 
@@ -111,7 +120,7 @@ bool canPaste(const EditedTable& table) {
     return !isOnAxis && !!clipboard && wxTheClipboard->IsSupported(wxDF_UNICODETEXT);
 }
 
-void pasteCells(EditedTable& table, wxWindow*) {
+void pasteCells(EditedTable& table, wxWindow* parent) {
     wxTextDataObject text;
     {
         const wxClipboardLocker clipboard;
@@ -119,9 +128,13 @@ void pasteCells(EditedTable& table, wxWindow*) {
     }
     const eUndo& undo = table.model.map().undo;
     const int stepsBefore = undo.position();
-    const auto pasted = table.edits.pasteCells(table.selection, text.GetText());
+    const CopiedTable& copied = copiedTable();
+    const bool isFitted = text.GetText() == copied.text && copied.hasToBeFitted(table.model);
+    const auto pasted = table.edits.pasteCells(table.selection, text.GetText(), isFitted ? &copied : nullptr);
     if (!pasted && undo.position() == stepsBefore) undoGuard().noteRefusal();
     table.window.tableEdited(pasted);
+    auto* const frame = dynamic_cast<wxFrame*>(wxGetTopLevelParent(parent));
+    if (pasted && isFitted && frame) frame->SetStatusText(localizedText(Text::pastedCellsWereFitted));
 }
 
 using Entry = eMemoryMapTblEntry;

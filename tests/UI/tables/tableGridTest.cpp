@@ -379,6 +379,26 @@ TEST_F(TableGridTest, AReasonStandsUntilTheNextKeyOrClick) {
     }
 }
 
+TEST_F(TableGridTest, ACopiedTableIsFittedToTheBreakpointsOfAnother) {
+    eMemoryMapTblEntry &speeds = *mainMemoryMap().getTable("rpmBins2"),
+                       &other = *mainMemoryMap().getTable("veTable2");
+    for (int y = 0; y < table().height; ++y) {
+        const int speed = mainMemoryMap().getTable("rpmBins")->getRawCell(y, 0);
+        speeds.setRawCell(y, 0, speed - 100);
+        for (int x = 0; x < table().width; ++x)
+            table().setRawCell(x, y, speed / 10);
+    }
+    press('A', wxMOD_CONTROL);
+    press('C', wxMOD_CONTROL);
+    const eParamBlock& page = *configTree().findParamBlock("Fueling", "VE table 2");
+    windowOpener().bringToFront({.kind = eChildKind::table, .node = &page});
+    settle();
+    press('V', wxMOD_CONTROL);
+    EXPECT_EQ(frame().statusBar().said(), localizedText(Text::pastedCellsWereFitted));
+    for (int y = 1; y < other.height; ++y)
+        EXPECT_EQ(other.getRawCell(3, y), speeds.getRawCell(y, 0) / 10) << y;
+}
+
 TEST_F(TableGridTest, ALetterThatRunsACommandIsNotSilent) {
     table().setRawCell(0, 0, 100);
     press('E');
