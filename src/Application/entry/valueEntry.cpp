@@ -1,6 +1,7 @@
 #include "Application/entry/valueEntry.h"
 
 #include "Application/memoryMap/memoryMapEntry.h"
+#include "Foundation/files/ansiText.h"
 #include "Foundation/helpers/numberParsing.h"
 #include "Foundation/texts/textNames.h"
 
@@ -49,6 +50,14 @@ Result<double> checked(double value, const EntryRules& rules) {
 }
 
 } // namespace
+
+Result<void> checkEcuText(const wxString& text) {
+    wxString missing;
+    for (const wxUniChar letter : text)
+        if (letter != '?' && toAnsi(letter) == "?") missing += letter;
+    if (missing.empty()) return {};
+    return Failure{localizedText(Text::lettersNotInEcu, missing)};
+}
 
 EntryRules EntryRules::of(const eMemoryMapEntry& entry) {
     const auto [lowest, highest] = std::minmax({entry.getMinDisplay(), entry.getMaxDisplay()});

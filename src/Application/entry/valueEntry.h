@@ -30,6 +30,9 @@ int decimalsOf(double step);
 /// Where whole numbers stand, "4,000" and "1.250" are refused: nobody can tell a thousand from a fraction.
 Result<double> readNumber(const wxString& text, const EntryRules& rules);
 
+/// The same for a name or comment that the ECU is to hold. The failure tells the letters that it lacks.
+Result<void> checkEcuText(const wxString& text);
+
 /// What an entry does to each selected cell.
 enum class CellOperation { set, add, subtract, multiply, divide, percent, multiplyByLambda };
 

@@ -1,7 +1,6 @@
 #include "UI/framework/numberCtrl.h"
 
 #include "Application/entry/entryKeys.h"
-#include "UI/framework/noticeLine.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,10 +12,6 @@ wxNumberCtrl::wxNumberCtrl(wxWindow* parent, int value, long style)
       m_given(value), m_rules{.lowest = std::numeric_limits<int>::min(),
                               .highest = std::numeric_limits<int>::max(),
                               .step = 1} {
-    Bind(wxEVT_TEXT, [this](wxCommandEvent& event) {
-        event.Skip();
-        explain({});
-    });
     Bind(wxEVT_KEY_DOWN, &wxNumberCtrl::leadOn, this);
 }
 
@@ -38,11 +33,7 @@ Result<int> wxNumberCtrl::value() const {
 
 bool wxNumberCtrl::commit() {
     const auto number = value();
-    if (number) return true;
-    explain(number.error());
-    SetFocus();
-    SelectAll();
-    return false;
+    return number || refuse(number.error());
 }
 
 void wxNumberCtrl::leadOn(wxKeyEvent& event) {
@@ -52,12 +43,4 @@ void wxNumberCtrl::leadOn(wxKeyEvent& event) {
         Navigate(key == WXK_DOWN ? wxNavigationKeyEvent::IsForward : wxNavigationKeyEvent::IsBackward);
     else
         event.Skip();
-}
-
-void wxNumberCtrl::explain(const wxString& reason) {
-    if (!m_reason && reason.empty()) return;
-    wxWindow* const dialog = wxGetTopLevelParent(this);
-    if (!m_reason) m_reason = new NoticeLine(dialog);
-    m_reason->show(reason);
-    m_reason->placeBeside({dialog->ScreenToClient(GetScreenPosition()), GetSize()});
 }

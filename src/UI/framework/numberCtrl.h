@@ -3,10 +3,6 @@
 #include "Application/entry/valueEntry.h"
 #include "UI/framework/textField.h"
 
-#include <wx/weakref.h>
-
-class NoticeLine;
-
 /// A field for a whole number. What the user types stays as it is; a number that is not taken holds the
 /// dialog up, with the reason beside the field. One that nobody has changed is taken as it is.
 class wxNumberCtrl : public TextField {
@@ -23,9 +19,7 @@ public:
 
 private:
     void leadOn(wxKeyEvent& event);
-    void explain(const wxString& reason);
 
     int m_given;
     EntryRules m_rules;
-    wxWeakRef<NoticeLine> m_reason;
 };

@@ -2,8 +2,11 @@
 
 #include <wx/textctrl.h>
 #include <wx/textdlg.h>
+#include <wx/weakref.h>
 
-/// A field for one line of text. The toolkit's own has the same height for every font, and cuts large
+class NoticeLine;
+
+/// A field for text. The toolkit's own of one line has the same height for every font, and cuts large
 /// letters.
 class TextField : public wxTextCtrl {
 public:
@@ -13,8 +16,19 @@ public:
     /// The height that the letters of such a field need.
     static int heightOf(const wxTextCtrl& field);
 
+    /// For the OK of a dialog whose text the ECU is to hold. When it cannot, the field says why and has the
+    /// keyboard.
+    [[nodiscard]] bool commitForEcu();
+
+protected:
+    /// Shows the reason until the text changes.
+    bool refuse(const wxString& reason);
+
 private:
+    void explain(const wxString& reason);
     wxSize DoGetSizeFromTextSize(int textWidth, int textHeight) const override;
+
+    wxWeakRef<NoticeLine> m_reason;
 };
 
 /// Asks for one line of text.

@@ -45,7 +45,7 @@ void editUserNames(wxWindow* parent, UserNameGroup which) {
                     .tinted(tintOf(i)));
         return rows;
     });
-    if (!window.layoutAndShow()) return;
+    if (!window.layoutAndShow(0)) return;
     // Nothing is sent: names reach the ECU when the maps are made permanent.
     const Result<void> edited = editMap(mainMemoryMap(), noUndoStep, [&](EcuSender&) {
         for (int i = 0; i < group.count; ++i)

@@ -9,10 +9,10 @@
 #include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/framework/textField.h"
 
 #include <wx/dialog.h>
 #include <wx/sizer.h>
-#include <wx/textctrl.h>
 
 #include <algorithm>
 
@@ -46,8 +46,7 @@ void editProjectComment(wxWindow* parent) {
     constexpr int border = 10;
     wxDialog dialog(parent, wxID_ANY, commandTitle(Command::projectComment, "Project comment"));
     const wxString before = readComment(*table);
-    auto* text = new wxTextCtrl(&dialog, wxID_ANY, before, wxDefaultPosition, scaled(wxSize(375, 130)),
-                                wxTE_MULTILINE);
+    auto* text = new TextField(&dialog, before, scaled(wxSize(375, 60)), wxTE_MULTILINE);
     // The toolkit limits only fields of one line. What was typed or pasted last ends at the caret.
     const auto limitLength = [text] {
         const long excess = long(text->GetValue().length()) - long(maximumLength);
@@ -55,6 +54,8 @@ void editProjectComment(wxWindow* parent) {
         if (excess > 0) text->Remove(caret - excess, caret);
     };
     text->Bind(wxEVT_TEXT, [=](wxCommandEvent&) { text->CallAfter(limitLength); });
+    dialog.Bind(
+        wxEVT_BUTTON, [text](wxCommandEvent& event) { event.Skip(text->commitForEcu()); }, wxID_OK);
     auto* rows = new wxBoxSizer(wxVERTICAL);
     rows->Add(text, 1, wxEXPAND | wxALL, scaled(border));
     rows->Add(new DialogButtons(dialog), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, scaled(border));

@@ -103,6 +103,18 @@ private:
     mutable wxString m_refusal; ///< of the text read last
 };
 
+/// A text that the ECU holds.
+class TextProperty : public wxStringProperty {
+public:
+    using wxStringProperty::wxStringProperty;
+
+    bool ValidateValue(wxVariant& value, wxPGValidationInfo& info) const override {
+        const auto checked = checkEcuText(value.GetString());
+        if (!checked) info.SetFailureMessage(checked.error());
+        return bool(checked);
+    }
+};
+
 /// A value that only a dialog changes: it has a button, and leaves the keys to the grid.
 class DialogEditor : public wxPGEditor {
 public:
@@ -135,7 +147,7 @@ wxPGProperty* makeChoiceProperty(const wxString& label, const wxString& name, co
 }
 
 wxPGProperty* makeTextProperty(const wxString& label, const wxString& name, const TextValue& text) {
-    auto* property = new wxStringProperty(label, name, text.value);
+    auto* property = new TextProperty(label, name, text.value);
     property->SetMaxLength(text.maximumLength);
     if (text.open)
         property->SetEditor(text.store ? wxPGEditor_TextCtrlAndButton : DialogEditor::instance());
@@ -222,6 +234,7 @@ std::vector<wxString> widestTexts(const ePropertyItem& item) {
             texts.push_back(offered.label);
     } else if (const auto* text = std::get_if<TextValue>(&item.value)) {
         texts.push_back(text->value);
+        texts.push_back(wxString('W', text->maximumLength));
     }
     return texts;
 }

@@ -40,7 +40,7 @@ ePropertyItem switchRow(const wxString& label, Bound<bool> state);
 /// A drop-down list.
 ePropertyItem choiceRow(const wxString& label, Bound<int> choice, ePropertyEnumList choices);
 
-/// A text of at most `maximumLength` characters; 0: of any length.
+/// A text that the ECU holds, of at most `maximumLength` characters; 0: of any length.
 ePropertyItem textRow(const wxString& label, Bound<wxString> text, int maximumLength = 0);
 
 /// A text that the user can only read.

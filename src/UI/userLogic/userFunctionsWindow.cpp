@@ -68,7 +68,9 @@ public:
     }
 
 private:
-    bool Validate() override { return !m_value->IsEnabled() || m_value->commit(); }
+    bool Validate() override {
+        return m_name->commitForEcu() && (!m_value->IsEnabled() || m_value->commit());
+    }
     wxSizer* createFields() {
         const eUserFunctionRecord& record = m_functions.function(m_function);
         const wxString name = m_functions.functionName(m_function);
@@ -85,6 +87,8 @@ private:
 
         m_name = new TextField(this, name.empty() ? m_functions.functionLabel(m_function) : name);
         m_name->SetMaxLength(record.name.size());
+        m_name->SetMinSize(
+            m_name->GetSizeFromTextSize(m_name->GetTextExtent(wxString('W', record.name.size()))));
         m_output = createChoice(this, outputs, record.output);
         m_invert = new wxCheckBox(this, wxID_ANY, localizedText(Text::invertOutput));
         m_invert->SetValue(record.invert);
@@ -106,7 +110,7 @@ private:
         auto* fields = new wxFlexGridSizer(3, scaled(wxSize(border, border)));
         fields->AddGrowableCol(1);
         fields->Add(label(Text::functionName), centred);
-        fields->Add(m_name, wxSizerFlags().Expand());
+        fields->Add(m_name);
         fields->AddSpacer(0);
         fields->Add(label(Text::functionOutput), centred);
         fields->Add(m_output, wxSizerFlags().Expand());
@@ -130,7 +134,7 @@ private:
     eUserFunctionsTable m_table;
     eUserFunctions m_functions{m_table};
     int m_function;
-    wxTextCtrl* m_name;
+    TextField* m_name;
     wxChoice* m_output;
     wxCheckBox* m_invert;
     wxChoice* m_action;

@@ -1,6 +1,9 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/shell/commandTable.h"
+#include "Foundation/texts/textNames.h"
+#include "UI/framework/noticeLine.h"
 #include "UI/properties/propertyPage.h"
+#include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/testClient.h"
 
@@ -59,6 +62,10 @@ TEST_F(AssignmentDialogsTest, UserNamesAreStoredTogether) {
         user.works([=](wxDialog& dialog) {
             const auto& page = dynamic_cast<PropertyPage&>(*dialog.GetChildren().front());
             EXPECT_TRUE(waitFor([&] { return page.selectedRow() == "Analog input 1"; }));
+            typeText("o");
+            findAll<wxTextCtrl>(page).at(0)->WriteText(L"łóżko");
+            press(dialog, wxID_OK);
+            EXPECT_EQ(findAll<NoticeLine>(page).at(0)->text(), localizedText(Text::lettersNotInEcu, L"łż"));
             typeText("Boost knob");
             press(dialog, button);
         });

@@ -33,6 +33,9 @@ TEST_F(ProjectDialogsTest, ACommentFillsItsPlaceAndNoMore) {
         user.works([=](wxDialog& dialog) {
             wxTextCtrl& text = *childrenOf<wxTextCtrl>(dialog).at(0);
             EXPECT_EQ(text.GetValue(), expected);
+            text.SetValue(L"Ω");
+            press(dialog, wxID_OK);
+            EXPECT_TRUE(dialog.IsShown()) << "the ECU lacks this letter";
             text.Clear();
             text.WriteText(typed);
             settle();
@@ -42,7 +45,7 @@ TEST_F(ProjectDialogsTest, ACommentFillsItsPlaceAndNoMore) {
         run(Command::projectComment);
     };
     edit("", sixtyFour + "more", wxID_OK);
-    edit(sixtyFour, L"Müller\nstage 2 Ω", wxID_OK);
+    edit(sixtyFour, L"Müller\nstage 2 ?", wxID_OK);
     edit(L"Müller\nstage 2 ?", "never", wxID_CANCEL);
     edit(L"Müller\nstage 2 ?", L"Müller\nstage 2 ?", wxID_OK);
     EXPECT_EQ(mainMemoryMap().undo.stepCount(), 2);
