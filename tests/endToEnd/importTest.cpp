@@ -32,15 +32,10 @@ protected:
 TEST_F(ImportIntoEcu, AnOldProjectReachesTheEcuAndOneUndoTakesItBack) {
     const eMemoryMap before(mainMemoryMap());
     mainMemoryMap().home.cameFrom("The project before", 3075);
-    struct Sample {
-        const char *file, *ending;
-        std::optional<int> consent = {};
-    };
-    for (const auto& [file, ending, consent] :
-         {Sample{"aspirated4.qor", "V1 import completed.\n", wxYES}, // has coils without amplifier
-          Sample{"turbo4.qorn", "V2 import completed.\n"}}) {
-        EXPECT_TRUE(
-            importThroughMenu(sourceFolder() + "/tests/Project/import/" + file, consent).EndsWith(ending));
+    for (const auto& [file, ending] : {std::pair("aspirated4.qor", "V1 import completed.\n"),
+                                       std::pair("turbo4.qorn", "V2 import completed.\n")}) {
+        const wxString path = sourceFolder() + "/tests/Project/import/" + file; // of other injectors
+        EXPECT_TRUE(importThroughMenu(path, wxYES).EndsWith(ending));
         EXPECT_NE(mainMemoryMap().tablesImage, before.tablesImage);
         EXPECT_EQ(mainMemoryMap().home.file(), "") << "none of this version holds it";
         EXPECT_TRUE(ecuAgrees());
