@@ -59,6 +59,9 @@ struct eParamBlockItem : eFeature {
     int color = 0; ///< tint of the row, see `eAppSettings::schemeColour`
 };
 
+/// The page of what wizards and calibrations remember. The explorer does not show it.
+inline constexpr char debugPage[] = "Debug variables";
+
 /// Everything that opens a window: a parameter page, a table, a wizard, a user function or a log group. What
 /// does not belong to the node's kind is empty.
 struct eParamBlock : eTreeNode {

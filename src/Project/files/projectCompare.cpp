@@ -26,10 +26,6 @@ namespace {
 
 using Differences = std::vector<eProjectDifference>;
 
-bool isSetting(const eMemoryMapEntry& variable) {
-    return !belongsToEcu(variable);
-}
-
 wxString numberText(const eMemoryMapEntry& entry, double shown) {
     const wxString number = entry.radix == 16 ? wxString::Format("0x%X", static_cast<int>(shown))
                                               : wxString::FromCDouble(entry.readableNumber(shown));
@@ -38,30 +34,31 @@ wxString numberText(const eMemoryMapEntry& entry, double shown) {
 
 wxString valueText(const eMemoryMapEntry& variable) {
     if (variable.isString()) return variable.getStringValue();
-    if (variable.isStructure()) {
-        wxString bytes;
-        for (const std::uint8_t byte : variable.elementBytes())
-            bytes += wxString::Format("%02X ", byte);
-        return bytes.Trim();
-    }
     const bool isListed = variable.values.find(variable.getRawValue());
-    return isListed ? variable.getValueText() : numberText(variable, variable.getDisplayValue());
+    return isListed ? labelWithOwnPin(variable.getValueText())
+                    : numberText(variable, variable.getDisplayValue());
 }
 
 bool differ(const eMemoryMapEntry& a, const eMemoryMapEntry& b) {
-    return a.isString() || a.isStructure() ? valueText(a) != valueText(b)
-                                           : a.getRawValue() != b.getRawValue();
+    return a.isString() ? valueText(a) != valueText(b) : a.getRawValue() != b.getRawValue();
 }
 
 Differences compareVariables(const eMemoryMap& current, const eMemoryMap& compared,
                              const eConfigTreeStructure& tree) {
     Differences found;
     for (const eMemoryMapEntry& variable : current.variables()) {
+        const eParamBlock* const page = tree.findPageOf(variable.name);
+        const bool isOfWizard = variable.isStructure() || (page && page->name == debugPage);
+        if (belongsToEcu(variable) || isOfWizard) continue;
         eMemoryMapEntry other = variable;
         other.setReadOnlyImage(compared.variablesImage);
-        if (isSetting(variable) && differ(variable, other))
-            found.push_back({tree.findVariablePath(variable.name).value_or(variable.name),
-                             valueText(variable), valueText(other)});
+        if (!differ(variable, other)) continue;
+        const wxString label = tree.findVariablePath(variable.name).value_or(variable.name);
+        const bool hasOwnName = page && page->name == page->windowName;
+        found.push_back({.label = label,
+                         .current = valueText(variable),
+                         .compared = valueText(other),
+                         .place = hasOwnName ? page->name : label.BeforeLast('/')});
     }
     return found;
 }
@@ -213,10 +210,8 @@ Differences compareProjects(eMemoryMap& current, eMemoryMap& compared, const eCo
 std::set<wxString> placesOf(std::span<const eProjectDifference> kinds) {
     std::set<wxString> names;
     for (const eProjectDifference& kind : kinds)
-        for (const auto& [label, current, compared, cells] : kind.parts) {
-            const bool isOnPage = cells.empty() && label.Contains("/");
-            names.insert((isOnPage ? label.BeforeLast('/') : label).AfterLast('/').Trim(false));
-        }
+        for (const eProjectDifference& each : kind.parts)
+            names.insert(each.place.empty() ? each.label.AfterLast('/').Trim(false) : each.place);
     return names;
 }
 

@@ -17,6 +17,7 @@ struct eProjectDifference {
     wxString current = {};  ///< the open project's value
     wxString compared = {}; ///< the file's
     std::vector<eProjectDifference> parts = {};
+    wxString place = {}; ///< the page; empty for what is a window of its own
 
     bool operator==(const eProjectDifference&) const = default;
 };
@@ -25,12 +26,13 @@ struct eProjectDifference {
 Result<std::unique_ptr<eMemoryMap>> readComparedProject(const wxString& path, int firmwareVersion);
 
 /// Every difference between two maps of one definition, as a tree: variables, tables, user functions and user
-/// names, of each what differs, and below a table its cells. Empty when the projects are equal. The device
-/// password and the checksums are no settings, and are left out.
+/// names, of each what differs, and below a table its cells. Empty when the projects are equal. What belongs
+/// to the ECU, such as the device password, and what only wizards remember are no settings, and are left out.
 std::vector<eProjectDifference> compareProjects(eMemoryMap& current, eMemoryMap& compared,
                                                 const eConfigTreeStructure& tree, const eLogMap& channels);
 
-/// Where such differences are, for a message: settings go by their pages, tables by their windows.
+/// Where such differences are, for a message: settings go by their pages, tables by their windows. Of a page
+/// whose name others have, too, such as "Parameters", it is the path.
 std::set<wxString> placesOf(std::span<const eProjectDifference> kinds);
 
 /// Where the user has set up something, compared with the defaults, that another project would replace.

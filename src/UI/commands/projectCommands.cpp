@@ -12,6 +12,7 @@
 #include "Foundation/files/fileNames.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/helpers/firmwareVersions.h"
+#include "Foundation/helpers/textHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectCompare.h"
 #include "Project/files/projectFile.h"
@@ -70,7 +71,7 @@ wxString lossToBaseMap(const wxString& path, const eMemoryMap& project) {
         project.firmwareVersion() != map.firmwareVersion())
         return {};
     const auto places = replacedSetUp(map, project, configTree(), projectLogMap());
-    return places.empty() ? wxString() : localizedText(Text::baseMapReplaces, listOfEntries(places)) + "\n\n";
+    return places.empty() ? wxString() : localizedText(Text::baseMapReplaces, listOfNames(places)) + "\n\n";
 }
 
 /// The firmware version under which the user wants the project; nothing when he does not want it at all.
