@@ -54,6 +54,7 @@ constexpr EverydayWords everydayWords[] = {
     {"clt", "coolant water engine temperature"},
     {"iat", "intake air temperature"},
     {"tps", "throttle position"},
+    {"throttle position", "tps"},
     {"vss", "speedometer"},
     {"egt", "exhaust gas temperature"},
     {"wideband", "oxygen o2 lambda probe"},
@@ -66,7 +67,8 @@ constexpr EverydayWords everydayWords[] = {
     {"ignition lock", "base timing light"},
     {"idle target", "idle speed idle rpm stalling"},
     {"rev limit", "rpm limit\nredline"},
-    {"primary trigger", "crank sensor crankshaft trigger wheel"},
+    {"primary trigger", "crankshaft trigger wheel"},
+    {"adaptive sensitivity", "crank sensor"},
     {"cam #", "camshaft"},
     {"dbw", "electronic throttle pedal"},
     {"cranking", "cold start"},
@@ -101,7 +103,7 @@ public:
 
     void addGroup(const eTreeGroup& group, int parent) {
         for (const auto& child : group.children) {
-            if (!child->isAvailable() || child->name == "Debug variables") continue;
+            if (!child->isAvailable() || child->name == debugPage) continue;
             ExplorerRecord& record = add(child->name, iconOf(*child), Kind::node, parent);
             describe(record, *child);
             const int index = lastIndex();

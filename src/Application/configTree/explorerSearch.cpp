@@ -12,10 +12,10 @@ namespace {
 /// What it scores in the rows of a page whose label does not have it.
 constexpr int rowScore = 4;
 
-/// What each word scores when the whole text stands in the rows, or is one of them.
-int phraseScore(const wxString& rows, const wxString& text) {
-    if (("\n" + rows).find("\n" + text + "\n") != wxString::npos) return 8;
-    return rows.find(text) != wxString::npos ? 7 : 0;
+/// What each word scores when the whole text is one of the rows, or several words stand there together.
+int phraseScore(const wxString& rows, const wxString& text, bool isOneWord) {
+    if (("\n" + rows).find("\n" + text + "\n") != wxString::npos) return 10;
+    return !isOneWord && rows.find(text) != wxString::npos ? 7 : 0;
 }
 
 /// What one word scores in one label.
@@ -61,7 +61,7 @@ private:
         if (parent) state.depth = parent->depth + 1;
         const bool isPhrase = record.node && m_words.size() > 1;
         const bool holdsText = isPhrase && record.searchLabel.find(m_text) != wxString::npos;
-        const int inPhrase = isPhrase ? phraseScore(record.searchParameters, m_text) : 0;
+        const int inPhrase = record.node ? phraseScore(record.searchParameters, m_text, !isPhrase) : 0;
         for (std::size_t word = 0; word < m_words.size(); ++word) {
             int points = parent ? parent->wordScores[word] : 0;
             if (holdsText)

@@ -94,7 +94,8 @@ TEST_F(Explorer, KnowsTheWordsOfEverydayLife) {
         {"spark advance", "Ignition/Ignition angle/Ignition table 1"},
         {"warning light", "Engine protection/Check engine light"},
         {"rpm limit", "Ignition/Rev limiters"},
-        {"crank sensor", "Ignition/Triggers/Primary trigger"},
+        {"crank sensor", "Sensors and inputs/Digital inputs/Primary trigger"},
+        {"tps", "Sensors and inputs/Throttle and pedal/Throttle position"},
         {"engine temperature", "Sensors and inputs/Temperature/CLT sensor"},
         {"misfire", "Log/Errors and cuts"},
     };
