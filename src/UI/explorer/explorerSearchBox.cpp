@@ -1,6 +1,9 @@
 #include "UI/explorer/explorerSearchBox.h"
 
+#include "Application/shell/commandTable.h"
 #include "UI/explorer/mainTreeView.h"
+
+#include <wx/frame.h>
 
 ExplorerSearchBox::ExplorerSearchBox(wxWindow* parent, eMainTreeView& explorer)
     : TextField(parent), m_explorer(explorer) {
@@ -19,8 +22,15 @@ void ExplorerSearchBox::onText(wxCommandEvent&) {
 
 void ExplorerSearchBox::onKey(wxKeyEvent& event) {
     const int key = event.GetKeyCode();
-    // Meant for the text: as the main menu's key it would take back the last edit of the engine's settings.
-    if (event.GetModifiers() == wxMOD_CONTROL && (key == 'Z' || key == 'Y')) return;
+    if (event.GetModifiers() == wxMOD_CONTROL) {
+        // Meant for the text: as the main menu's key it would take back the last edit of the engine's
+        // settings.
+        if (key == 'Z' || key == 'Y') return;
+        // These the toolkit would keep for the text.
+        const int command = key == WXK_TAB ? Command::switchFocus : key == '\\' ? Command::collapseTree : 0;
+        if (command) static_cast<wxFrame*>(wxGetTopLevelParent(this))->ProcessCommand(command);
+        return event.Skip(!command);
+    }
     if (key != WXK_DOWN && key != WXK_TAB && key != WXK_RETURN && key != WXK_NUMPAD_ENTER)
         return event.Skip();
     if (m_pause.IsRunning()) search();

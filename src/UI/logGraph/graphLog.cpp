@@ -41,6 +41,9 @@ eGraphLog::eGraphLog(wxWindow* parent)
         SetFocus();
         onContextMenu(slotAt(event.GetPosition()));
     });
+    Bind(wxEVT_CONTEXT_MENU, [this](wxContextMenuEvent&) { // of the key
+        onContextMenu(slotAt(ScreenToClient(wxGetMousePosition())));
+    });
     Bind(wxEVT_LEFT_DCLICK, [this](wxMouseEvent& event) {
         endDrag();
         onDoubleClick(slotAt(event.GetPosition() + wxPoint(1, 0))); // the middle column counts as right

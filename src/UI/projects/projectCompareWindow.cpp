@@ -48,6 +48,16 @@ eProjectCompare::eProjectCompare(MdiArea& area)
         event.Skip();
         fitColumns();
     });
+    m_list->Bind(wxEVT_TREELIST_ITEM_ACTIVATED, [this](wxTreeListEvent& event) {
+        const wxTreeListItem row = event.GetItem();
+        m_list->IsExpanded(row) ? m_list->Collapse(row) : m_list->Expand(row);
+    });
+    m_list->Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
+        const wxTreeListItem row = m_list->GetSelection();
+        const int key = event.GetKeyCode();
+        if (!row.IsOk() || (key != WXK_RIGHT && key != WXK_LEFT)) return event.Skip();
+        key == WXK_RIGHT ? m_list->Expand(row) : m_list->Collapse(row);
+    });
     m_open->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { askForFile(); });
     SetSizer(new wxBoxSizer(wxVERTICAL));
     GetSizer()->Add(m_open, 0, wxALL, scaled(4));

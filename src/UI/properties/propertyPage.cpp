@@ -298,7 +298,11 @@ void PropertyPage::runChanges() {
 
 void PropertyPage::openDialog(const ePropertyItem& item, const wxString& typed) {
     const auto* text = std::get_if<TextValue>(&item.value);
-    if (text && text->open) later([open = text->open, typed] { open(typed); });
+    if (!text || !text->open) return;
+    later([this, open = text->open, typed] {
+        open(typed);
+        m_grid->SetFocus(); // its button goes when there are other rows now
+    });
 }
 
 void PropertyPage::onKey(wxKeyEvent& event) {

@@ -165,6 +165,8 @@ void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableC
         goTo(endOf(selection.place(keys.shift), end->towards), keys.shift);
     else if (keys.keyCode == WXK_ESCAPE && !isCellAlone)
         goTo(cursor);
+    else if (keys.keyCode == WXK_MENU && selection.hasPlace())
+        showMenu(selection.place());
     else if (isLetter)
         takeWordBack();
     else

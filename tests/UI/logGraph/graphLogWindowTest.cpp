@@ -229,7 +229,8 @@ TEST_F(GraphLogWindow, DeletingAllPresetsBringsTheDeliveredOnesBack) {
     });
     mouse(wxEVT_RIGHT_DOWN, {50, 20});
     EXPECT_TRUE(appSettings().logPresets().empty());
-    pickFromMenu("Change preset/Overview");
+    user.picks("Change preset/Overview");
+    pressKey(WXK_MENU);
     EXPECT_EQ(appSettings().logPresets().size(), delivered.size());
 }
 

@@ -199,6 +199,12 @@ TEST_F(MainFrameTest, TheFocusGoesBetweenExplorerAndWindows) {
     run(Command::switchFocus);
     EXPECT_EQ(frame().area().activeChild(), second) << "it had the keyboard last";
 
+    for (const int key : {int{WXK_TAB}, int{'\\'}}) {
+        frame().focusSearchBox("idle");
+        pressKey(key, wxMOD_CONTROL);
+        EXPECT_TRUE(waitFor([&] { return frame().explorerHasFocus(); })) << key;
+    }
+
     run(Command::closeAllWindows);
     EXPECT_THAT(frame().area().shownChildren(), testing::IsEmpty());
 }

@@ -6,6 +6,8 @@
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 #include "UI/childWindows/mdiArea.h"
+#include "support/windows/controls.h"
+#include "support/windows/keyboard.h"
 #include "support/windows/testClient.h"
 
 #include <gmock/gmock.h>
@@ -36,14 +38,14 @@ struct ProjectComparator : testing::Test, TestClient {
         settle();
     }
 
+    wxTreeListCtrl& list() { return *findAll<wxTreeListCtrl>(*window).at(0); }
+
     std::vector<std::string> lines() {
         std::vector<std::string> texts;
-        for (wxWindow* child : window->GetChildren())
-            if (auto* list = dynamic_cast<wxTreeListCtrl*>(child))
-                for (auto item = list->GetFirstItem(); item.IsOk(); item = list->GetNextItem(item))
-                    texts.push_back((list->GetItemText(item) + "|" + list->GetItemText(item, 1) + "|" +
-                                     list->GetItemText(item, 2))
-                                        .utf8_string());
+        for (auto item = list().GetFirstItem(); item.IsOk(); item = list().GetNextItem(item))
+            texts.push_back((list().GetItemText(item) + "|" + list().GetItemText(item, 1) + "|" +
+                             list().GetItemText(item, 2))
+                                .utf8_string());
         return texts;
     }
 
@@ -75,6 +77,18 @@ TEST_F(ProjectComparator, ListsEachKindOfDifferenceAndFollowsEdits) {
     change([](eMemoryMap& map) { map.setRawValueByName("numGears", 4); });
     EXPECT_EQ(lines().size(), 7u);
     EXPECT_EQ(lines().front(), "Tables||");
+}
+
+TEST_F(ProjectComparator, KeysFoldItsRows) {
+    change([](eMemoryMap& map) { map.getTable("veTable")->setRawCell(2, 1, 7); });
+    const wxTreeListItem table = list().GetFirstChild(list().GetFirstItem());
+    list().Select(table);
+    list().GetView()->SetFocus();
+    for (const auto& [key, isOpen] :
+         {std::pair{WXK_RIGHT, true}, {WXK_LEFT, false}, {WXK_RETURN, true}, {WXK_RETURN, false}}) {
+        pressKey(key);
+        EXPECT_EQ(list().IsExpanded(table), isOpen) << key;
+    }
 }
 
 TEST_F(ProjectComparator, ComparesSurfacesAndReadsTheComment) {

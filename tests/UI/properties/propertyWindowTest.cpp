@@ -146,6 +146,26 @@ TEST_F(PropertyWindowTest, AValueMayBelongToADialogAndBeRefused) {
     });
 }
 
+TEST_F(PropertyWindowTest, BehindADialogThatBringsOtherRowsTabLeadsOn) {
+    wxString channel = "RPM";
+    int speed = 0;
+    ePropertyWindow window(nullptr, "Function", [&] {
+        return PropertyRows{{"Channel", TextValue{.value = channel,
+                                                  .store = [](const wxString&) {},
+                                                  .open = [&](const wxString&) { channel = "Speed"; }}},
+                            numberRow(channel, speed)};
+    });
+    show(window, [&] {
+        window.page().selectRow("Channel");
+        clickAt(*findAll<wxButton>(window.page()).at(0), {5, 5});
+        pressKey(WXK_TAB);
+        typeText("7");
+        pressKey(WXK_RETURN);
+        press(window, wxID_OK);
+    });
+    EXPECT_EQ(speed, 7);
+}
+
 TEST_F(PropertyWindowTest, AChannelIsTypedPickedOrCleared) {
     LiveData live;
     const ProgramObject<LiveData> installed(live);

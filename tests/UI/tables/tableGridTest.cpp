@@ -549,9 +549,11 @@ TEST_F(TableGridTest, AMenuIsForTheCellsThatWereSelectedWhenItOpened) {
         return &*std::ranges::find(rows, localizedText(Text::menuPasteCells), &MenuRow::label);
     });
     clickAt(*grid, grid->ScreenToClient(middleOf({3, 3})), wxMOUSE_BTN_RIGHT);
-    menuChooser() = shown;
     EXPECT_EQ(cell(3, 3), 700);
     EXPECT_EQ(cell(8, 10), 500);
+    press(WXK_MENU);
+    menuChooser() = shown;
+    EXPECT_EQ(cell(8, 10), 700);
 }
 
 TEST_F(TableGridTest, WithoutAnEcuTheEnginesMarksFollowTheLog) {

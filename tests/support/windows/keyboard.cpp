@@ -16,7 +16,8 @@ constexpr NamedKey namedKeys[] = {
     {WXK_LEFT, GDK_KEY_Left}, {WXK_RIGHT, GDK_KEY_Right},    {WXK_UP, GDK_KEY_Up},
     {WXK_DOWN, GDK_KEY_Down}, {WXK_RETURN, GDK_KEY_Return},  {WXK_ESCAPE, GDK_KEY_Escape},
     {WXK_HOME, GDK_KEY_Home}, {WXK_END, GDK_KEY_End},        {WXK_PAGEDOWN, GDK_KEY_Page_Down},
-    {WXK_TAB, GDK_KEY_Tab},   {WXK_PAGEUP, GDK_KEY_Page_Up}, {WXK_NUMPAD_SUBTRACT, GDK_KEY_KP_Subtract}};
+    {WXK_TAB, GDK_KEY_Tab},   {WXK_PAGEUP, GDK_KEY_Page_Up}, {WXK_NUMPAD_SUBTRACT, GDK_KEY_KP_Subtract},
+    {WXK_MENU, GDK_KEY_Menu}};
 
 } // namespace
 
