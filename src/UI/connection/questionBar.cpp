@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int margin = 8, fieldWidth = 200;
+constexpr int margin = 8, fieldWidth = 220;
 constexpr SchemeColour ground{{255, 240, 183}, {92, 74, 16}};
 constexpr long firstMoment = 700, untilRefusal = 3000; // milliseconds
 
