@@ -14,6 +14,8 @@
 
 #include <gtk/gtk.h>
 
+#include <map>
+
 namespace {
 
 struct FileFilter {
@@ -91,42 +93,26 @@ FileChoice showNativeDialog(wxWindow* parent, FileDialogKind kind, const FileQue
     return {.path = dialog.GetPath(), .filter = dialog.GetFilterIndex()};
 }
 
-struct LastFolder {
-    wxString path;
-    wxString car; ///< for whose files it was chosen
-    bool isSavedTo = false;
-};
-
-LastFolder& lastFolder() {
-    static LastFolder folder;
-    return folder;
+/// Where the user had such files last, in place of the folder that they belong to.
+wxString& chosenFolder(FileDialogKind kind, const wxString& home) {
+    static std::map<std::pair<FileDialogKind, wxString>, wxString> folders;
+    return folders[{kind, home}];
 }
 
-/// That of the car whose values are open. A project that lies elsewhere keeps its files beside it, as long as
-/// no car runs on it.
-wxString folderOfValues() {
-    const ValuesHome& home = mainMemoryMap().home;
-    const DocumentPaths paths = home.folders();
-    const bool isElsewhere =
-        wxIsAbsolutePath(home.file()) && !home.file().StartsWith(paths.productFolder() + "/");
-    if (!home.isFromCar() && isElsewhere) return wxPathOnly(home.file());
-    const bool hasCar = paths.deviceName() != DocumentPaths::defaultDeviceName;
-    return hasCar ? paths.deviceFolder() : paths.productFolder();
+wxString homeOf(const FileQuestion& question) {
+    return question.home.empty() ? folderOfValues() : question.home;
 }
 
 /// Customers' cars have files of the same names. So files go to the folder of their car, or where the user
 /// has saved for it last. A look into other folders changes only where he looks next.
-FileQuestion withFolder(const FileQuestion& question, FileDialogKind kind) {
-    FileQuestion complete = question;
-    if (complete.car.empty()) complete.car = folderOfValues();
-    const LastFolder& last = lastFolder();
-    const bool isMeant = last.car == complete.car && (kind == FileDialogKind::open || last.isSavedTo);
-    if (complete.folder.empty()) complete.folder = isMeant ? last.path : complete.car;
-    return complete;
+FileQuestion withFolder(FileQuestion question, FileDialogKind kind) {
+    const wxString home = homeOf(question), chosen = chosenFolder(kind, home);
+    if (question.folder.empty()) question.folder = chosen.empty() ? home : chosen;
+    return question;
 }
 
 wxString remembered(const wxString& path, const FileQuestion& question, FileDialogKind kind) {
-    lastFolder() = {wxPathOnly(path), question.car, kind == FileDialogKind::save};
+    if (question.folder.empty() && !path.empty()) chosenFolder(kind, homeOf(question)) = wxPathOnly(path);
     return path;
 }
 
@@ -148,11 +134,19 @@ FileChooser& fileChooser() {
     return chooser;
 }
 
+wxString folderOfValues() {
+    const ValuesHome& home = mainMemoryMap().home;
+    const DocumentPaths paths = home.folders();
+    const bool isElsewhere =
+        wxIsAbsolutePath(home.file()) && !home.file().StartsWith(paths.productFolder() + "/");
+    if (!home.isFromCar() && isElsewhere) return wxPathOnly(home.file());
+    const bool hasCar = paths.deviceName() != DocumentPaths::defaultDeviceName;
+    return hasCar ? paths.deviceFolder() : paths.productFolder();
+}
+
 wxString askFileToOpen(wxWindow* parent, const FileQuestion& question) {
     constexpr auto kind = FileDialogKind::open;
-    const FileQuestion complete = withFolder(question, kind);
-    const FileChoice choice = fileChooser()(parent, kind, complete);
-    return choice.path.empty() ? choice.path : remembered(choice.path, complete, kind);
+    return remembered(fileChooser()(parent, kind, withFolder(question, kind)).path, question, kind);
 }
 
 wxString askFileToSave(wxWindow* parent, const FileQuestion& question) {
@@ -163,7 +157,7 @@ wxString askFileToSave(wxWindow* parent, const FileQuestion& question) {
         const FileChoice choice = fileChooser()(parent, kind, current);
         if (choice.path.empty()) return {};
         const wxString path = withExtension(choice.path, filters.at(choice.filter));
-        if (!wxFileExists(path) || mayReplace(parent, path)) return remembered(path, current, kind);
+        if (!wxFileExists(path) || mayReplace(parent, path)) return remembered(path, question, kind);
         current.folder = wxPathOnly(path);
         current.fileName = wxFileNameFromPath(path);
     }

@@ -6,13 +6,17 @@
 
 class wxWindow;
 
+/// That of the car whose values are open. A project that lies elsewhere keeps its files beside it, as long as
+/// no car runs on it.
+wxString folderOfValues();
+
 /// What a file dialog is opened with.
 struct FileQuestion {
     wxString title{};
     wxString filters{};  ///< in the toolkit's form: "Data logs (*.qornlog3)|*.qornlog3|All files|*"
-    wxString folder{};   ///< where the dialog starts; empty: with the car, or where the user was last for it
+    wxString folder{};   ///< where the dialog starts; empty: at home, or where the user has been instead
     wxString fileName{}; ///< what is proposed for a file to save
-    wxString car{};      ///< the folder of the car that the file belongs to; empty: that of the open values'
+    wxString home{};     ///< the folder that such files belong to; empty: that of the open values
 };
 
 /// Asks for a file that exists. Returns its full path, or an empty text when the user cancelled.

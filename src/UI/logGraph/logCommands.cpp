@@ -104,7 +104,8 @@ bool openLog(wxWindow* parent, bool append) {
                                "Qor Nerox KX1 V3 log files (*.nq3)|*.nq3";
     const wxString path =
         askFileToOpen(parent, {.title = localizedText(append ? Text::appendLogTitle : Text::openLogTitle),
-                               .filters = filters});
+                               .filters = filters,
+                               .home = mainMemoryMap().home.folders().logsFolder()});
     if (path.empty()) return false;
     if (!append) liveData().followProject();
     const Result<LoadedLog> log = readLog(parent, path, append);
@@ -136,7 +137,7 @@ void saveLog(wxWindow* parent) {
                                                  .filters = "Data log files (" + pattern + ")|" + pattern,
                                                  .folder = folderOfOpenedLog(),
                                                  .fileName = fileNameOfNow(),
-                                                 .car = carFolderOfLog()});
+                                                 .home = carFolderOfLog()});
     if (path.empty()) return;
     const Result<void> saved = [&] {
         LogProgress progress(parent, localizedText(Text::saveLogTitle), path);
@@ -165,7 +166,7 @@ void exportLog(wxWindow* parent, CsvOptions options) {
                                                  .filters = "CSV files (*.csv)|*.csv",
                                                  .folder = folderOfOpenedLog(),
                                                  .fileName = fileNameOfNow(),
-                                                 .car = carFolderOfLog()});
+                                                 .home = carFolderOfLog()});
     if (path.empty()) return;
 
     if (!onlyShown) options.channels.reset();

@@ -1,6 +1,7 @@
 #include "UI/framework/fileDialogs.h"
 
 #include "Application/memoryMap/memoryMap.h"
+#include "UI/projects/projectChoice.h"
 #include "support/common/foundation.h"
 #include "support/windows/windowTest.h"
 
@@ -56,26 +57,35 @@ TEST_F(FileDialogs, FilesStayWithTheCarOfTheOpenValues) {
             start = question.folder;
             return {.path = chosen};
         });
-    const auto open = [&](const wxString& path, const wxString& folder = {}) {
+    const auto open = [&](const wxString& path, const wxString& folder = {}, const wxString& home = {}) {
         chosen = path;
-        askFileToOpen(nullptr, {.title = "Open", .filters = "CSV|*.csv", .folder = folder});
+        askFileToOpen(nullptr, {.title = "Open", .filters = "CSV|*.csv", .folder = folder, .home = home});
         return start;
     };
-    const auto save = [&](const wxString& path = {}, const wxString& car = {}) {
+    const auto openProject = [&](const wxString& path) {
         chosen = path;
-        askFileToSave(nullptr, {.title = "Save", .filters = "CSV|*.csv", .car = car});
+        askProjectToOpen(nullptr);
+        return start;
+    };
+    const auto save = [&](const wxString& path = {}, const wxString& home = {}) {
+        chosen = path;
+        askFileToSave(nullptr, {.title = "Save", .filters = "CSV|*.csv", .home = home});
         return start;
     };
     const wxString documents = foundation.documents.productFolder(), golf = documents + "/Golf",
                    civic = documents + "/Civic";
     EXPECT_EQ(open("/somewhere/a.csv", "/given"), "/given");
-    EXPECT_EQ(open({}), "/somewhere");
+    EXPECT_EQ(open({}), documents) << "it was not his choice";
     EXPECT_EQ(save(), documents);
 
     foundation.documents.setDeviceName("Golf");
     map.home.movedTo({"1", "Golf"}, nullptr);
     open(civic + "/a.csv");
     EXPECT_EQ(open({}), civic) << "he looks on";
+    EXPECT_EQ(openProject(civic + "/rain.qorn3"), golf);
+    EXPECT_EQ(openProject({}), golf) << "which may have a rain.qorn3, too";
+    EXPECT_EQ(open("/card/a.csv", {}, golf + "/Logs"), golf + "/Logs");
+    EXPECT_EQ(open({}, {}, golf + "/Logs"), "/card");
     EXPECT_EQ(save(), golf);
     EXPECT_EQ(save("/stick/b.csv"), golf);
     EXPECT_EQ(save(), "/stick") << "he has chosen it";
