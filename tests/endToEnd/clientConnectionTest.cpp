@@ -88,6 +88,14 @@ TEST_F(ClientConnectionTest, TheUserDecidesWhichDataStay) {
             EXPECT_TRUE(editMap(mainMemoryMap(), "Edit",
                                 [](EcuSender&) { mainMemoryMap().setRawValueByName("rpmLimit", 6400); }));
             EXPECT_EQ(frame().statusBar().said(), localizedText(Text::editStaysInClient) + " " + reason);
+            {
+                TestUser user;
+                user.answers(wxNO);
+                run(Command::saveProject);
+                EXPECT_EQ(user.messages().back(),
+                          localizedText(Text::askSaveOtherValues, localizedText(Text::unnamedProject)));
+                EXPECT_EQ(frame().statusBar().said(), localizedText(Text::notSaved));
+            }
             run(Command::makePermanent);
             EXPECT_NE(answerLink(frame(), localizedText(Text::writeProjectToEcu)), "")
                 << "he has thought again";
@@ -253,6 +261,7 @@ TEST_F(ClientConnectionTest, BesideALockedEcuOfAnotherFirmwareTheProjectIsTheUse
     EXPECT_EQ(frame().definitions().loadedVersion(), 3075);
 
     const wxString path = folder.path("mine.qorn3");
+    user.answers(wxYES); // a copy of the ECU's values is not to be had
     user.chooses(path);
     run(Command::saveProject);
     eMemoryMap older(eMemoryMap::Use::scratch);

@@ -104,12 +104,11 @@ TEST_F(DeviceCommandsTest, APackageOpensOnlyWithItsPassword) {
     user.chooses(path);
     user.works(enter("guess"));
     user.answers(wxOK);
-    run(Command::openPackage);
-    EXPECT_EQ(user.messages().back(), localizedText(Text::packagePasswordWrong));
-    EXPECT_EQ(limit(), packed - 500);
-
-    user.chooses(path);
-    user.works(enter(L"Zażółć gęślą jaźń"));
+    user.works([&](wxDialog& again) {
+        EXPECT_EQ(user.messages().back(), localizedText(Text::packagePasswordWrong));
+        EXPECT_EQ(limit(), packed - 500);
+        enter(L"Zażółć gęślą jaźń")(again);
+    });
     user.answers(wxYES); // the new limit is nowhere else
     user.answers(wxOK);
     run(Command::openPackage);
@@ -245,6 +244,22 @@ TEST_F(RunningEngineTest, AnEngineThatStartsUnderThePasswordDialogGetsNoPackage)
     openPackageFile(frame(), path);
     EXPECT_EQ(user.messages().back(), localizedText(Text::turnOffEngineFirst));
     EXPECT_EQ(ecu.count("wtb"), 0);
+}
+
+TEST_F(DeviceCommandsTest, ACableThatIsPulledUnderTheQuestionIsReported) {
+    const wxString path = folder.path("mine.qorn3");
+    eMemoryMap mine(mainMemoryMap());
+    mine.setRawValueByName("rpmLimit", 6100);
+    ASSERT_TRUE(writeProjectFile(mine, path));
+    user.works([&](wxDialog& question) {
+        ecu.setFault("unplugged=1000000");
+        ecu.setFault("hangup");
+        EXPECT_TRUE(waitFor([] { return !communication().isConnected(); }));
+        gtk_dialog_response(GTK_DIALOG(question.GetHandle()), GTK_RESPONSE_YES);
+    });
+    user.answers(wxOK);
+    EXPECT_FALSE(openProjectFile(frame(), path));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::projectNotSent));
 }
 
 TEST_F(DeviceCommandsTest, TheVinIsStoredAsItIsTyped) {

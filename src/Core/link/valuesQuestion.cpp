@@ -4,12 +4,11 @@
 #include "Application/liveData/logMap.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/carriedProject.h"
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/helpers/textHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectCompare.h"
-
-#include <wx/filename.h>
 
 #include <algorithm>
 
@@ -33,12 +32,13 @@ int countOf(const Differences& differences) {
     return count;
 }
 
+} // namespace
+
 wxString originOf(const ValuesHome& home) {
     if (home.isFromCar()) return home.car().name;
-    return home.file().empty() ? localizedText(Text::unnamedProject) : wxFileName(home.file()).GetFullName();
+    return home.file().empty() ? localizedText(Text::unnamedProject)
+                               : documentPaths().nameWithCar(home.file());
 }
-
-} // namespace
 
 std::optional<LinkQuestion> questionAboutValues(Reunion why, const eMemoryMap& open, eMemoryMap& ecu,
                                                 const ValuesHome::Car& car) {

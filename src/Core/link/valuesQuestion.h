@@ -5,6 +5,9 @@
 
 class eMemoryMap;
 
+/// Whose the open values are, as questions name them: a car, a file with its car, or nobody.
+wxString originOf(const ValuesHome& home);
+
 /// By the number of the answer.
 enum class ValuesChoice { sendOpen, loadFromEcu, onlyWatch };
 

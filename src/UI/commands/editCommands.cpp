@@ -72,7 +72,7 @@ void makePermanent(QorFrame& frame) {
 }
 
 void restoreDefaults(QorFrame& frame) {
-    const bool isForEcu = communication().isConnected();
+    const bool isForEcu = communication().runsProject();
     eMemoryMap defaults(mainMemoryMap());
     defaults.setDefaults();
     const auto isWanted = [&] {
@@ -87,8 +87,7 @@ void restoreDefaults(QorFrame& frame) {
 void resetProject(QorFrame& frame, bool isForEcu) {
     eMemoryMap& map = mainMemoryMap();
     replaceProject(map, [&] { map.setDefaults(); });
-    const bool isLinkLost = isForEcu && !communication().isConnected();
-    if (!isLinkLost && writeProjectToEcu(&frame)) return;
+    if (writeProjectToEcu(&frame, isForEcu)) return;
     map.home.missedCar();
     showError(&frame, Text::ecuWriteFailed);
 }

@@ -71,8 +71,7 @@ void runImport(QorFrame& frame, const wxString& path, bool toEcu, ImportReport& 
     if (!*applied) return report.addAbort(applied->error());
     frame.updateTitle();
     warnOfDangers(&frame, dangers);
-    if (toEcu && !(link.isConnected() && writeProjectToEcu(&frame)))
-        return report.addWarning(localizedText(Text::importNotSent));
+    if (!writeProjectToEcu(&frame, toEcu)) return report.addWarning(localizedText(Text::importNotSent));
     report.addReport(localizedText(Text::importCompleted, generationName(generation)));
 }
 

@@ -53,6 +53,18 @@ bool acceptsFaultsOf(QorFrame& frame, const eCryptedPackage& package) {
     return !applyCryptedPackage(trial, package) || acceptsFaults(&frame, trial, faultsOf(trial));
 }
 
+/// A wrong password is asked for again. The failure has been shown, unless the user has given up.
+Result<eCryptedPackage> readWithPassword(QorFrame& frame, const wxString& path) {
+    for (;;) {
+        std::optional<wxString> password = askPackagePassword(&frame);
+        if (!password) return Failure{};
+        auto package = readCryptedPackage(path, *password);
+        wipe(*password);
+        showFailure(&frame, package, Text::openPackage);
+        if (package || package.error() != localizedText(Text::packagePasswordWrong)) return package;
+    }
+}
+
 /// Puts the package in place of the project and of what the ECU keeps.
 void upload(QorFrame& frame, const eCryptedPackage& package, const wxString& path) {
     eMemoryMap& map = mainMemoryMap();
@@ -60,7 +72,7 @@ void upload(QorFrame& frame, const eCryptedPackage& package, const wxString& pat
         return showError(&frame, localizedText(Text::packageDamaged, path), Text::openPackage);
     selectFuelTrimAxes(map);
 
-    if (!writeProjectToEcu(&frame)) {
+    if (!writeProjectToEcu(&frame, true)) {
         if (confirm(&frame, {.text = Text::askRestoreAfterFailedPackage, .caption = Text::openPackage}))
             resetProject(frame, true);
         return;
@@ -121,11 +133,8 @@ void openPackageFile(QorFrame& frame, const wxString& path) {
     if (!mayUpload(frame)) return;
     if (isDescribed) showPackageDescription(&frame, *description);
 
-    std::optional<wxString> password = askPackagePassword(&frame);
-    if (!password) return;
-    const auto package = readCryptedPackage(path, *password);
-    wipe(*password);
-    if (showFailure(&frame, package, Text::openPackage)) return;
+    const auto package = readWithPassword(frame, path);
+    if (!package) return;
     const bool fits = package->firmwareVersion == link.firmware().version;
     if (const wxString loss = lossOfValues(); fits && !loss.empty())
         if (!confirm(&frame, {.text = loss + localizedText(Text::askContinue),

@@ -8,6 +8,7 @@
 #include "Application/shell/commandTable.h"
 #include "Application/shell/openProjectPlan.h"
 #include "Core/link/communication.h"
+#include "Core/link/valuesQuestion.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
 #include "Foundation/files/programPaths.h"
@@ -27,6 +28,7 @@
 #include "UI/framework/messageBoxes.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/mainFrame.h"
+#include "UI/mainFrame/statusBar.h"
 #include "UI/mainFrame/unsavedWork.h"
 #include "UI/projects/baseMapLoader.h"
 #include "UI/projects/projectChoice.h"
@@ -84,7 +86,7 @@ std::optional<int> askTarget(QorFrame& frame, const wxString& path, const OpenPr
     const wxString car =
         communication().runsProject() ? L" → " + mainMemoryMap().home.car().name : wxString();
     const Answer answer = ask(&frame, {.text = loss + question,
-                                       .caption = wxFileName(path).GetFullName() + car,
+                                       .caption = documentPaths().nameWithCar(path) + car,
                                        .preset = isChoice && !loss.empty() ? Answer::cancel : Answer::no,
                                        .isWarning = !loss.empty(),
                                        .canCancel = isChoice,
@@ -130,15 +132,28 @@ wxString nameToSave() {
     const ValuesHome& home = mainMemoryMap().home;
     const bool isOwn = !home.isFromCar() || documentPaths().deviceOf(home.file()) == home.car().name;
     const bool isCopy = home.file().Contains("/QuickSave/");
-    return isOwn && !isCopy   ? wxFileName(home.file()).GetName()
-           : home.isFromCar() ? home.car().name
-                              : wxString();
+    if (!isOwn || isCopy) return home.isFromCar() ? home.car().name : wxString();
+    wxString name = wxFileName(home.file()).GetName();
+    name.EndsWith(".xml", &name); // belongs to the extension
+    return name;
+}
+
+/// Beside an ECU that is only watched, a copy of its values may be meant, and these are others.
+bool areValuesMeant(QorFrame& frame) {
+    const eCommunication& link = communication();
+    const ValuesHome& home = mainMemoryMap().home;
+    if (!link.isEngineInSight() || link.runsProject() || !home.file().empty()) return true;
+    if (confirm(&frame, {.text = localizedText(Text::askSaveOtherValues, originOf(home)), .isWarning = true}))
+        return true;
+    frame.statusBar().say(localizedText(Text::notSaved));
+    return false;
 }
 
 } // namespace
 
 wxString askWhereToSave(QorFrame& frame, const wxString& title, const wxString& kind,
                         const wxString& extension) {
+    if (!areValuesMeant(frame)) return {};
     const wxString name = nameToSave();
     return askFileToSave(&frame, {.title = title,
                                   .filters = kind + " (*" + extension + ")|*" + extension,
@@ -208,7 +223,7 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
     if (showFailure(&frame, loaded, Text::openProject)) return false;
     frame.updateTitle();
     if (*target != loadedVersion) frame.desktopCommands().loadDesktops();
-    const bool isWritten = writeProjectToEcu(&frame);
+    const bool isWritten = writeProjectToEcu(&frame, ecuVersion.has_value());
     warnOfDangers(&frame, dangers);
     if (!loaded->notice.empty()) showWarning(&frame, loaded->notice, Text::important);
     if (!isWritten) showError(&frame, Text::projectNotSent, Text::openProject);

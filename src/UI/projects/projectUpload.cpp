@@ -6,9 +6,9 @@
 
 #include <wx/progdlg.h>
 
-bool writeProjectToEcu(wxWindow* parent) {
+bool writeProjectToEcu(wxWindow* parent, bool isPromised) {
     eCommunication& link = communication();
-    if (!link.runsProject()) return true;
+    if (!link.runsProject()) return !isPromised;
     mainMemoryMap().outdateChecksums();      // files and defaults bring their own
     const eCommunication::Pause pause(link); // the progress window lets timers run
     constexpr int steps = 4;

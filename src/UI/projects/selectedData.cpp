@@ -4,6 +4,7 @@
 #include "Application/liveData/liveData.h"
 #include "Application/shell/commandTable.h"
 #include "Application/userLogic/userFunctions.h"
+#include "Core/link/communication.h"
 #include "Foundation/files/fileNames.h"
 #include "Foundation/helpers/textHelpers.h"
 #include "Foundation/texts/textNames.h"
@@ -37,6 +38,7 @@ bool confirmFunctions(wxWindow* parent, ImportSource& source, const ProjectSelec
 
 /// False when the user or a rule has refused, and nothing has changed.
 bool importSelection(wxWindow* parent, ImportSource& source, const ProjectSelection& selection) {
+    const bool isForEcu = communication().runsProject();
     if (!confirmFunctions(parent, source, selection)) return false;
     const auto dangers = safetyNotices(mainMemoryMap());
     const auto triggerNotice = changeWithConsent(parent, [&](eMemoryMap& target) {
@@ -44,7 +46,7 @@ bool importSelection(wxWindow* parent, ImportSource& source, const ProjectSelect
     });
     if (!triggerNotice || showFailure(parent, *triggerNotice, Text::importSelectedData)) return false;
 
-    const bool sent = writeProjectToEcu(parent);
+    const bool sent = writeProjectToEcu(parent, isForEcu);
     warnOfDangers(parent, dangers);
     if (!(*triggerNotice)->empty()) showWarning(parent, **triggerNotice, Text::important);
     if (!sent) showError(parent, Text::selectedDataNotSent, Text::importSelectedData);

@@ -80,17 +80,20 @@ TEST_F(ProjectCommandsTest, NoCellOfAnOpenedProjectCountsAsModifiedWithoutAnEcu)
 }
 
 TEST_F(ProjectCommandsTest, AProjectIsSavedUnderTheNameThatTheTitleShows) {
-    user.chooses(folder.path("Golf 1.8"));
-    run(Command::saveProject);
     wxString proposed;
     const auto original = std::exchange(
         fileChooser(), [&](wxWindow*, FileDialogKind, const FileQuestion& question) -> FileChoice {
             proposed = question.folder + "/" + question.fileName;
             return {};
         });
-    run(Command::saveProject);
+    for (const char* file : {"Golf 1.8.qorn3", "Golf 1.8.xml.qorn3"}) {
+        mainMemoryMap().home.savedAs(folder.path(file));
+        run(Command::saveProject);
+        EXPECT_EQ(proposed, folder.path("Golf 1.8.qorn3"));
+        run(Command::saveProjectAsXml);
+        EXPECT_EQ(proposed, folder.path("Golf 1.8.xml.qorn3"));
+    }
     fileChooser() = original;
-    EXPECT_EQ(proposed, folder.path("Golf 1.8.qorn3"));
 }
 
 TEST_F(ProjectCommandsTest, ANewProjectHasTheFirmwareThatTheUserPicks) {
