@@ -1,5 +1,6 @@
 #include "Application/shell/commandTable.h"
 #include "Foundation/texts/textNames.h"
+#include "UI/commands/fileOpening.h"
 #include "support/common/paths.h"
 #include "support/endToEnd/connectedClient.h"
 
@@ -38,6 +39,7 @@ TEST_F(ImportIntoEcu, AnOldProjectReachesTheEcuAndOneUndoTakesItBack) {
         EXPECT_TRUE(importThroughMenu(path, wxYES).EndsWith(ending));
         EXPECT_NE(mainMemoryMap().tablesImage, before.tablesImage);
         EXPECT_EQ(mainMemoryMap().home.file(), "") << "none of this version holds it";
+        EXPECT_TRUE(mainMemoryMap().home.keptIn().EndsWith("_replaced.qorn3")) << "what it replaced";
         EXPECT_TRUE(ecuAgrees());
         run(Command::undo);
         EXPECT_EQ(mainMemoryMap().tablesImage, before.tablesImage);
@@ -49,15 +51,23 @@ TEST_F(ImportIntoEcu, AnEngineThatCannotRunSoNeedsConsent) {
     wxString project = fileContent(sourceFolder() + "/tests/Project/import/turbo4.qorn");
     ASSERT_EQ(project.Replace("\"triggerAngle\" value=\"58\"", "\"triggerAngle\" value=\"300\""), 1u);
     EXPECT_TRUE(importThroughMenu(folder.write("angle.qorn", project.utf8_string()), wxNO)
-                    .EndsWith(localizedText(Text::importAborted)));
+                    .Contains(localizedText(Text::importAborted)));
     EXPECT_FALSE(mainMemoryMap().undo.canUndo());
 }
 
 TEST_F(ImportIntoEcu, AnAbortChangesNothing) {
     EXPECT_TRUE(importThroughMenu(folder.write("cut.qorn", "<project version=\"2.1\"><vari"))
-                    .EndsWith(localizedText(Text::importAborted)));
+                    .Contains(localizedText(Text::importAborted)));
     EXPECT_FALSE(mainMemoryMap().undo.canUndo());
     EXPECT_TRUE(mainMemoryMap().home.isSafe());
+}
+
+TEST_F(ImportIntoEcu, ADoubleClickOnAnOldProjectBeginsIt) {
+    TestUser user;
+    user.answers(wxNO);
+    openFile(frame(), parseCommandLine({"turbo4.qorn"}).files.at(0));
+    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));
+    EXPECT_TRUE(user.messages().back().EndsWith(localizedText(Text::askImportOldProject)));
 }
 
 TEST_F(ImportIntoEcu, AnEcuThatIsGoneAfterTheConversionAbortsIt) {

@@ -20,6 +20,8 @@ constexpr FileRow fileRows[] = {
     {"qorscp*", Kind::scope},
     {"qorn3", Kind::project, Edition::nerox},
     {"qor3", Kind::project, Edition::vetrano},
+    {"qorn", Kind::oldProject, Edition::nerox},
+    {"qor", Kind::oldProject}, // both editions import it
     {"qorn3part", Kind::partialProject, Edition::nerox},
     {"qor3part", Kind::partialProject, Edition::vetrano},
     {"qorn3package", Kind::package, Edition::nerox},

@@ -17,7 +17,7 @@
 /// `-restart` is for a client that starts itself anew: the new one finds the run of the old one in its
 /// standard input.
 struct CommandLine {
-    enum class FileKind { log, scope, project, partialProject, package, loggerLog };
+    enum class FileKind { log, scope, project, oldProject, partialProject, package, loggerLog };
     struct File {
         FileKind kind;
         wxString path;

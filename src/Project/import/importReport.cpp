@@ -8,8 +8,9 @@ void ImportReport::addWarning(const wxString& text) {
 }
 
 void ImportReport::addAbort(const wxString& reason) {
-    addWarning(reason + '\n');
-    addWarning(localizedText(Text::importAborted));
+    m_pieces.insert(m_pieces.begin(),
+                    {Style::warning, localizedText(Text::warningPrefix) + localizedText(Text::importAborted) +
+                                         reason + '\n'});
 }
 
 wxString ImportReport::plainText() const {

@@ -17,8 +17,8 @@ public:
     /// A heading on a line of its own, behind an empty one.
     void addSection(const wxString& text) { m_pieces.push_back({Style::section, '\n' + text + '\n'}); }
     void addWarning(const wxString& text);
-    /// How the report of an import ends that changed nothing.
-    void addAbort(const wxString& reason);
+    /// The import has changed nothing: this comes before all that it did until then.
+    void addAbort(const wxString& reason = {});
 
     const std::vector<Piece>& pieces() const { return m_pieces; }
     wxString plainText() const;

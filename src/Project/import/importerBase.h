@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <functional>
 #include <initializer_list>
+#include <set>
 
 class eLogMap;
 
@@ -49,6 +50,7 @@ public:
         const eLogMap& channels; ///< of the new project's firmware
         ImportReport& report;
         std::function<void()> advanceProgress;
+        std::set<wxString> lackingTables{}; ///< the old file has none of these names
     };
 
     explicit eProjectImporterBase(Surroundings surroundings) : m_around(std::move(surroundings)) {}
@@ -78,6 +80,9 @@ public:
     eMemoryMap& destMap() { return m_around.destMap; }
     eMemoryMapEntry& destVariable(const wxString& name);
     eMemoryMapTblEntry& destTable(const wxString& name);
+    bool hasInFile(const eMemoryMapTblEntry& sourceTable) const {
+        return !m_around.lackingTables.contains(sourceTable.name);
+    }
     const eLogMap& channels() const { return m_around.channels; }
 
     // Writing variables

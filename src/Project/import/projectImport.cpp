@@ -25,13 +25,15 @@ void loadV1(eMemoryMap& source, const ImportRequest& request, ImportReport& repo
     report.addReport(localizedText(Text::v1ProjectLoaded));
 }
 
-void loadV2(eMemoryMap& source, const ImportRequest& request, ImportReport& report) {
+std::set<wxString> loadV2(eMemoryMap& source, const ImportRequest& request, ImportReport& report) {
     if (!source.parseXMLFile(programPaths().secondGenerationDefinition(), v2Firmware))
         throwImportError(Text::v2DefinitionNotLoaded);
-    if (!loadV2Project(source, request.path)) throwImportError(Text::v2ProjectNotLoaded);
+    std::optional<std::set<wxString>> lacking = loadV2Project(source, request.path);
+    if (!lacking) throwImportError(Text::v2ProjectNotLoaded);
     report.addReport("Definition file 2.174 loaded sucesfull. \nProject loaded sucesfull. \n");
     if (warnCamWheelPhase(source, source.projectFirmwareVersion))
         report.addWarning(localizedText(Text::camTriggerChanged) + '\n');
+    return std::move(*lacking);
 }
 
 /// Both generations have the slots of firmware before 3.026. What stands behind them names nothing there.
@@ -74,14 +76,14 @@ wxString generationName(OldGeneration generation) {
 std::unique_ptr<eMemoryMap> convertOldProject(const ImportRequest& request, ImportReport& report) {
     const auto source = std::make_unique<eMemoryMap>(eMemoryMap::Use::scratch);
     auto converted = std::make_unique<eMemoryMap>(eMemoryMap::Use::scratch);
-    const eProjectImporterBase::Surroundings surroundings{*source, *converted, request.channels, report,
-                                                          request.advanceProgress};
+    eProjectImporterBase::Surroundings surroundings{*source, *converted, request.channels, report,
+                                                    request.advanceProgress};
     try {
         if (generationOfFile(request.path) == OldGeneration::v1) {
             loadV1(*source, request, report);
             convertWith<eProjectImporterV1>(surroundings, request.firmwareVersion);
         } else {
-            loadV2(*source, request, report);
+            surroundings.lackingTables = loadV2(*source, request, report);
             convertWith<eProjectImporter>(surroundings, request.firmwareVersion);
         }
     } catch (const ImportError& error) {
@@ -96,6 +98,7 @@ Result<void> applyImport(eMemoryMap& map, const eMemoryMap& converted, OldGenera
         map.variableSize() != converted.variableSize() || map.tablesSize() != converted.tablesSize())
         return Failure{localizedText(Text::importDefinitionChanged)};
 
+    map.home.giveWay();
     return editMap(map, localizedText(Text::importProjectOfGeneration, generationName(generation)),
                    [&](EcuSender& ecu) {
                        ecu.leaveToCaller();

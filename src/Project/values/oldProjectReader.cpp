@@ -112,27 +112,31 @@ Result<void> loadV1Project(eMemoryMap& map, const wxString& path) {
     return {};
 }
 
-bool loadV2Project(eMemoryMap& map, const wxString& path) {
+std::optional<std::set<wxString>> loadV2Project(eMemoryMap& map, const wxString& path) {
     const auto document = loadXmlFile(path);
     const wxXmlNode* const root = document ? document->GetRoot() : nullptr;
     double version = 0;
     if (!root || !root->GetAttribute("version").ToCDouble(&version) || !(version >= 2 && version < 3))
-        return false;
+        return std::nullopt;
 
     beginProject(map, version);
-    bool hasCylinders = false, hasTable = false;
+    bool hasCylinders = false;
     for (const wxXmlNode& symbol : XmlChildren(findXmlChild(root, "variables"), "symbol")) {
         eMemoryMapEntry* const variable = map.getVariable(symbol.GetAttribute("name"));
         if (!variable) continue;
-        if (!readVariable(*variable, symbol)) return false;
+        if (!readVariable(*variable, symbol)) return std::nullopt;
         hasCylinders |= variable->name == "numCylinders";
     }
+    std::set<wxString> lacking;
+    for (const eMemoryMapTblEntry& table : map.tables())
+        lacking.insert(table.name);
     for (const wxXmlNode& symbol : XmlChildren(findXmlChild(root, "tables"), "symbol")) {
         eMemoryMapTblEntry* const table = map.getTable(symbol.GetAttribute("name"));
         if (!table) continue;
-        if (!readTable(*table, symbol, CellsOutOfRange::limited)) return false;
-        hasTable = true;
+        if (!readTable(*table, symbol, CellsOutOfRange::limited)) return std::nullopt;
+        lacking.erase(table->name);
     }
     map.loadUserNames(*root);
-    return hasCylinders && hasTable;
+    if (!hasCylinders || lacking.size() == map.tables().size()) return std::nullopt;
+    return lacking;
 }

@@ -119,7 +119,7 @@ std::vector<CommandHandler> createHandlers() {
         {Command::savePackage, savePackage},
         {Command::exportSelectedData, [](QorFrame& frame) { exportSelectedData(&frame, nullptr); }},
         {Command::importSelectedData, [](QorFrame& frame) { importSelectedData(&frame, nullptr); }},
-        {Command::importOldProject, importOldProject},
+        {Command::importOldProject, [](QorFrame& frame) { importOldProject(frame); }},
         {Command::restoreDefaults, restoreDefaults},
         {Command::makePermanent, makePermanent},
         {Command::exit, [](QorFrame& frame) { frame.Close(); }},

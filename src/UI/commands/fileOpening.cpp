@@ -2,6 +2,7 @@
 
 #include "Application/scope/scopeData.h"
 #include "Core/logs/scopeFile.h"
+#include "UI/commands/importCommand.h"
 #include "UI/commands/packageCommands.h"
 #include "UI/commands/projectCommands.h"
 #include "UI/explorer/windowOpener.h"
@@ -41,7 +42,9 @@ void openFile(QorFrame& frame, const CommandLine::File& file) {
         openProjectFile(frame, file.path);
         return;
     }
-    // These two are meant for the values of the ECU, if there is one.
+    // These are meant for the values of the ECU, if there is one.
+    if (file.kind == CommandLine::FileKind::oldProject)
+        return frame.link().afterFirstLook([&frame, file] { importOldProject(frame, file.path); });
     if (file.kind == CommandLine::FileKind::partialProject)
         return frame.link().afterFirstLook([&frame, file] { importSelectedDataFile(&frame, file.path); });
     if (file.kind == CommandLine::FileKind::package)

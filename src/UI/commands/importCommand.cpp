@@ -16,20 +16,24 @@
 
 namespace {
 
-/// Empty when the user wants no import after all.
 wxString askForOldProject(QorFrame& frame) {
+    const wxString firstGeneration = "QOR V1 (*.qor)|*.qor";
+    return askFileToOpen(&frame,
+                         {.title = localizedText(Text::importProject),
+                          .filters = isVetrano() ? firstGeneration
+                                                 : localizedText(Text::oldProjectsFilter) + "|*.qor;*.qorn|" +
+                                                       firstGeneration + "|QOR NEROX V2 (*.qorn)|*.qorn"});
+}
+
+/// What is imported; empty when the user wants no import after all.
+wxString agreeOnImport(QorFrame& frame, const wxString& given) {
     const Text question = isVetrano() ? Text::askImportV1IntoVetrano : Text::askImportOldProject;
     const wxString loss = lossOfValues();
     if (!confirm(&frame, {.text = loss + localizedText(question),
                           .caption = Text::information,
                           .isWarning = !loss.empty()}))
         return {};
-    const wxString firstGeneration = "QOR V1 (*.qor)|*.qor";
-    const wxString path = askFileToOpen(
-        &frame, {.title = localizedText(Text::importProject),
-                 .filters = isVetrano() ? firstGeneration
-                                        : localizedText(Text::oldProjectsFilter) + "|*.qor;*.qorn|" +
-                                              firstGeneration + "|QOR NEROX V2 (*.qorn)|*.qorn"});
+    const wxString path = given.empty() ? askForOldProject(frame) : given;
     if (path.empty() || !isVetrano() || generationOfFile(path) == OldGeneration::v1) return path;
     showInformation(&frame, Text::vetranoImportsV1Only, Text::information);
     return {};
@@ -63,11 +67,11 @@ void runImport(QorFrame& frame, const wxString& path, bool toEcu, ImportReport& 
         return report.addAbort(localizedText(Text::importEcuLost));
 
     const OldGeneration generation = generationOfFile(path);
-    if (!mayReplaceProject(&frame, *converted)) return report.addWarning(localizedText(Text::importAborted));
+    if (!mayReplaceProject(&frame, *converted)) return report.addAbort();
     const auto dangers = safetyNotices(mainMemoryMap());
     const auto applied =
         changeWithConsent(&frame, [&](eMemoryMap& map) { return applyImport(map, *converted, generation); });
-    if (!applied) return report.addWarning(localizedText(Text::importAborted));
+    if (!applied) return report.addAbort();
     if (!*applied) return report.addAbort(applied->error());
     frame.updateTitle();
     warnOfDangers(&frame, dangers);
@@ -77,8 +81,8 @@ void runImport(QorFrame& frame, const wxString& path, bool toEcu, ImportReport& 
 
 } // namespace
 
-void importOldProject(QorFrame& frame) {
-    const wxString path = askForOldProject(frame);
+void importOldProject(QorFrame& frame, const wxString& given) {
+    const wxString path = agreeOnImport(frame, given);
     if (path.empty()) return;
     const bool toEcu = communication().isConnected();
     if (toEcu && !confirm(&frame, {.text = Text::askWriteOpenedProject, .caption = Text::pleaseConfirm}))

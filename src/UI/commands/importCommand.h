@@ -1,7 +1,9 @@
 #pragma once
 
+#include <wx/string.h>
+
 class QorFrame;
 
-/// Asks for a project of an earlier generation, makes it the open one, writes it to a connected ECU, and
-/// shows the report.
-void importOldProject(QorFrame& frame);
+/// Makes a project of an earlier generation the open one, writes it to a connected ECU, and shows the report.
+/// Without a path the user chooses the file.
+void importOldProject(QorFrame& frame, const wxString& path = {});

@@ -161,10 +161,18 @@ TEST_F(ConversionRules, WhatHasNoExactFormAborts) {
     for (const auto& each : cases) {
         EXPECT_FALSE(importSample(each.sample, each.old, each.cells));
         EXPECT_THAT(said(), says(each.reason));
-        EXPECT_TRUE(report.plainText().EndsWith(localizedText(Text::importAborted)));
+        EXPECT_TRUE(beginsWithAbort());
     }
     EXPECT_FALSE(importFile(samplePath(v1), 3070));
     EXPECT_THAT(said(), HasSubstr("3.075"));
+}
+
+TEST_F(ConversionRules, ATableThatTheFileLacksIsNamed) {
+    ASSERT_TRUE(importFile(changed(v2, [&](wxXmlNode& symbol) {
+        if (symbol.GetAttribute("name") == "lambdaTable") setAttribute(symbol, "name", "none");
+    })));
+    EXPECT_THAT(said(), HasSubstr("Table lambdaTable is missing"));
+    EXPECT_THAT(said(), HasSubstr("Table lambdaTable2 imported"));
 }
 
 TEST_F(ConversionRules, WhatWasOffDoesNotComeOverAsTodaysDefault) {

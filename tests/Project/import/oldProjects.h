@@ -61,6 +61,10 @@ protected:
     }
 
     std::string said() const { return report.plainText().utf8_string(); }
+    bool beginsWithAbort() const {
+        return report.plainText().StartsWith(localizedText(Text::warningPrefix) +
+                                             localizedText(Text::importAborted));
+    }
     static auto says(Text text) { return testing::HasSubstr(localizedText(text).utf8_string()); }
 
     void expectValues(const Values& expected) const {

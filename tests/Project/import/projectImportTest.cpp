@@ -222,7 +222,7 @@ TEST_F(ProjectImport, ADamagedFileConvertsOrIsRefusedWithAReason) {
                 if (at != text.npos) text.replace(at, random() % 3, random() % 4 + 1, "0F9- <"[random() % 6]);
             }
             const bool isConverted = importFile(foundation.folder.write(sample, text));
-            EXPECT_NE(report.plainText().EndsWith(localizedText(Text::importAborted)), isConverted);
+            EXPECT_NE(beginsWithAbort(), isConverted);
         }
     }
 }

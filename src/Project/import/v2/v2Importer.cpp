@@ -33,6 +33,13 @@ void eProjectImporter::valueRefused(const eMemoryMapEntry& variable, int wanted,
                                     variable.getValueText(nearest)));
 }
 
+void eProjectImporter::reportTable(const wxString& label, const eMemoryMapTblEntry& from) {
+    if (hasInFile(from))
+        addReport("Table " + label + " imported\n");
+    else
+        addWarning("Table " + label + " is missing in the V2 project. Please check it.\n");
+}
+
 void eProjectImporter::copyTables(std::initializer_list<TableCopy> tables) {
     for (const TableCopy& copy : tables)
         copyTable(copy);
@@ -48,7 +55,7 @@ void eProjectImporter::copyTable(const TableCopy& copy) {
                 to.setCellValue(i, 0, interpolateAxis(from, i, to.width) + copy.offset);
         return;
     }
-    addReport("Table " + from.name + " imported.\n");
+    reportTable(from.name, from);
     forEachCell(to, [&](int x, int y) {
         if (copy.isRaw)
             to.setRawCell(x, y, from.getRawCell(x, y) + copy.offset);
@@ -75,7 +82,7 @@ void eProjectImporter::repeatCurveInRows(const wxString& label, const wxString& 
     forEachCell(to, [&](int x, int y) {
         if (x < from.width) to.setRawCell(x, y, from.getRawCell(x, 0));
     });
-    reportTable(label);
+    reportTable(label, from);
 }
 
 void eProjectImporter::convertTableWithAxes(const CurveRule& rule) {
@@ -91,7 +98,7 @@ void eProjectImporter::convertTableWithAxes(const CurveRule& rule) {
                         at.between(from.getCellValue(at.index, 0), from.getCellValue(at.index + 1, 0)) +
                             rule.offset);
     }
-    reportTable(rule.label);
+    reportTable(rule.label, from);
 }
 
 void eProjectImporter::convertTableScaled(const MapRule& rule) {
@@ -116,5 +123,5 @@ void eProjectImporter::convertTableScaled(const MapRule& rule) {
             to.setRawCell(x, y, static_cast<int>(std::lround(std::clamp(raw, -1e6f, 1e6f))) + rule.offset);
         }
     }
-    reportTable(rule.label);
+    reportTable(rule.label, from);
 }

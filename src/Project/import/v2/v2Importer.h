@@ -61,5 +61,5 @@ public:
 private:
     void valueRefused(const eMemoryMapEntry& variable, int wanted, int nearest) override;
     void copyTable(const TableCopy& copy);
-    void reportTable(const wxString& label) { addReport("Table " + label + " imported\n"); }
+    void reportTable(const wxString& label, const eMemoryMapTblEntry& from);
 };
