@@ -3,6 +3,7 @@
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
@@ -23,7 +24,7 @@ enum Column { setting, current, compared };
 constexpr int leastWidth = 300, indent = 20, margin = 10;
 
 wxString titleFor(const wxString& path) {
-    return localizedText(Text::comparatorTitle) + ": " + wxFileNameFromPath(path);
+    return localizedText(Text::comparatorTitle) + ": " + documentPaths().nameWithCar(path);
 }
 
 } // namespace
