@@ -33,10 +33,9 @@ inline constexpr CellRange noCells{{0, 0}, {-1, -1}};
 
 /// The cell under the keyboard, and the cells that are selected. It never leaves the table.
 ///
-/// As in any spreadsheet, the keyboard stays where the selection began, and only the other end moves. Who
-/// selects cell by cell gives all of them one number. When all were selected at once, by a key or a click on
-/// a breakpoint, or when they have been copied or pasted since, a number may be meant for one value alone, so
-/// such cells take operations only.
+/// As in any spreadsheet, the keyboard stays where the selection began, only the other end moves, and all
+/// selected cells take one number. Behind a paste or a click on a breakpoint it may be meant for one value
+/// alone, so the cells take operations only.
 ///
 /// A breakpoint beside the cells can be selected in their place, or nothing at all: the next number must not
 /// replace the one behind which the keyboard has left the table. Then no cell is selected, so that whatever
@@ -58,13 +57,13 @@ public:
     void moveTo(TableCell cell, bool extend = false);
     /// Selects a block, with the cursor in its upper left corner; nothing when it lies outside the table.
     void select(const CellRange& cells);
-    void selectAll() { setCells(m_table, false); }
+    void selectAll() { setCells(m_table); }
     /// As a click on a breakpoint does.
     void selectColumn(int x);
     void selectRow(int y);
     void selectBreakpoint(TableCell place);
     void selectNothing();
-    /// Something else was done with the cells. A single one still takes a number.
+    /// A single one still takes a number.
     void keepForOperations() { m_takesNumber &= m_cells.first == m_cells.last; }
 
 private:

@@ -39,8 +39,7 @@ KeyCombination keysOf(const wxKeyEvent& event) {
                         .alt = event.AltDown(),
                         .shift = event.ShiftDown()};
     const auto sign = static_cast<int>(event.GetRawKeyCode());
-    const bool isSign = (sign == '-' || sign == '=') && keys.keyCode != '-'; // both can be on one key
-    if (!keys.ctrl && !keys.alt && ((sign >= '0' && sign <= '9') || isSign)) {
+    if (!keys.ctrl && !keys.alt && ((sign >= '0' && sign <= '9') || sign == '-' || sign == '=')) {
         keys.keyCode = sign;
         keys.shift = false;
     }

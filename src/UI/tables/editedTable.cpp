@@ -6,6 +6,7 @@
 #include "Application/memoryMap/ecuWriter.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Foundation/texts/textNames.h"
+#include "UI/framework/typing.h"
 
 EditedTable::EditedTable(const eParamBlock& node, eMemoryMapTblEntry& table, TableWindow& window)
     : model(node, table, mainMemoryMap(), liveData()), edits(model, configTree()),
@@ -45,7 +46,13 @@ bool EditedTable::hasTarget() {
 
 void EditedTable::step(int rawSteps) {
     m_lastStep = std::chrono::steady_clock::now();
-    window.tableEdited(edits.modifySelection(selection.cells(), rawSteps));
+    eUndo& undo = model.map().undo;
+    const int before = undo.position();
+    const Result<void> outcome = edits.modifySelection(selection.cells(), rawSteps);
+    const bool isHeld = isKeyRepeating() && before > 0 && undo.position() > before;
+    if (isHeld && undo.stepName(before) == undo.stepName(before - 1))
+        undo.dropFrom(*undo.history().steps.back());
+    window.tableEdited(outcome);
 }
 
 bool EditedTable::isStepping() const {

@@ -57,6 +57,7 @@ public:
     wxRecursionGuardFlag selectionHolds = 0;
 
     /// Steps the selected cells. They stay selected for a moment, so that quick steps meet the same ones.
+    /// What a held key does is undone at once.
     void step(int rawSteps);
     bool isStepping() const; ///< or was, a moment ago
 

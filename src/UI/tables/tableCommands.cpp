@@ -111,7 +111,6 @@ void copyCells(EditedTable& table, wxWindow*) {
     const CellRange& cells = table.selection.cells();
     wxTheClipboard->SetData(new wxTextDataObject(cellsAsText(table.model, cells)));
     copiedTable() = cells == table.model.allCells() ? CopiedTable::of(table.model) : CopiedTable();
-    table.selection.keepForOperations();
 }
 
 bool canPaste(const EditedTable& table) {

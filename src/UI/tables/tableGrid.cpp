@@ -142,14 +142,9 @@ void eTable3D::onPaint(wxPaintEvent&) {
 
 void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableCell)>& stepOf) {
     if (m_table.isReadOnly) return event.Skip();
-    if (!m_word.goesOnWith(event)) m_letters.clear();
-    if (m_word.isStray) return;
+    m_word.goesOnWith(event);
+    if (m_word.isStray || runCommand(event)) return;
     const KeyCombination keys = gridKeysOf(event);
-    const bool isLetter = !event.HasModifiers() && keys.keyCode >= 'A' && keys.keyCode <= 'Z';
-    if (runCommand(event)) {
-        if (isLetter) m_letters.emplace_back(keys, m_stepsBeforeSign);
-        return;
-    }
     const auto step = stepOfKey(event);
     const auto end = std::ranges::find_if(endKeys, [&](const EndKey& row) {
         return row.keyCode == keys.keyCode && row.ctrl == keys.ctrl && !keys.alt;
@@ -167,24 +162,10 @@ void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableC
         goTo(cursor);
     else if (keys.keyCode == WXK_MENU && selection.hasPlace())
         showMenu(selection.place());
-    else if (isLetter)
-        takeWordBack();
+    else if (!event.HasModifiers() && keys.keyCode >= 'A' && keys.keyCode <= 'Z')
+        m_word.isStray = true;
     else
         event.Skip();
-}
-
-/// This was a word, and no commands: what its first letters did did not happen.
-void eTable3D::takeWordBack() {
-    m_word.isStray = true;
-    eUndo& undo = m_table.model.map().undo;
-    while (!m_letters.empty()) {
-        const auto [keys, stepsBefore] = m_letters.back();
-        m_letters.pop_back();
-        if (undo.position() > stepsBefore)
-            m_table.window.tableEdited(undo.undo());
-        else
-            runTableCommand(keys, m_table, this); // off again
-    }
 }
 
 bool eTable3D::runCommand(const wxKeyEvent& key) {

@@ -54,7 +54,6 @@ private:
     void select(TableCell cell);
     void selectUpTo(TableCell cell);
     wxString signBefore();
-    void takeWordBack();
     void startEdit(TableCell place, const wxString& typed = {});
     bool enterCells(const CellSelection& selection, const wxString& text);
     bool enterBreakpoint(TableCell place, const wxString& text);
@@ -68,7 +67,6 @@ private:
     wxString m_signs;          ///< typed in a row, which have stepped cells
     int m_stepsBeforeSign = 0; ///< in the undo history
     TypedWord m_word;
-    std::vector<std::pair<KeyCombination, int>> m_letters; ///< of it, with the steps before each
-    std::optional<TableCell> m_pressed;                    ///< where the mouse began to select
+    std::optional<TableCell> m_pressed; ///< where the mouse began to select
     wxPoint m_pressedAt;
 };

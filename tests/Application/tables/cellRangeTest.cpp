@@ -19,6 +19,8 @@ TEST(CellSelection, GrowsFromWhereItBegan) {
     selection.moveTo({2, 2}, true);
     EXPECT_EQ(selection.cells(), (CellRange{{1, 0}, {2, 2}}));
     EXPECT_TRUE(selection.takesNumber());
+    selection.selectAll();
+    EXPECT_TRUE(selection.takesNumber());
     selection.selectRow(2);
     EXPECT_EQ(selection.cells(), (CellRange{{0, 2}, {3, 2}}));
 

@@ -65,7 +65,7 @@ TEST(KeysOfAnEvent, DigitsAndSignsGoByWhatTheyType) {
     const std::tuple<int, int, bool, const char*> cases[] = {
         // key, what it types, Shift
         {'=', '+', true, "Shift+="}, {'+', '+', false, "="},      {'+', '*', true, "Shift+="},
-        {'0', '=', true, "="},       {'0', ')', true, "Shift+0"}, {'-', '=', true, "Shift+-"},
+        {'0', '=', true, "="},       {'0', ')', true, "Shift+0"}, {'-', '=', true, "="},
         {'-', '_', true, "Shift+-"}, {'-', '6', true, "6"},       {'6', '-', false, "-"},
     };
     for (const auto& [key, typed, shift, keys] : cases) {

@@ -257,15 +257,38 @@ TEST_F(TableGridTest, NumbersOfOtherUnitsAreForgotten) {
 TEST_F(TableGridTest, AWordMeantForAnotherWindowChangesNothing) {
     ASSERT_TRUE(waitFor([&] { return frame().IsActive(); }));
     table().setRawCell(0, 0, 321);
-    for (const char* word : {"golf 2", "egt 3", "dbw 4", "anti-lag"}) {
+    for (const char* word : {"golf 2", "anti-lag"}) {
         typeText(word);
         wxMilliSleep(700);
         EXPECT_EQ(cell(0, 0), 321) << word;
         EXPECT_EQ(cell(0, 1), 500) << word;
     }
-    type("50");
+    press('E');
+    const int equalized = cell(0, 0);
+    press('R');
+    EXPECT_NE(equalized, 321);
+    EXPECT_EQ(cell(0, 0), equalized) << "a slip takes nothing back";
+}
+
+TEST_F(TableGridTest, AHeldKeyIsUndoneAtOnce) {
+    press('=');
+    strikeKey(frame(), '=', 0, 5);
+    EXPECT_EQ(cell(0, 0), 530);
+    run(Command::undo);
+    EXPECT_EQ(cell(0, 0), 505);
+    run(Command::undo);
     EXPECT_EQ(cell(0, 0), 500);
-    EXPECT_EQ(cell(0, 1), 500) << "nothing above it is changed along";
+}
+
+TEST_F(TableGridTest, AllSelectedCellsTakeANumber) {
+    const TableCell last{table().width - 1, table().height - 1};
+    for (const auto& [number, raw] : {std::pair("60", 600), {"70", 700}}) {
+        press('A', wxMOD_CONTROL);
+        if (raw == 700) press('C', wxMOD_CONTROL);
+        type(number);
+        EXPECT_EQ(cell(0, 0), raw);
+        EXPECT_EQ(cell(last.x, last.y), raw);
+    }
 }
 
 TEST_F(TableGridTest, ControlAndArrowsCopyToTheNeighbour) {
