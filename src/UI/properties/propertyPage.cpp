@@ -421,12 +421,14 @@ void PropertyPage::onCharacter(wxKeyEvent& event) {
     if (!row || !m_editable || !m_rows[*row].enabled || event.HasModifiers() || !wxIsprint(typed)) return;
     const ePropertyItem& item = m_rows[*row];
     const auto* number = std::get_if<NumberValue>(&item.value);
-    m_word.isStray = (number || std::holds_alternative<SwitchValue>(item.value)) && wxIsalpha(typed);
+    const bool isDigit = number && beginsNumber(typed, number->rules);
+    const bool takesLetters = !number && !std::holds_alternative<SwitchValue>(item.value);
+    m_word.isStray = wxIsalpha(typed) && !isDigit && !takesLetters;
     const auto* text = std::get_if<TextValue>(&item.value);
     if (text && !text->store)
         openDialog(item, typed);
     else if (std::holds_alternative<ChoiceValue>(item.value))
         m_grid->findInList(event);
-    else if (text || (number && beginsNumber(typed, number->rules)))
+    else if (text || isDigit)
         m_grid->edit(wxString(typed));
 }

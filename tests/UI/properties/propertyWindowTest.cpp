@@ -58,6 +58,18 @@ TEST_F(PropertyWindowTest, RowsFollowEachOther) {
     EXPECT_EQ(sensor.filterTime, 30);
 }
 
+TEST_F(PropertyWindowTest, AHexadecimalNumberBeginsWithALetterToo) {
+    int id = 0;
+    ePropertyWindow window(nullptr, "CAN message", [&] {
+        return PropertyRows{numberRow("ID", id, {.maximum = 0x1FFFFFFF, .hexadecimal = true})};
+    });
+    EXPECT_TRUE(show(window, [&] {
+        edit(window.page(), "ID", "cff0500");
+        press(window, wxID_OK);
+    }));
+    EXPECT_EQ(id, 0xCFF0500);
+}
+
 TEST_F(PropertyWindowTest, AColourRowStoresItsColour) {
     Rgb colour{0, 0, 0};
     ePropertyWindow window(nullptr, "Look", [&] { return PropertyRows{colourRow("Line", colour)}; });
