@@ -22,3 +22,7 @@ bool isEngineLoaded(const eLogMap& channels, const eLogFrame& frame) {
     return valueOf("RPM") > std::max(slowestIdle, valueOf("idleTarget")) + margin ||
            (valueOf("RPM") > 0 && valueOf("TPS") > idleThrottle);
 }
+
+bool isEngineLoaded(const LiveData& live) {
+    return !live.history.empty() && isEngineLoaded(live.liveMap, live.history.ago(0));
+}

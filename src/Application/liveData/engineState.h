@@ -12,3 +12,4 @@ bool isEngineStopped(const LiveData& live);
 
 /// Whether it does more than idle. Cars idle at other speeds, so the ECU's target tells.
 bool isEngineLoaded(const eLogMap& channels, const eLogFrame& frame);
+bool isEngineLoaded(const LiveData& live);

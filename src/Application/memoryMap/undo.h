@@ -5,6 +5,7 @@
 
 #include <wx/string.h>
 
+#include <chrono>
 #include <memory>
 #include <vector>
 
@@ -18,6 +19,7 @@ public:
     eUndoOperation(const wxString& name, MapImages images) : m_name(name), m_images(std::move(images)) {}
 
     const wxString& name() const { return m_name; }
+    std::chrono::steady_clock::time_point time() const { return m_time; }
     const MapImages& images() const { return m_images; }
     /// Puts the copy back into the map and sends what differs to the ECU. What belongs to the ECU and not to
     /// the project stays.
@@ -26,6 +28,7 @@ public:
 
 private:
     wxString m_name;
+    std::chrono::steady_clock::time_point m_time = std::chrono::steady_clock::now();
     MapImages m_images;
 };
 

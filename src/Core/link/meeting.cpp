@@ -309,9 +309,7 @@ Text Meeting::obstacleTo(bool isOtherProject) const {
         return m_link.isEngineInSight() ? isEngineStopped(live) : isEngineOfEcuStopped(m_link);
     };
     if (!isSame && !isStopped()) return Text::turnOffEngineFirst;
-    const bool isLoaded =
-        isOtherProject && !live.history.empty() && isEngineLoaded(live.liveMap, live.history.ago(0));
-    return isLoaded ? Text::idleOrStopEngine : Text::none;
+    return isOtherProject && isEngineLoaded(live) ? Text::idleOrStopEngine : Text::none;
 }
 
 Meeting::Step Meeting::settleValues() {

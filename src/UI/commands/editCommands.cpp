@@ -99,7 +99,7 @@ void undoEdit(QorFrame& frame) {
     if (undoGuard().takeRefusal()) return frame.statusBar().say(localizedText(Text::nothingToUndo));
     const wxString step = map.undo.stepName(map.undo.position() - 1);
     const bool isRunning = communication().isConnected() && !isEngineStopped(liveData());
-    if (isRunning && undoGuard().needsConsent(map)) {
+    if (isRunning && undoGuard().needsConsent(map, isEngineLoaded(liveData()))) {
         const wxString question = localizedText(Text::askUndoSettings, step);
         if (!confirm(&frame, {.text = question, .isWarning = true})) return;
         undoGuard().agree();

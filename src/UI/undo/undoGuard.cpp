@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr const char* delicatePages[] = {
+constexpr char sensors[] = "Sensors and inputs/";
+constexpr const char* delicateAtIdle[] = {
     "DBW/",
     "Engine protection/",
     "Fueling/Injectors/",
@@ -15,47 +16,42 @@ constexpr const char* delicatePages[] = {
     "Idle/DBW/",
     "Ignition/Coils/",
     "Ignition/Rev limiters/",
+    "Ignition/Triggers/",
     "Knock sensors/",
     "Outputs/",
-    "Sensors and inputs/Throttle and pedal/",
+    sensors,
 };
 
-bool isDelicate(const wxString& variable) {
-    const wxString path = configTree().findVariablePath(variable).value_or("");
-    return std::ranges::any_of(delicatePages, [&](const char* page) { return path.StartsWith(page); });
-}
-
-bool hasOtherDelicateSettings(MapImages state, const eMemoryMap& map) {
+bool changesSettings(MapImages state, const eMemoryMap& map, bool isLoaded) {
     map.copyEcuOnlyVariables(map.variablesImage, state.variables);
-    const bool hasOtherVariables = std::ranges::any_of(map.variables(), [&](const eMemoryMapEntry& variable) {
-        return variable.getRawValue() != variable.rawValueIn(state.variables) && isDelicate(variable.name);
-    });
-    const eMemoryMapTblEntry* const functions = map.getTable(ifDefined("userFunctions")); // switch outputs
-    return hasOtherVariables || (functions && state.differsIn(*functions));
-}
-
-/// Steps on one page are named alike, up to the row: "Change value of Fuel pump/Output".
-wxString pageOf(const eUndoOperation& step) {
-    return step.name().BeforeFirst('/');
+    const auto isDelicate = [&](const eMemoryMapEntry& variable) {
+        if (variable.getRawValue() == variable.rawValueIn(state.variables)) return false;
+        const auto path = configTree().findVariablePath(variable.name);
+        return path && (isLoaded || std::ranges::any_of(delicateAtIdle, [&](const char* page) {
+                            return path->StartsWith(page);
+                        }));
+    };
+    const auto isLikeSettings = [&](const eMemoryMapTblEntry& table) {
+        return state.differsIn(table) &&
+               (table.name == "userFunctions" ||
+                configTree().findTablePath(table.name).value_or("").StartsWith(sensors));
+    };
+    return std::ranges::any_of(map.variables(), isDelicate) ||
+           std::ranges::any_of(map.tables(), isLikeSettings);
 }
 
 } // namespace
 
 void UndoGuard::historyChanged(const eUndo& undo) {
-    std::erase_if(m_recorded, [](const auto& entry) { return entry.first.expired(); });
     const auto steps = undo.history().steps;
-    if (!steps.empty() && m_recorded.try_emplace(steps.back(), Clock::now()).second)
-        m_hasRefused = m_hasAgreed = false;
+    if (steps.empty() || steps.back()->time() <= m_lastEdit) return;
+    m_lastEdit = steps.back()->time();
+    m_hasRefused = m_hasAgreed = false;
 }
 
-bool UndoGuard::needsConsent(const eMemoryMap& map) const {
+bool UndoGuard::needsConsent(const eMemoryMap& map, bool isLoaded) const {
     if (m_hasAgreed || !map.undo.canUndo()) return false;
-    const auto steps = map.undo.history().steps;
-    const eUndoOperation& next = *steps.at(map.undo.position() - 1);
-    const bool isFresh = std::ranges::any_of(steps, [&](const auto& step) {
-        const auto found = m_recorded.find(step);
-        return found != m_recorded.end() && Clock::now() - found->second <= fresh &&
-               pageOf(*step) == pageOf(next);
-    });
-    return !isFresh && hasOtherDelicateSettings(next.images(), map);
+    const eUndoOperation& next = *map.undo.history().steps.at(map.undo.position() - 1);
+    return std::chrono::steady_clock::now() - next.time() > fresh &&
+           changesSettings(next.images(), map, isLoaded);
 }

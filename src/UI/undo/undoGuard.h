@@ -3,19 +3,16 @@
 #include "Foundation/helpers/programObject.h"
 
 #include <chrono>
-#include <map>
-#include <memory>
 #include <utility>
 
 class eMemoryMap;
 class eUndo;
-class eUndoOperation;
 
 /// What the next undo may take back without a question.
 ///
 /// Undo works far from what it changes: what is older than the last edits may be on a page that nobody sees.
-/// So while the engine runs, older changes of the throttle, of outputs and of what protects the engine are
-/// asked about. Cells are not, nor is a page that was edited just now.
+/// So while the engine runs, older changes of settings, user functions and sensor curves are asked about; at
+/// idle only those that could hurt it there. Cells of other tables never are.
 class UndoGuard {
 public:
     /// To be told whenever a step was recorded, dropped, undone or redone.
@@ -23,7 +20,7 @@ public:
 
     /// Whether the next step back changes such settings. Once the user has agreed to that, he is not asked
     /// until he edits again.
-    bool needsConsent(const eMemoryMap& map) const;
+    bool needsConsent(const eMemoryMap& map, bool isLoaded) const;
     void agree() { m_hasAgreed = true; }
 
     /// For so long the user remembers what he has changed.
@@ -36,8 +33,7 @@ public:
     bool takeRefusal() { return std::exchange(m_hasRefused, false); }
 
 private:
-    using Clock = std::chrono::steady_clock;
-    std::map<std::weak_ptr<const eUndoOperation>, Clock::time_point, std::owner_less<>> m_recorded;
+    std::chrono::steady_clock::time_point m_lastEdit;
     bool m_hasRefused = false;
     bool m_hasAgreed = false;
 };

@@ -9,7 +9,6 @@
 #include "support/windows/testClient.h"
 
 #include <gtest/gtest.h>
-#include <wx/utils.h>
 
 namespace {
 
@@ -19,10 +18,9 @@ protected:
 
     static eMemoryMap& map() { return mainMemoryMap(); }
     static int limit() { return map().getRawValueByName("rpmLimit"); }
-    static void edit(const char* step, const char* setting, int raw) {
-        EXPECT_TRUE(editMap(map(), step, [&](EcuSender&) { map().setRawValueByName(setting, raw); }));
+    static void editLimit(int raw) {
+        EXPECT_TRUE(editMap(map(), "Limit", [&](EcuSender&) { map().setRawValueByName("rpmLimit", raw); }));
     }
-    static void editLimit(int raw) { edit("Limit", "rpmLimit", raw); }
     static void editCell(int raw) {
         EXPECT_TRUE(
             editMap(map(), "Cell", [&](EcuSender&) { map().getTable("veTable")->setRawCell(0, 0, raw); }));
@@ -48,34 +46,42 @@ TEST_F(UndoGuardTest, UndoNamesItsStepAndTakesNothingBackAfterARefusal) {
     EXPECT_NE(limit(), 6600) << "it is the newest entry that counts";
 }
 
-TEST_F(UndoGuardTest, OnlyOlderSettingsNeedTheUsersConsentAndOnce) {
-    editLimit(6400);
-    editLimit(6500);
-    EXPECT_FALSE(undoGuard().needsConsent(map())) << "he has just changed it";
-    undoGuard().fresh = std::chrono::seconds(0);
-    EXPECT_TRUE(undoGuard().needsConsent(map()));
-    undoGuard().agree();
-    run(Command::undo);
-    EXPECT_FALSE(undoGuard().needsConsent(map()));
-    editCell(7);
-    EXPECT_FALSE(undoGuard().needsConsent(map())) << "cells are tuned while the engine runs";
-    run(Command::undo);
-    EXPECT_TRUE(undoGuard().needsConsent(map()));
-    edit("Idle target", "idleVSSIncrease", 50);
-    EXPECT_FALSE(undoGuard().needsConsent(map())) << "neither throttle nor output nor protection";
+TEST_F(UndoGuardTest, OlderStepsAskByWhatTheyChange) {
+    const struct {
+        const char* name;
+        bool asksAtIdle, asksUnderLoad;
+    } cases[] = {
+        {"rpmLimit", true, true},  {"mapAnalogIn", true, true},   {"lockIgnition", true, true},
+        {"cltTbl", true, true},    {"userFunctions", true, true}, {"idleVSSIncrease", false, true},
+        {"veTable", false, false},
+    };
+    for (const auto& [name, asksAtIdle, asksUnderLoad] : cases) {
+        eMemoryMapTblEntry* const table = map().getTable(ifDefined(name));
+        EXPECT_TRUE(editMap(map(), "Edit", [&](EcuSender&) {
+            if (table)
+                table->setRawCell(0, 0, table->getRawCell(0, 0) ^ 1);
+            else
+                map().setRawValueByName(name, map().getRawValueByName(name) ^ 1);
+        }));
+        undoGuard().fresh = std::chrono::minutes(1);
+        EXPECT_FALSE(undoGuard().needsConsent(map(), true)) << "he has just changed it";
+        undoGuard().fresh = std::chrono::seconds(0);
+        EXPECT_EQ(undoGuard().needsConsent(map(), false), asksAtIdle) << name;
+        EXPECT_EQ(undoGuard().needsConsent(map(), true), asksUnderLoad) << name;
+    }
 }
 
-TEST_F(UndoGuardTest, APageIsFreshUntilSomeTimeAfterItsLastEdit) {
-    using namespace std::chrono;
-    edit("Change value of Rev limiter 1/RPM limit", "rpmLimit", 6400);
-    wxMilliSleep(500);
-    const auto lastEdit = steady_clock::now();
-    edit("Change value of Rev limiter 1/Hysteresis", "rpmLimit", 6500);
+TEST_F(UndoGuardTest, AConsentHoldsUntilTheNextEdit) {
+    editLimit(6400);
+    editLimit(6500);
+    editLimit(6600);
+    undoGuard().fresh = std::chrono::seconds(0);
+    undoGuard().agree();
     run(Command::undo);
-    undoGuard().fresh = duration_cast<milliseconds>(steady_clock::now() - lastEdit) + 400ms;
-    EXPECT_FALSE(undoGuard().needsConsent(map()));
-    undoGuard().fresh = 0ms;
-    EXPECT_TRUE(undoGuard().needsConsent(map()));
+    EXPECT_FALSE(undoGuard().needsConsent(map(), false));
+    editCell(7);
+    run(Command::undo);
+    EXPECT_TRUE(undoGuard().needsConsent(map(), false));
 }
 
 TEST_F(UndoGuardTest, AHeldKeyTakesBackOneStep) {
