@@ -46,7 +46,7 @@ void CellSelection::select(const CellRange& cells) {
     if (inside.isEmpty()) return;
     m_cursor = {inside.first.x, inside.last.y};
     m_end = {inside.last.x, inside.first.y};
-    setCells(inside, m_cursor == m_end);
+    setCells(inside);
 }
 
 void CellSelection::selectColumn(int x) {

@@ -237,6 +237,7 @@ Result<void> TableOperations::pasteCells(CellSelection& selection, const wxStrin
     if (!all.covers(target)) return Failure{localizedText(Text::cellsDoNotFit)};
 
     selection.select(target);
+    selection.keepForOperations();
     return edit("Paste cells in ", target, [&] {
         forEachCell(target, [&](TableCell cell) {
             m_model.setValue(cell, float((*block)[(corner.y - cell.y) % rows][(cell.x - corner.x) % columns]),

@@ -21,6 +21,8 @@ TEST(CellSelection, GrowsFromWhereItBegan) {
     EXPECT_TRUE(selection.takesNumber());
     selection.selectAll();
     EXPECT_TRUE(selection.takesNumber());
+    selection.select({{1, 0}, {2, 1}});
+    EXPECT_TRUE(selection.takesNumber()) << "as by a click on a curve between two points";
     selection.selectRow(2);
     EXPECT_EQ(selection.cells(), (CellRange{{0, 2}, {3, 2}}));
 
