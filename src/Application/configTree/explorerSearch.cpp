@@ -13,9 +13,9 @@ namespace {
 constexpr int rowScore = 4;
 
 /// What each word scores when the whole text is one of the rows, or several words stand there together.
-int phraseScore(const wxString& rows, const wxString& text, bool isOneWord) {
+int phraseScore(const wxString& rows, const wxString& text, bool isPhrase) {
     if (("\n" + rows).find("\n" + text + "\n") != wxString::npos) return 10;
-    return !isOneWord && rows.find(text) != wxString::npos ? 7 : 0;
+    return isPhrase && rows.find(text) != wxString::npos ? 7 : 0;
 }
 
 /// What one word scores in one label.
@@ -61,7 +61,7 @@ private:
         if (parent) state.depth = parent->depth + 1;
         const bool isPhrase = record.node && m_words.size() > 1;
         const bool holdsText = isPhrase && record.searchLabel.find(m_text) != wxString::npos;
-        const int inPhrase = record.node ? phraseScore(record.searchParameters, m_text, !isPhrase) : 0;
+        const int inPhrase = record.node ? phraseScore(record.searchParameters, m_text, isPhrase) : 0;
         for (std::size_t word = 0; word < m_words.size(); ++word) {
             int points = parent ? parent->wordScores[word] : 0;
             if (holdsText)

@@ -5,7 +5,6 @@
 #include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/xmlHelpers.h"
 
-#include <wx/dir.h>
 #include <wx/filename.h>
 #include <wx/log.h>
 
@@ -32,20 +31,18 @@ bool isNewer(const wxString& file, const wxString& other) {
 
 void takeAlong(const wxString& from, const wxString& to, std::initializer_list<const char*> patterns,
                Original original = Original::stays) {
-    wxArrayString files;
     for (const char* pattern : patterns)
-        if (wxDir::Exists(from)) wxDir::GetAllFiles(from, &files, pattern);
-    for (const wxString& file : files) {
-        const wxString target = to + file.Mid(from.length());
-        if (wxFileName::Exists(target)) {
-            if (original == Original::stays || !isNewer(file, target)) continue;
-            wxRenameFile(target, wxPathOnly(target) + "/earlier " + wxFileNameFromPath(target));
+        for (const wxString& file : filesIn(from, pattern, wxDIR_DEFAULT)) {
+            const wxString target = to + file.Mid(from.length());
+            if (wxFileName::Exists(target)) {
+                if (original == Original::stays || !isNewer(file, target)) continue;
+                wxRenameFile(target, wxPathOnly(target) + "/earlier " + wxFileNameFromPath(target));
+            }
+            if (const auto copied = copyFile(file, target); !copied)
+                wxLogWarning("%s", copied.error());
+            else if (original == Original::goes)
+                wxRemoveFile(file);
         }
-        if (const auto copied = copyFile(file, target); !copied)
-            wxLogWarning("%s", copied.error());
-        else if (original == Original::goes)
-            wxRemoveFile(file);
-    }
 }
 
 /// The list of devices is a file like any other, and may name any folder.

@@ -18,7 +18,8 @@ public:
     eAppSettings();
 
     int getValue(Option option) const { return m_options[static_cast<int>(option)]; }
-    void setValue(Option option, int value) { m_options[static_cast<int>(option)] = value; }
+    void setValue(Option option, int value) { this->option(option) = value; }
+    int& option(Option option) { return m_options[static_cast<int>(option)]; }
     bool imperialUnits() const { return getValue(Option::usedUnits) != 0; }
 
     /// The plain fields. Their names are also their keys in the options file.

@@ -47,12 +47,12 @@ Differences compareVariables(const eMemoryMap& current, const eMemoryMap& compar
                              const eConfigTreeStructure& tree) {
     Differences found;
     for (const eMemoryMapEntry& variable : current.variables()) {
-        const eParamBlock* const page = tree.findPageOf(variable.name);
-        const bool isOfWizard = variable.isStructure() || (page && page->name == debugPage);
-        if (belongsToEcu(variable) || isOfWizard) continue;
+        if (belongsToEcu(variable) || variable.isStructure()) continue;
         eMemoryMapEntry other = variable;
         other.setReadOnlyImage(compared.variablesImage);
         if (!differ(variable, other)) continue;
+        const eParamBlock* const page = tree.findPageOf(variable.name);
+        if (page && page->name == debugPage) continue;
         const wxString label = tree.findVariablePath(variable.name).value_or(variable.name);
         const bool hasOwnName = page && page->name == page->windowName;
         found.push_back({.label = label,

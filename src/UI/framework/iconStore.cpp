@@ -1,10 +1,10 @@
 #include "UI/framework/iconStore.h"
 
 #include "Foundation/files/programPaths.h"
+#include "Foundation/files/wholeFiles.h"
 #include "Foundation/settings/appSettings.h"
 #include "UI/framework/displayScale.h"
 
-#include <wx/dir.h>
 #include <wx/filename.h>
 #include <wx/image.h>
 #include <wx/log.h>
@@ -28,10 +28,7 @@ void eIconStore::load() {
 
 void eIconStore::readFolder(const wxString& folder) {
     const wxString sizeFolder = m_size == 16 ? wxString() : wxString::Format("/%dx%d", m_size, m_size);
-    wxArrayString files;
-    if (wxDirExists(folder + sizeFolder))
-        wxDir::GetAllFiles(folder + sizeFolder, &files, "*.png", wxDIR_FILES);
-    for (const wxString& file : files)
+    for (const wxString& file : filesIn(folder + sizeFolder, "*.png"))
         m_pictures[wxFileName(file).GetName()] = {file};
 }
 

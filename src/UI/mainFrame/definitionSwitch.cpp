@@ -132,8 +132,8 @@ Result<void> DefinitionSwitch::loadLiveChannels(int version) {
     return {};
 }
 
-bool DefinitionSwitch::setFirmwareVersion(int version, bool force) {
-    const auto switched = switchTo(version, force);
+bool DefinitionSwitch::setFirmwareVersion(int version) {
+    const auto switched = switchTo(version);
     if (switched) return *switched;
 
     if (const auto kept = keepWork(); !kept) wxLogError("%s", kept.error());

@@ -37,7 +37,7 @@ public:
 
     /// `switchTo` for those who cannot go on without: a failure is shown to the user and ends the program,
     /// with a copy of unsaved work in the quick saves.
-    bool setFirmwareVersion(int version, bool force = false);
+    bool setFirmwareVersion(int version);
 
     /// Whether the definitions of a version can be loaded. The failure has words for the user.
     Result<void> test(int version) const;

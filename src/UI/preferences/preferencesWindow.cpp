@@ -28,11 +28,28 @@ struct StartupChoices {
     int edition = static_cast<int>(userRegistry().number(StoredValue::startupDeviceType));
 };
 
+/// What the rows show in other forms than it is stored in.
+struct Looks {
+    int appearance = appSettings().isDarkMode;
+    int colourScheme = appSettings().colourScheme();
+    Rgb table2dColour = Rgb::fromPacked(appSettings().getValue(Option::table2dColour));
+
+    void store() const {
+        appSettings().isDarkMode = appearance != 0;
+        appSettings().applyColourScheme(colourScheme);
+        appSettings().setValue(Option::table2dColour, table2dColour.packed());
+    }
+};
+
 constexpr bool stacked = true;
 
-void addNumber(eSettingsCategory& page, const wxString& label, Option option, int* value, int step = 1) {
+int* valueOf(Option option) {
+    return &appSettings().option(option);
+}
+
+void addNumber(eSettingsCategory& page, const wxString& label, Option option, int step = 1) {
     const SettingRange range = rangeOf(option);
-    page.addNumber(label, value, range.lowest, range.highest, step);
+    page.addNumber(label, valueOf(option), range.lowest, range.highest, step);
 }
 
 ePropertyEnumList numbered(std::initializer_list<wxString> labels, int first = 0) {
@@ -46,76 +63,76 @@ ePropertyEnumList sizes() {
     return numbered({"Small", "Medium", "Big"});
 }
 
-void addGeneral(eSettingsCategory& page, Preferences& values) {
+void addGeneral(eSettingsCategory& page, Looks& looks) {
     ePropertyEnumList languages;
     for (int language = 0; language < languageCount; ++language)
         languages.push_back({languageName(language), language});
-    page.addChoice(localizedText(Text::language), languages, &values.language);
-    page.addChoice("Appearance", numbered({"Standard", "Dark mode"}), &values.appearance);
-    page.addChoice("Units", numbered({"Metric", "Imperial (experimental)"}), &values.units);
-    page.addCheckBox("Windows snap", &values.windowsSnap);
+    page.addChoice(localizedText(Text::language), languages, valueOf(Option::uiLanguage));
+    page.addChoice("Appearance", numbered({"Standard", "Dark mode"}), &looks.appearance);
+    page.addChoice("Units", numbered({"Metric", "Imperial (experimental)"}), valueOf(Option::usedUnits));
+    page.addCheckBox("Windows snap", &appSettings().windowsSnap);
     // A width to which the user has dragged the panel is never refused.
-    page.addNumber("Parameters panel size", &values.panelSize, std::min(150, values.panelSize),
-                   std::max(600, values.panelSize));
-    page.addCheckBox("Show toolbar", &values.showToolbar);
-    page.addCheckBox("Mark modified cells", &values.markModifiedCells);
-    page.addCheckBox("Load ECU desktops", &values.loadEcuDesktops);
+    page.addNumber("Parameters panel size", &appSettings().panelSize, std::min(150, appSettings().panelSize),
+                   std::max(600, appSettings().panelSize));
+    page.addCheckBox("Show toolbar", valueOf(Option::enableToolbar));
+    page.addCheckBox("Mark modified cells", valueOf(Option::markModifiedCells));
+    page.addCheckBox("Load ECU desktops", valueOf(Option::loadECUDesktops));
 }
 
-void addTables2d(eSettingsCategory& page, Preferences& values) {
-    page.addChoice("New 2D table size", sizes(), &values.table2dSize);
-    page.addColour("Tables colour", &values.table2dColour);
-    page.addCheckBox("Filled tables", &values.filledTables);
+void addTables2d(eSettingsCategory& page, Looks& looks) {
+    page.addChoice("New 2D table size", sizes(), valueOf(Option::table2dDefaultSize));
+    page.addColour("Tables colour", &looks.table2dColour);
+    page.addCheckBox("Filled tables", valueOf(Option::filled2DTables));
 }
 
-void addTables3d(eSettingsCategory& page, Preferences& values) {
+void addTables3d(eSettingsCategory& page, Looks& looks) {
     page.addChoice(
         "Colour scheme",
         numbered({"Standard", "Blue-violet", "Blue-green-red", "Engineering green (Dark mode only)"}),
-        &values.colourScheme);
+        &looks.colourScheme);
     page.addChoice(
         "Axes position",
         numbered({"Axes description on the right and bottom", "Axes description on the left and bottom",
                   "Axes description on the left and top"}),
-        &values.axesPosition, stacked);
-    page.addCheckBox("Load on Y axis", &values.loadOnYAxis);
-    page.addCheckBox("Display square tables", &values.squareTables);
+        valueOf(Option::table3dAxesPosition), stacked);
+    page.addCheckBox("Load on Y axis", &appSettings().loadOnYAxis);
+    page.addCheckBox("Display square tables", &appSettings().squareTables);
     page.addChoice("New 3D table appearance", numbered({"Table and graph", "Only table"}),
-                   &values.table3dAppearance);
-    page.addChoice("New 3D table size", sizes(), &values.table3dSize);
-    page.addCheckBox("Cubic 3D graph", &values.cubicGraph);
-    addNumber(page, "History line time (s)", Option::table3dHistoryLineTime, &values.historyTime);
+                   &appSettings().tablesApperance);
+    page.addChoice("New 3D table size", sizes(), &appSettings().tablesDefaultSize);
+    page.addCheckBox("Cubic 3D graph", valueOf(Option::qubic3DGraph));
+    addNumber(page, "History line time (s)", Option::table3dHistoryLineTime);
 }
 
-void addLogging(eSettingsCategory& page, Preferences& values) {
-    page.addCheckBox("Stop logging when paused", &values.stopLoggingWhenPaused);
-    page.addCheckBox("Auto save logs", &values.autosaveLogs);
-    page.addCheckBox("Display system time", &values.systemTime);
-    page.addCheckBox("Display min values marks", &values.minMarks);
-    page.addCheckBox("Display max values marks", &values.maxMarks);
-    page.addCheckBox("Display channel frequency", &values.channelFrequency);
+void addLogging(eSettingsCategory& page) {
+    page.addCheckBox("Stop logging when paused", valueOf(Option::stopLoggingWhenPaused));
+    page.addCheckBox("Auto save logs", valueOf(Option::autosaveLog));
+    page.addCheckBox("Display system time", valueOf(Option::displaySystemTime));
+    page.addCheckBox("Display min values marks", valueOf(Option::logDisplayMinMark));
+    page.addCheckBox("Display max values marks", valueOf(Option::logDisplayMaxMark));
+    page.addCheckBox("Display channel frequency", valueOf(Option::logDisplayFrequency));
 }
 
-void addGauges(eSettingsCategory& page, Preferences& values) {
-    page.addChoice("Default gauge size", sizes(), &values.gaugeSize);
-    page.addChoice("Default gauge type", numbered({"Round gauge", "Value", "Bar"}), &values.gaugeType);
+void addGauges(eSettingsCategory& page) {
+    page.addChoice("Default gauge size", sizes(), valueOf(Option::gaugesSize));
+    page.addChoice("Default gauge type", numbered({"Round gauge", "Value", "Bar"}),
+                   valueOf(Option::defaultGaugeType));
     page.addChoice("Round gauge style",
                    numbered({"eVistarn", "eVistarn - Deep ocean", "eVistarn - Amber gold"}, 1),
-                   &values.gaugeStyle);
+                   valueOf(Option::gaugesStyle));
 }
 
-void addAutotune(eSettingsCategory& page, Preferences& values) {
+void addAutotune(eSettingsCategory& page) {
     page.addChoice(localizedText(Text::rtaAlgorithm),
                    numbered({localizedText(Text::rtaNearestCell), localizedText(Text::rtaAllNeighbours)}),
-                   &values.autotuneAlgorithm);
-    addNumber(page, localizedText(Text::rtaDelay), Option::realTimeAutotuneDelay, &values.autotuneDelay, 40);
-    addNumber(page, localizedText(Text::rtaPowerFactor), Option::realTimeKpower, &values.autotunePower);
-    addNumber(page, localizedText(Text::rtaCellLockTime), Option::realTimeAutotuneLockTime,
-              &values.autotuneLockTime, 40);
+                   valueOf(Option::realTimeAutotuneAlgorithm));
+    addNumber(page, localizedText(Text::rtaDelay), Option::realTimeAutotuneDelay, 40);
+    addNumber(page, localizedText(Text::rtaPowerFactor), Option::realTimeKpower);
+    addNumber(page, localizedText(Text::rtaCellLockTime), Option::realTimeAutotuneLockTime, 40);
 }
 
-void addStartup(eSettingsCategory& page, Preferences& values, StartupChoices& startup) {
-    page.addCheckBox("Don't ask at app exit", &values.dontAskOnExit);
+void addStartup(eSettingsCategory& page, StartupChoices& startup) {
+    page.addCheckBox("Don't ask at app exit", valueOf(Option::dontAskOnExit));
     page.addDirectory("Data directory", &startup.folder);
     page.addChoice("Configuration files",
                    numbered({"Config and devices: DATA directory", "Config and devices: DEFAULT directory",
@@ -126,19 +143,19 @@ void addStartup(eSettingsCategory& page, Preferences& values, StartupChoices& st
                    &startup.edition);
 }
 
-bool edit(QorFrame& frame, Preferences& values, StartupChoices& startup) {
+bool edit(QorFrame& frame, Looks& looks, StartupChoices& startup) {
     eSettingsDialog dialog(&frame, localizedText(Text::menuGeneralOptions).Strip(wxString::both),
                            appSettings().darkModeActive);
     const auto page = [&](const char* id, Text title, Text description) -> eSettingsCategory& {
         return dialog.addCategory(id, localizedText(title), localizedText(description));
     };
-    addGeneral(page("general", Text::generalPage, Text::generalPageHint), values);
-    addTables2d(page("tables2d", Text::tables2dPage, Text::tables2dPageHint), values);
-    addTables3d(page("tables3d", Text::tables3dPage, Text::tables3dPageHint), values);
-    addLogging(page("logging", Text::loggingPage, Text::loggingPageHint), values);
-    addGauges(page("gauges", Text::gaugesPage, Text::gaugesPageHint), values);
-    addAutotune(page("autotune", Text::liveAutotunePage, Text::liveAutotunePageHint), values);
-    addStartup(page("other", Text::startupPage, Text::startupPageHint), values, startup);
+    addGeneral(page("general", Text::generalPage, Text::generalPageHint), looks);
+    addTables2d(page("tables2d", Text::tables2dPage, Text::tables2dPageHint), looks);
+    addTables3d(page("tables3d", Text::tables3dPage, Text::tables3dPageHint), looks);
+    addLogging(page("logging", Text::loggingPage, Text::loggingPageHint));
+    addGauges(page("gauges", Text::gaugesPage, Text::gaugesPageHint));
+    addAutotune(page("autotune", Text::liveAutotunePage, Text::liveAutotunePageHint));
+    addStartup(page("other", Text::startupPage, Text::startupPageHint), startup);
     return dialog.execute();
 }
 
@@ -167,19 +184,21 @@ void warnOfFormulas(QorFrame& frame) {
 } // namespace
 
 void showPreferencesWindow(QorFrame& frame) {
-    Preferences values(appSettings());
+    mendPreferences(appSettings());
+    const eAppSettings before = appSettings();
+    Looks looks;
     StartupChoices startup;
-    if (!edit(frame, values, startup)) return;
+    if (!edit(frame, looks, startup)) return;
 
-    store(frame, startup);
-    const bool wasImperial = appSettings().imperialUnits();
-    const bool needsRestart = values.storeIn(appSettings());
-    const bool hasOtherUnits = appSettings().imperialUnits() != wasImperial;
+    looks.store();
+    const bool hasOtherUnits = appSettings().imperialUnits() != before.imperialUnits();
     if (hasOtherUnits) forgetNumbers(frame);
+    store(frame, startup);
+    const bool isForNextStart = needsRestart(appSettings(), before);
     showFailure(&frame, saveConfig());
     frame.settingsChanged();
     if (hasOtherUnits) warnOfFormulas(frame);
-    if (!needsRestart) return;
+    if (!isForNextStart) return;
     if (confirm(&frame, {.text = Text::askRestartForSettings, .caption = Text::restartApplication}))
         restartClient(frame);
     else

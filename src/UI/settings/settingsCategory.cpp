@@ -75,6 +75,11 @@ void eSettingsCategory::addCheckBox(const wxString& label, bool* value) {
     addRow(createLabel(label, m_palette.text), box, false, [=] { *value = box->isChecked(); });
 }
 
+void eSettingsCategory::addCheckBox(const wxString& label, int* value) {
+    auto* box = new SettingsCheckBox(this, m_palette, *value != 0);
+    addRow(createLabel(label, m_palette.text), box, false, [=] { *value = box->isChecked(); });
+}
+
 void eSettingsCategory::addChoice(const wxString& label, const ePropertyEnumList& items, int* value,
                                   bool stacked) {
     wxArrayString labels;

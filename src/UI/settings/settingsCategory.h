@@ -19,6 +19,7 @@ public:
     const wxString& id() const { return m_id; }
 
     void addCheckBox(const wxString& label, bool* value);
+    void addCheckBox(const wxString& label, int* value);
     /// A value that no item has shows as nothing, and stays unless the user chooses.
     void addChoice(const wxString& label, const ePropertyEnumList& items, int* value, bool stacked = false);
     void addColour(const wxString& label, Rgb* value);
