@@ -19,6 +19,11 @@ DesktopLayout::Extent apply(const DesktopLayout::Transform& transform, int start
     return {newStart, std::max(rounded(newSize), 1)};
 }
 
+/// The same size, inside the workspace as far as it has room.
+DesktopLayout::Extent keep(int start, int size, int workspace) {
+    return {std::max(std::min(start, workspace - size), 0), size};
+}
+
 } // namespace
 
 bool DesktopLayout::screenInfoValid(const eScreenInfo& info) {
@@ -58,7 +63,7 @@ DesktopLayout::Transform DesktopLayout::axisTransform(std::span<const Extent> ex
 void DesktopLayout::rescale(std::vector<SavedWindow>& windows, const eScreenInfo& saved,
                             const eScreenInfo& current) {
     struct Desktop {
-        std::vector<PixelRect*> places;
+        std::vector<std::pair<PixelRect*, bool>> places; ///< and whether the window keeps its size
         std::vector<Extent> columns, rows;
     };
     std::vector<Desktop> desktops(maxDesktops);
@@ -66,7 +71,7 @@ void DesktopLayout::rescale(std::vector<SavedWindow>& windows, const eScreenInfo
         for (eDesktopEntry& entry : window.entries) {
             if (entry.place.isEmpty()) continue;
             Desktop& desktop = desktops[entry.desktop];
-            desktop.places.push_back(&entry.place);
+            desktop.places.push_back({&entry.place, window.keepsSize});
             desktop.columns.push_back({entry.place.x, entry.place.width});
             desktop.rows.push_back({entry.place.y, entry.place.height});
         }
@@ -76,9 +81,13 @@ void DesktopLayout::rescale(std::vector<SavedWindow>& windows, const eScreenInfo
                                           saved.workspaceWidth, current.workspaceWidth);
         const Transform y = axisTransform(desktop.rows, saved.screenHeight, current.screenHeight,
                                           saved.workspaceHeight, current.workspaceHeight);
-        for (PixelRect* place : desktop.places) {
-            const Extent column = apply(x, place->x, place->width);
-            const Extent row = apply(y, place->y, place->height);
+        for (const auto& [place, keepsSize] : desktop.places) {
+            Extent column = apply(x, place->x, place->width);
+            Extent row = apply(y, place->y, place->height);
+            if (keepsSize) {
+                column = keep(column.start, place->width, current.workspaceWidth);
+                row = keep(row.start, place->height, current.workspaceHeight);
+            }
             *place = bounded({column.start, row.start, column.size, row.size});
         }
     }

@@ -20,7 +20,7 @@ struct eScreenInfo {
 ///
 /// Every desktop is stretched by the ratio of the workspaces. On a larger screen a desktop whose windows lie
 /// partly outside the old workspace is instead shifted so that all are seen, and stretched no further than
-/// they fit.
+/// they fit. Pages of settings keep their size, as their rows do.
 namespace DesktopLayout {
 
 bool screenInfoValid(const eScreenInfo& info);

@@ -44,6 +44,7 @@ struct SavedWindow {
     wxString name;
     wxString key;
     std::vector<eDesktopEntry> entries;
+    bool keepsSize = false; ///< on another screen: its rows are as high there
 };
 
 /// Which window lies where on which desktop.

@@ -84,16 +84,11 @@ public:
     void onTabRemoved(int index) override;
 
 private:
-    /// The answer to the question about another screen, for the time of one request.
-    struct eRescaleMemo {
-        eScreenInfo saved, current;
-        bool adjust = false;
-    };
-
     void showDesktop(int desktop, bool rebuild);
     void tick();
-    void loadDesktopsNow(const wxString& path, std::optional<eRescaleMemo>& memo);
-    void askDesktopRescale(SavedDesktops& desktops, std::optional<eRescaleMemo>& memo);
+    void loadDesktopsNow(const wxString& path);
+    bool shouldAdjust(const eScreenInfo& saved, const eScreenInfo& current);
+    void rescale(const eScreenInfo& before, const eScreenInfo& now);
     void openWindows(std::vector<SavedWindow>& windows);
     SavedDesktops currentDesktops() const;
     static std::pair<wxString, wxString> savedNameOf(const eChildFrame& child);
@@ -111,6 +106,8 @@ private:
     bool m_loading = false; ///< windows of a layout file are being opened
     bool m_closingAll = false;
     std::pair<wxString, wxString> m_activeBefore; ///< the window that was active when all were closed
+    wxString m_screenQuestion;                    ///< names both screens, and comes once for them
+    bool m_adjustsToScreen = false;
     bool m_loadRunning = false;
     std::optional<wxString> m_waitingLoad;
     wxString m_unreadableFile; ///< set aside before it is written again

@@ -30,15 +30,14 @@ void eChildrenManager::loadDesktops(const wxString& path) {
 
     m_loadRunning = true;
     wxON_BLOCK_EXIT_SET(m_loadRunning, false);
-    std::optional<eRescaleMemo> memo;
     while (m_waitingLoad && !m_stopped) {
         const wxString next = *m_waitingLoad;
         m_waitingLoad.reset();
-        loadDesktopsNow(next, memo);
+        loadDesktopsNow(next);
     }
 }
 
-void eChildrenManager::loadDesktopsNow(const wxString& path, std::optional<eRescaleMemo>& memo) {
+void eChildrenManager::loadDesktopsNow(const wxString& path) {
     if (!wxFileExists(path)) {
         closeAllChildren(false);
         wxLogInfo("Desktops file %s not found! ", path);
@@ -57,7 +56,8 @@ void eChildrenManager::loadDesktopsNow(const wxString& path, std::optional<eResc
         return;
     }
 
-    askDesktopRescale(*desktops, memo);
+    const eScreenInfo screen = m_host.maximizedMdiArea();
+    const bool adjusts = shouldAdjust(desktops->screen, screen);
     if (m_waitingLoad || m_stopped) return;
     closeAllChildren(false);
     if (!desktops->hasWindows) return;
@@ -73,6 +73,7 @@ void eChildrenManager::loadDesktopsNow(const wxString& path, std::optional<eResc
     m_loading = true;
     wxON_BLOCK_EXIT_SET(m_loading, false);
     openWindows(desktops->windows);
+    if (adjusts) rescale(desktops->screen, screen);
     showDesktop(getActiveDesktop(), false);
     m_model.findTopLeftWindows();
     reactivate();
@@ -101,37 +102,39 @@ void eChildrenManager::reactivate() {
         if (savedNameOf(*child) == before) return m_area->activate(child);
 }
 
-void eChildrenManager::askDesktopRescale(SavedDesktops& desktops, std::optional<eRescaleMemo>& memo) {
-    const eScreenInfo current = m_host.maximizedMdiArea();
-    if (!DesktopLayout::needsRescale(desktops.screen, current)) return;
-    if (!memo || memo->saved != desktops.screen || memo->current != current) {
-        const wxString question =
-            localizedText(Text::askAdjustDesktops, desktops.screen.screenWidth, desktops.screen.screenHeight,
-                          current.screenWidth, current.screenHeight);
-        const bool adjust = confirm(wxGetTopLevelParent(m_area), {.text = question,
+bool eChildrenManager::shouldAdjust(const eScreenInfo& saved, const eScreenInfo& current) {
+    if (!DesktopLayout::needsRescale(saved, current)) return false;
+    const wxString question = localizedText(Text::askAdjustDesktops, saved.screenWidth, saved.screenHeight,
+                                            current.screenWidth, current.screenHeight);
+    if (std::exchange(m_screenQuestion, question) != question)
+        m_adjustsToScreen = confirm(wxGetTopLevelParent(m_area), {.text = question,
                                                                   .caption = Text::desktopResolution,
                                                                   .preset = Answer::yes,
                                                                   .yesLabel = Text::adjustDesktops,
                                                                   .noLabel = Text::loadDesktopsAsTheyAre});
-        memo = eRescaleMemo{desktops.screen, current, adjust};
-    }
-    if (memo->adjust) DesktopLayout::rescale(desktops.windows, desktops.screen, current);
+    return m_adjustsToScreen;
 }
 
 void eChildrenManager::stretchDesktops(const wxSize& areaBefore) {
     const auto workspace = [](const wxSize& size) { return eScreenInfo{1, 1, size.x, size.y}; };
     if (areaBefore.x <= 0 || areaBefore.y <= 0 || areaBefore == m_area->GetSize()) return;
     m_model.store();
+    rescale(workspace(areaBefore), workspace(m_area->GetSize()));
+    showDesktop(getActiveDesktop(), false);
+}
+
+void eChildrenManager::rescale(const eScreenInfo& before, const eScreenInfo& now) {
     std::vector<SavedWindow> windows = m_model.absentWindows();
     const std::size_t absent = windows.size();
     for (const DesktopModel::Record& record : m_model.records())
-        windows.push_back({{}, {}, record.entries});
-    DesktopLayout::rescale(windows, workspace(areaBefore), workspace(m_area->GetSize()));
+        windows.push_back(
+            {.entries = record.entries,
+             .keepsSize = static_cast<eChildFrame*>(record.window)->kind() == eChildKind::variables});
+    DesktopLayout::rescale(windows, before, now);
     for (std::size_t i = 0; i < m_model.records().size(); ++i)
         m_model.records()[i].entries = std::move(windows[absent + i].entries);
     windows.resize(absent);
     m_model.absentWindows() = std::move(windows);
-    showDesktop(getActiveDesktop(), false);
 }
 
 /// Name and key.

@@ -6,10 +6,10 @@ namespace {
 
 const eScreenInfo fullHd{1920, 1080, 1900, 900};
 
-PixelRect rescaled(const eScreenInfo& to, const std::vector<PixelRect>& places) {
+PixelRect rescaled(const eScreenInfo& to, const std::vector<PixelRect>& places, bool keepsSize = false) {
     std::vector<SavedWindow> windows;
     for (const PixelRect& place : places)
-        windows.push_back({"", "", {{.desktop = 3, .place = place}}});
+        windows.push_back({"", "", {{.desktop = 3, .place = place}}, keepsSize});
     DesktopLayout::rescale(windows, fullHd, to);
     return windows[0].entries[0].place;
 }
@@ -19,6 +19,13 @@ PixelRect rescaled(const eScreenInfo& to, const std::vector<PixelRect>& places) 
 TEST(DesktopLayout, FollowsTheRatioOfTheWorkspaces) {
     EXPECT_EQ(rescaled({1280, 720, 1260, 540}, {{950, 450, 950, 450}}), (PixelRect{630, 270, 630, 270}));
     EXPECT_EQ(rescaled({1280, 720, 1260, 540}, {{0, 0, 1, 1}}), (PixelRect{0, 0, 1, 1}));
+}
+
+TEST(DesktopLayout, PagesKeepTheSizeThatShowsTheirRows) {
+    EXPECT_EQ(rescaled({1280, 720, 1260, 540}, {{950, 300, 500, 350}}, true),
+              (PixelRect{630, 180, 500, 350}));
+    EXPECT_EQ(rescaled({1280, 720, 1260, 540}, {{1400, 500, 500, 400}}, true),
+              (PixelRect{760, 140, 500, 400}));
 }
 
 TEST(DesktopLayout, ALargerScreenShowsWhatLayOutsideTheOldOne) {

@@ -97,18 +97,25 @@ TEST_F(DesktopsTest, KeysStillArriveWhenTheLastWindowIsClosed) {
 }
 
 TEST_F(DesktopsTest, ALayoutFromAnotherScreenIsFittedWhenTheUserWants) {
-    const wxString path = foundation.folder.write(
-        "big.qornlayout",
-        "<desktops screenWidth='3200' screenHeight='2000' workspaceWidth='3000' workspaceHeight='1800'>"
-        "<windows><window name='a' pname='Notes'><desktop id='0' posX='1500' posY='900' w='600' h='400'/>"
-        "</window></windows><tabs count='2'/></desktops>");
+    const auto load = [&](int screenWidth) {
+        manager.loadDesktops(foundation.folder.write(
+            "big.qornlayout",
+            wxString::Format(
+                "<desktops screenWidth='%d' screenHeight='2000' workspaceWidth='3000' workspaceHeight='1800'>"
+                "<windows><window name='a' pname='Notes'><desktop id='0' posX='1500' posY='900' w='600' "
+                "h='400'/>"
+                "</window></windows><tabs count='2'/></desktops>",
+                screenWidth)
+                .utf8_string()));
+        return findWindow("a")->place();
+    };
+    const PixelRect fitted{750, 450, 300, 200}, asItWas{1500, 900, 600, 400};
     TestUser user;
     user.answers(wxYES);
-    manager.loadDesktops(path);
-    EXPECT_EQ(findWindow("a")->place(), (PixelRect{750, 450, 300, 200}));
+    EXPECT_EQ(load(3200), fitted);
+    EXPECT_EQ(load(3200), fitted) << "without another question";
     user.answers(wxNO);
-    manager.loadDesktops(path);
-    EXPECT_EQ(findWindow("a")->place(), (PixelRect{1500, 900, 600, 400}));
+    EXPECT_EQ(load(3300), asItWas);
 }
 
 TEST_F(DesktopsTest, ARequestDuringTheQuestionIsServedInItsPlace) {
