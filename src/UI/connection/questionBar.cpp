@@ -143,13 +143,14 @@ void QuestionBar::addField() {
                                                                 : new TextField(this, proposal);
     m_field->SetMinSize({scaled(fieldWidth), m_field->GetBestSize().y});
     m_field->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
-        event.Skip(m_field->HasFocus());
+        event.Skip();
         if (!IsDescendant(FindFocus())) m_focusBefore = FindFocus();
-        if (m_field->HasFocus()) return;
-        m_field->SetFocus(); // with the first click, what is typed takes the proposal's place
-        m_field->SelectAll();
     });
-    m_field->Bind(wxEVT_LEFT_DCLICK, [this](wxMouseEvent&) { m_field->SelectAll(); });
+    // Clicks leave no cursor in the proposal: what is typed takes its place.
+    m_field->Bind(wxEVT_LEFT_UP, [this](wxMouseEvent& event) {
+        event.Skip();
+        if (m_field->GetValue() == m_question.proposal) m_field->SelectAll();
+    });
     m_controls->Add(m_field, 0, wxALIGN_CENTRE_VERTICAL);
 }
 

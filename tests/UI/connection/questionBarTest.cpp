@@ -82,6 +82,18 @@ TEST_F(QuestionBarTest, TakesKeysOnlyInAFieldThatWasClicked) {
     }
 }
 
+TEST_F(QuestionBarTest, ANameTakesThePlaceOfTheProposalHoweverOftenTheFieldWasClicked) {
+    for (const int clicks : {1, 2, 3}) {
+        ask({.text = "Name", .answers = {"OK"}, .field = LinkQuestion::Field::name, .proposal = "514f5253"});
+        settle();
+        for (int i = 0; i < clicks; ++i)
+            clickAt(*findAll<TextField>(bar).back(), {30, 10});
+        typeText("Golf");
+        EXPECT_EQ(findAll<TextField>(bar).back()->GetValue(), "Golf") << clicks;
+        bar.withdraw();
+    }
+}
+
 TEST_F(QuestionBarTest, AKeyLeadsToTheFieldOrToTheMildestAnswer) {
     wxWindow& table = *openTableWindow("veTable");
     EXPECT_FALSE(bar.takeKeyboard());
