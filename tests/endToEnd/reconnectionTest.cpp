@@ -1,9 +1,13 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Core/link/makePermanent.h"
+#include "Core/link/upgradeBackup.h"
 #include "Foundation/texts/textNames.h"
+#include "Project/files/projectFile.h"
+#include "Project/files/quickSaves.h"
 #include "support/endToEnd/linkTest.h"
 
 #include <wx/dir.h>
+#include <wx/filename.h>
 
 /// What the PC holds and the ECU's flash does not is never replaced without a question.
 namespace {
@@ -162,6 +166,53 @@ TEST_F(ReconnectionTest, WhatACarWillLackIsToldWhenAnotherOneTakesItsPlace) {
     EXPECT_NE(cell(), 901);
     EXPECT_THAT(host.reminders, testing::ElementsAre(
                                     localizedText(Text::carStartsWithoutChanges, "Golf", "1", "Golf.qorn3")));
+}
+
+TEST_F(ReconnectionTest, TheQuestionCountsWhatOnlyACarWithAPasswordHas) {
+    host.passwords.push("secret");
+    start({"--password=secret"});
+    ASSERT_TRUE(connect());
+    enter(901);
+    pullCable();
+    const SimulatedEcu other({"--device-id=515253494D00000000000002"});
+    host.device = "Polo";
+    host.choice = ValuesChoice::loadFromEcu;
+    connection.emplace(ConnectionParts{link, map, live.liveMap, recorder, host}, other.port());
+    ASSERT_TRUE(connect());
+    const LinkQuestion& question = host.questions.back();
+    EXPECT_THAT(question.text.utf8_string(),
+                testing::EndsWith(localizedText(Text::changesWouldBeLost, "Golf", question.answers[1], 1)));
+}
+
+TEST_F(ReconnectionTest, WhatWasOpenAtTheLastExitIsToldOnceWhenTheCarHasLostIt) {
+    start();
+    ASSERT_TRUE(connect());
+    enter(901);
+    const auto left = writeQuickSaveCopy(map, CopyReason::exit);
+    ASSERT_TRUE(left);
+    for (const char* fault : {"refuse=", "reset=now", "reset=now"}) {
+        pullCable();
+        map.setDefaults(); // as after a restart of the client
+        ecu->setFault(fault);
+        ASSERT_TRUE(connect());
+        EXPECT_EQ(host.reminders.size(), fault == std::string("reset=now"));
+    }
+    EXPECT_TRUE(host.reminders.back().Contains("Golf/QuickSave/" + wxFileNameFromPath(*left)));
+    EXPECT_TRUE(host.questions.empty());
+}
+
+TEST_F(ReconnectionTest, WhoConnectsWithoutTheRestOfAnUpgradeHearsWhereHisMapIs) {
+    documentPaths().setDeviceName(host.device);
+    ensureFolder(documentPaths().deviceFolder());
+    ASSERT_TRUE(writeProjectFile(map, upgradeBackupFile(), false));
+    host.choice = ValuesChoice(1); // the second answer
+    start({"--engine=off"});
+    ASSERT_TRUE(connect());
+    wxArrayString copies;
+    ASSERT_EQ(wxDir::GetAllFiles(documentPaths().quickSaveFolder(), &copies), 1u);
+    EXPECT_THAT(host.reminders,
+                testing::ElementsAre(localizedText(Text::upgradeLeftDefaults, "Golf",
+                                                   "Golf/QuickSave/" + wxFileNameFromPath(copies[0]))));
 }
 
 TEST_F(ReconnectionTest, TheQuestionCountsWhatIsEditedMeanwhile) {

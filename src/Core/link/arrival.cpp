@@ -2,7 +2,7 @@
 
 Reunion reunionFor(const Arrival& arrival) {
     using enum ValuesHome::Memory;
-    if (arrival.holdsOpenValues) return Reunion::goOn;
+    if (arrival.holdsOpenValues && !arrival.areNobodys) return Reunion::goOn;
     if (arrival.isTheirCar && arrival.memory == asLeft) return Reunion::sendEdits;
     if (arrival.isTheirCar && arrival.memory == permanent) return Reunion::askAfterRestart;
     const bool nothingIsLost = arrival.areNobodys || (arrival.areFromCar && arrival.areSafe);

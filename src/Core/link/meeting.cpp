@@ -20,7 +20,9 @@
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/helpers/littleEndian.h"
 #include "Foundation/texts/textNames.h"
+#include "Project/files/quickSaves.h"
 
+#include <wx/filename.h>
 #include <wx/log.h>
 
 #include <algorithm>
@@ -238,7 +240,7 @@ Meeting::Step Meeting::finishUpgrade() {
         m_host.ask({localizedText(Text::askFinishUpgrade),
                     {localizedText(Text::upgradeNow), localizedText(Text::connectWithoutUpgrade)}});
     if (answer && answer->choice == 0) m_host.upgradeFirmware();
-    if (answer && answer->choice == 1) retireUpgradeBackup();
+    if (answer && answer->choice == 1) m_mapBeforeUpgrade = retireUpgradeBackup();
     return answer && answer->choice == 1 ? Step::done : waitFor(Text::watchesUntilAnswer);
 }
 
@@ -377,6 +379,18 @@ void Meeting::remindOfCarLeft() {
     if (home.isInFile()) m_host.remind(noticeOfMissingChanges(m_map));
 }
 
+/// What was open when the client ended, and never made permanent, went with the ignition. It is told once:
+/// then the newest copy is that of the values which the car has now.
+void Meeting::remindOfLastExit() {
+    const wxString last = copyOfLastExit(m_map.home.folders());
+    if (last.empty() || car().isSecret) return;
+    const auto present = writeQuickSaveCopy(m_map, CopyReason::permanent);
+    if (!present || *present == last) return;
+    m_host.remind(localizedText(Text::lastExitHadOthers, m_device,
+                                wxFileName(last).GetModificationTime().Format("%Y-%m-%d %H:%M"),
+                                documentPaths().nameWithCar(last)));
+}
+
 Meeting::Step Meeting::loadFromEcu() {
     if (isUserBusy()) return waitFor(Text::watchesWhileUserIsBusy);
     remindOfCarLeft();
@@ -389,6 +403,10 @@ Meeting::Step Meeting::loadFromEcu() {
         selectFuelTrimAxes(m_map);
     });
     moveIn();
+    remindOfLastExit();
+    if (!m_mapBeforeUpgrade.empty())
+        m_host.remind(localizedText(Text::upgradeLeftDefaults, m_device,
+                                    documentPaths().nameWithCar(m_mapBeforeUpgrade)));
     return connect(false);
 }
 

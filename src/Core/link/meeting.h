@@ -73,6 +73,7 @@ private:
     Text obstacleTo(bool isOtherProject) const;
     Step askWhichToKeep(Reunion reunion);
     void remindOfCarLeft();
+    void remindOfLastExit();
     Step loadFromEcu();
     Step sendOpenValues();
     Step goOn();
@@ -100,6 +101,7 @@ private:
     wxString m_device; ///< its name; empty until the user has named a new one
     bool m_hasTriedChannels = false;
     wxString m_refusedName;
+    wxString m_mapBeforeUpgrade; ///< its file, when the user connects without the rest of the upgrade
     int m_wrongKeys = 0;
     std::chrono::steady_clock::time_point m_nextKey;
     EcuReading m_reading;

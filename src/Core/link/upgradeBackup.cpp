@@ -14,7 +14,7 @@ bool hasUpgradeBackup() {
     return wxFileExists(upgradeBackupFile());
 }
 
-void retireUpgradeBackup() {
-    wxRenameFile(upgradeBackupFile(),
-                 quickSaveFile(CopyReason::upgrade, documentPaths())); // logs its failure
+wxString retireUpgradeBackup() {
+    const wxString copy = quickSaveFile(CopyReason::upgrade, documentPaths());
+    return wxRenameFile(upgradeBackupFile(), copy) ? copy : upgradeBackupFile(); // logs its failure
 }

@@ -7,5 +7,5 @@
 wxString upgradeBackupFile();
 bool hasUpgradeBackup();
 
-/// Ends that state: the file becomes a quick save of this moment.
-void retireUpgradeBackup();
+/// Ends that state: the file becomes a quick save of this moment, whose path is returned.
+wxString retireUpgradeBackup();

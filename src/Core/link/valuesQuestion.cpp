@@ -32,6 +32,17 @@ int countOf(const Differences& differences) {
     return count;
 }
 
+/// How many changes the flash of their car lacks; nothing when nobody knows what it holds.
+std::optional<int> missingInFlash(const eMemoryMap& open) {
+    const ValuesHome::Copy& flash = open.home.state().flash;
+    if (flash.firmwareVersion != open.firmwareVersion()) return {};
+    eMemoryMap values(open), atStart(open);
+    atStart.variablesImage = flash.variables;
+    atStart.tablesImage = flash.tables;
+    atStart.userNames.image = flash.names;
+    return countOf(compare(values, atStart));
+}
+
 } // namespace
 
 wxString originOf(const ValuesHome& home) {
@@ -66,19 +77,19 @@ std::optional<LinkQuestion> questionAboutValues(Reunion why, const eMemoryMap& o
     wxString losses;
     if (car.isSecret && !send.empty())
         losses += "\n" + localizedText(Text::noCopyBehindPassword, car.name, send);
-    if (open.home.isOnlyInSecretCar())
-        losses += "\n" + localizedText(Text::noCopyBehindPassword, open.home.car().name, load);
+    if (open.home.isOnlyInSecretCar()) {
+        const wxString& name = open.home.car().name;
+        const int missing = missingInFlash(open).value_or(0);
+        losses += "\n" + (missing ? localizedText(Text::changesWouldBeLost, name, load, missing)
+                                  : localizedText(Text::noCopyBehindPassword, name, load));
+    }
     text += losses.empty() ? "\n" + localizedText(Text::replacedValuesAreKept) : losses;
     return LinkQuestion{text, {send, load, localizedText(Text::onlyWatch)}};
 }
 
 wxString noticeOfMissingChanges(const eMemoryMap& open) {
-    eMemoryMap values(open), atStart(open);
-    const ValuesHome::Copy& flash = open.home.state().flash;
-    const bool isKnown = flash.firmwareVersion == open.firmwareVersion();
-    atStart.variablesImage = flash.variables;
-    atStart.tablesImage = flash.tables;
-    atStart.userNames.image = flash.names;
-    const wxString count = isKnown ? wxString::Format("%d", countOf(compare(values, atStart))) : "?";
-    return localizedText(Text::carStartsWithoutChanges, open.home.car().name, count, open.home.keptIn());
+    const auto missing = missingInFlash(open);
+    return localizedText(Text::carStartsWithoutChanges, open.home.car().name,
+                         missing ? wxString::Format("%d", *missing) : wxString("?"),
+                         documentPaths().nameWithCar(open.home.keptIn()));
 }

@@ -22,9 +22,9 @@ wxString endingOf(CopyReason reason) {
     return words[static_cast<int>(reason)] + getProjectExtension();
 }
 
-/// From the oldest to the newest.
+/// From the oldest to the newest, without those that the user has renamed.
 wxArrayString copiesIn(const wxString& folder, const wxString& ending) {
-    wxArrayString copies = filesIn(folder, "*" + ending);
+    wxArrayString copies = filesIn(folder, "????????_????_??" + ending);
     copies.Sort();
     return copies;
 }
@@ -40,7 +40,7 @@ std::uint32_t checksumOf(const wxString& path) {
 /// The copy before this one, when both hold the same values. An older equal one tells nothing: the newest
 /// copy is what people go back to.
 wxString equalPredecessor(const wxString& path) {
-    const wxArrayString copies = copiesIn(wxPathOnly(path), getProjectExtension());
+    const wxArrayString copies = copiesIn(wxPathOnly(path), "_*" + getProjectExtension());
     const int index = copies.Index(path);
     if (index < 1) return {};
     const wxString& previous = copies[index - 1];
@@ -71,6 +71,12 @@ wxString quickSaveFile(CopyReason reason, const DocumentPaths& device) {
     while (wxFileExists(folder + time.Format(timeFormat) + endingOf(reason)))
         time += wxTimeSpan::Second();
     return folder + time.Format(timeFormat) + endingOf(reason);
+}
+
+wxString copyOfLastExit(const DocumentPaths& device) {
+    const wxArrayString copies = copiesIn(device.quickSaveFolder(), "_*" + getProjectExtension());
+    const bool isNewest = !copies.empty() && copies.back().EndsWith(endingOf(CopyReason::exit));
+    return isNewest ? copies.back() : wxString();
 }
 
 Result<wxString> writeQuickSaveCopy(eMemoryMap& map, CopyReason reason) {

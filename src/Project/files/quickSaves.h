@@ -18,6 +18,9 @@ enum class CopyReason { permanent, replaced, exit, upgrade };
 /// copy has this name.
 wxString quickSaveFile(CopyReason reason, const DocumentPaths& device);
 
+/// The newest copy of a device, if the client made it when it ended; empty otherwise.
+wxString copyOfLastExit(const DocumentPaths& device);
+
 /// Copies the map for its car, unless the newest copy holds the same values. Returns the path of the one or
 /// the other.
 Result<wxString> writeQuickSaveCopy(eMemoryMap& map, CopyReason reason);

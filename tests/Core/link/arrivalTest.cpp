@@ -35,6 +35,9 @@ const Case cases[] = {
      {.areFromCar = true},
      Reunion::askWhichToKeep},
     {"nothing was opened yet", {.areNobodys = true, .areSafe = true}, Reunion::loadFromEcu},
+    {"a new ECU, which has the defaults, too",
+     {.holdsOpenValues = true, .areNobodys = true, .areSafe = true},
+     Reunion::loadFromEcu},
 };
 
 } // namespace
