@@ -103,7 +103,8 @@ void eTableTextCtrl::onKey(wxKeyEvent& event) {
     const int key = event.GetKeyCode();
     // As keys of the main menu they would change cells below the open editor.
     if (event.GetModifiers() == wxMOD_CONTROL && (key == 'Z' || key == 'Y')) return cancelEdit();
-    const bool isUntouched = !IsModified() && GetStringSelection() == GetValue();
+    const bool selectsAll = event.GetModifiers() == wxMOD_CONTROL && key == 'A'; // of the text
+    const bool isUntouched = !selectsAll && !IsModified() && GetStringSelection() == GetValue();
     if (isUntouched && m_runCommand(event)) return cancelEdit();
     const bool selectsText = event.ShiftDown() && (key == WXK_LEFT || key == WXK_RIGHT);
     if (event.HasModifiers() || selectsText) return event.Skip();

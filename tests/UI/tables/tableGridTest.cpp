@@ -487,6 +487,7 @@ TEST_F(TableGridTest, ADoubleClickEditsABreakpoint) {
     mouse.MouseMove(middleOf({2, -1}));
     doubleClick();
     EXPECT_TRUE(wxWindow::FindFocus()->GetToolTipText().Contains("VE table 2"));
+    press('A', wxMOD_CONTROL); // the text, not the table
     type("43");
     std::vector<int> expected = before;
     expected[2] = 43;
