@@ -149,7 +149,9 @@ void QuestionBar::addField() {
     // Clicks leave no cursor in the proposal: what is typed takes its place.
     m_field->Bind(wxEVT_LEFT_UP, [this](wxMouseEvent& event) {
         event.Skip();
-        if (m_field->GetValue() == m_question.proposal) m_field->SelectAll();
+        CallAfter([this] { // the toolkit sets its cursor behind this event
+            if (m_field && m_field->GetValue() == m_question.proposal) m_field->SelectAll();
+        });
     });
     m_controls->Add(m_field, 0, wxALIGN_CENTRE_VERTICAL);
 }

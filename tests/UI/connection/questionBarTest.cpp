@@ -83,13 +83,18 @@ TEST_F(QuestionBarTest, TakesKeysOnlyInAFieldThatWasClicked) {
 }
 
 TEST_F(QuestionBarTest, ANameTakesThePlaceOfTheProposalHoweverOftenTheFieldWasClicked) {
-    for (const int clicks : {1, 2, 3}) {
-        ask({.text = "Name", .answers = {"OK"}, .field = LinkQuestion::Field::name, .proposal = "514f5253"});
+    const wxPoint inItsText(60, 15);
+    for (const bool isDouble : {false, true}) {
+        ask({.text = "Name",
+             .answers = {"OK"},
+             .field = LinkQuestion::Field::name,
+             .proposal = "514f5253494d000000000001"});
         settle();
-        for (int i = 0; i < clicks; ++i)
-            clickAt(*findAll<TextField>(bar).back(), {30, 10});
+        const auto& field = *findAll<TextField>(bar).back();
+        clickAt(field, inItsText);
+        if (isDouble) doubleClick();
         typeText("Golf");
-        EXPECT_EQ(findAll<TextField>(bar).back()->GetValue(), "Golf") << clicks;
+        EXPECT_EQ(field.GetValue(), "Golf") << isDouble;
         bar.withdraw();
     }
 }
