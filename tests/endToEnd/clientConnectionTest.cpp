@@ -12,8 +12,8 @@
 #include "UI/commands/projectCommands.h"
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/passwordField.h"
-#include "UI/framework/programRestart.h"
 #include "UI/logGraph/logCommands.h"
+#include "UI/mainFrame/clientRestart.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/statusBar.h"
@@ -161,18 +161,17 @@ TEST_F(ClientConnectionTest, ANewerFirmwareCostsNothing) {
 
 TEST_F(ClientConnectionTest, TheOtherEditionStartsItsOwnClient) {
     std::vector<wxString> switches;
-    const ProgramStarter usual =
-        std::exchange(programStarter(), [&](const std::vector<wxString>& given, const std::string&) {
-            switches = given;
-            return true;
-        });
+    const ProgramStarter usual = std::exchange(programStarter(), [&](const std::vector<wxString>& given) {
+        switches = given;
+        return true;
+    });
     plugIn({"--edition=vetrano"});
     changeProject();
     EXPECT_EQ(answerLink(frame(), localizedText(Text::restartApplication)),
-              localizedText(Text::restartsForVetrano) + "\n" +
-                  localizedText(Text::askRestartWithUnsavedChanges));
+              localizedText(Text::restartsForVetrano));
     ASSERT_TRUE(waitFor([&] { return !switches.empty(); }));
     EXPECT_THAT(switches, testing::ElementsAre("-vetrano"));
+    EXPECT_TRUE(mainMemoryMap().home.isInFile());
     EXPECT_TRUE(wxFileName::Exists(file("config.xml")));
     programStarter() = usual;
 }

@@ -32,12 +32,6 @@ void LiveData::closeLog() {
     aside.clearStoredFrames();
 }
 
-void LiveData::resumeLog() {
-    forgetLogMap();
-    m_isLogOpened = false;
-    aside.clearStoredFrames();
-}
-
 void LiveData::keepLogMap(const eLogMap& map) {
     if (!m_isLogOpened) return;
     if (!m_openedMap) m_openedMap = map;

@@ -51,8 +51,6 @@ struct LiveData {
     void openLog(int firstKept = 0, int kept = 0);
     /// Shows the live log again.
     void closeLog();
-    /// The opened log is the live one of a former run.
-    void resumeLog();
 
     const eLogMap& channelsOf(const eFrameStore& store) const {
         return m_openedMap && &store == &frames ? *m_openedMap : liveMap;

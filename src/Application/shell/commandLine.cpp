@@ -54,7 +54,6 @@ CommandLine parseCommandLine(const std::vector<wxString>& arguments) {
         result.helpEditor |= word == "-help";
         nerox |= word == "-nerox";
         vetrano |= word == "-vetrano";
-        result.restarted |= word == "-restart";
 
         const FileRow* const row = findFileRow(argument);
         if (!row) continue;

@@ -13,9 +13,6 @@
 ///
 /// Files are opened by their extension, which also tells the edition of a project: it wins over the switches,
 /// and of several projects the last one counts. Everything unknown is ignored.
-///
-/// `-restart` is for a client that starts itself anew: the new one finds the run of the old one in its
-/// standard input.
 struct CommandLine {
     enum class FileKind { log, scope, project, oldProject, partialProject, package, loggerLog };
     struct File {
@@ -25,7 +22,6 @@ struct CommandLine {
 
     bool developer = false;
     bool helpEditor = false;
-    bool restarted = false;
     std::optional<Edition> edition{}; ///< none: as stored, or as the user chooses
     std::vector<File> files{};
 };

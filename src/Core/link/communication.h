@@ -63,8 +63,6 @@ public:
     const wxString& identity() const { return m_identity; }
     /// The record last read; it outlives the connection. All zeros before any ECU has answered.
     const eFirmwareInfo& firmware() const { return m_firmware; }
-    /// As the client before has read it.
-    void recallFirmware(const eFirmwareInfo& ecu) { m_firmware = ecu; }
 
     /// While one lives the connection writes nothing by itself; requests still work. For modal work that
     /// replaces the project. The engine runs on behind its dialogs, so live frames go on as well, unless the

@@ -142,13 +142,6 @@ bool eDeviceManager::selectDevice(const wxString& serialField, const wxString& d
     return true;
 }
 
-void eDeviceManager::resumeDevice(const wxString& id) {
-    const auto device = std::ranges::find(m_devices, id, &Device::id);
-    if (device == m_devices.end()) return;
-    m_currentId = id;
-    m_paths.setDeviceName(device->name);
-}
-
 wxString eDeviceManager::currentComment() const {
     const auto device = std::ranges::find(m_devices, m_currentId, &Device::id);
     return device == m_devices.end() ? wxString() : device->comment;

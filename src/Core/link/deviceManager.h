@@ -65,9 +65,6 @@ public:
                       bool replacesOther = false);
     bool isDevice(const wxString& name) const { return findNamed(name) != nullptr; }
 
-    /// Makes this device current again, if it is known.
-    void resumeDevice(const wxString& id);
-
     /// "Default" without a current device.
     const wxString& getCurrentDeviceName() const { return m_paths.deviceName(); }
     const wxString& getCurrentDeviceId() const { return m_currentId; }

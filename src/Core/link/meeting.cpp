@@ -117,7 +117,8 @@ Meeting::Step Meeting::checkRecord() {
     if (edition != runMode().edition) {
         wxString text =
             localizedText(edition == Edition::vetrano ? Text::restartsForVetrano : Text::restartsForNerox);
-        if (!m_map.home.isSafe()) text += "\n" + localizedText(Text::askRestartWithUnsavedChanges);
+        if (!m_map.home.isSafe() && !m_map.home.needCopy())
+            text += "\n" + localizedText(Text::askRestartWithUnsavedChanges);
         if (m_host.ask({text, {localizedText(Text::restartApplication)}})) m_host.startEdition(edition);
         m_watching = Text::watchesUntilAnswer;
         return Step::underWay;

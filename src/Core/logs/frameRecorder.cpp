@@ -79,11 +79,6 @@ wxString FrameRecorder::liveLogsFolder() const {
     return m_live.recording().hasFrames() ? m_logsFolder : wxString();
 }
 
-void FrameRecorder::resumeLiveLog(const wxString& logsFolder) {
-    m_live.resumeLog();
-    m_logsFolder = logsFolder;
-}
-
 void FrameRecorder::putLogAway() {
     saveUnsavedFrames();
     m_live.recording().clearStoredFrames();

@@ -53,8 +53,6 @@ public:
     void moveLiveLog(const wxString& logsFolder);
     /// The "Logs" folder of the device that the recorded frames are from; empty when there are none.
     wxString liveLogsFolder() const;
-    /// The opened log is the live one of a former run, and of the device with this folder.
-    void resumeLiveLog(const wxString& logsFolder);
 
     /// What has come in since the last tick, oldest first. On the GUI thread, on every connected tick.
     void add(std::span<const eLogFrame> frames);

@@ -142,7 +142,7 @@ std::vector<CommandHandler> createHandlers() {
         {Command::previousWindow, [](QorFrame& frame) { frame.area().activatePrevious(); }},
         {Command::nextWindow, [](QorFrame& frame) { frame.area().activateNext(); }},
 
-        {Command::restoreDesktops, [](QorFrame& frame) { frame.desktopCommands().restoreDesktops(); }},
+        {Command::restoreDesktops, [](QorFrame& frame) { frame.desktopCommands().loadDesktops(); }},
         {Command::storeDesktops, [](QorFrame& frame) { frame.desktopCommands().storeDesktops(); }},
         {Command::openLayout, [](QorFrame& frame) { frame.desktopCommands().openLayout(); }},
         {Command::saveLayout, [](QorFrame& frame) { frame.desktopCommands().saveLayout(); }},

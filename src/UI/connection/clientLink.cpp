@@ -19,12 +19,12 @@
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programTitle.h"
 #include "UI/framework/typing.h"
+#include "UI/mainFrame/clientRestart.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/frameLink.h"
 #include "UI/mainFrame/linkDisplay.h"
 #include "UI/mainFrame/mainFrame.h"
-#include "UI/mainFrame/runState.h"
 
 #include <wx/log.h>
 #include <wx/progdlg.h>
@@ -128,7 +128,7 @@ private:
     }
 
     int liveVersion() const override { return m_frame.definitions().liveVersion(); }
-    void startEdition(Edition edition) override { restartForEdition(m_frame, edition); }
+    void startEdition(Edition edition) override { restartClient(m_frame, edition); }
 
     void upgradeFirmware() override {
         m_frame.CallAfter([this] { upgradeFirmwareFromMenu({}); });

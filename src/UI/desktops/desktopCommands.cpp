@@ -3,16 +3,13 @@
 #include "Application/shell/commandTable.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/fileNames.h"
-#include "Foundation/files/wholeFiles.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
-#include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/childrenManager.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/framework/fileDialogs.h"
 #include "UI/framework/messageBoxes.h"
 
-#include <wx/filename.h>
 #include <wx/log.h>
 #include <wx/window.h>
 
@@ -22,14 +19,6 @@ wxString currentDesktopsFile() {
     return documentPaths().desktopsFile(appSettings().getValue(Option::loadECUDesktops)
                                             ? documentPaths().deviceName()
                                             : wxString(DocumentPaths::defaultDeviceName));
-}
-
-wxString changesFile() {
-    return currentDesktopsFile() + ".changed";
-}
-
-void forgetChanges() {
-    if (wxFileExists(changesFile())) wxRemoveFile(changesFile());
 }
 
 FileQuestion layoutQuestion(const wxString& title) {
@@ -43,41 +32,18 @@ FileQuestion layoutQuestion(const wxString& title) {
 } // namespace
 
 DesktopCommands::DesktopCommands(wxWindow& frame, eChildrenManager& manager, eTabbedView& bar)
-    : m_frame(frame), m_manager(manager), m_bar(bar) {
-    constexpr int seconds = 5;
-    m_changesTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { keepChanges(); });
-    m_changesTimer.Start(1000 * seconds);
-}
+    : m_frame(frame), m_manager(manager), m_bar(bar) {}
 
 void DesktopCommands::loadDesktops() {
     wxLogInfo("Load desktops");
-    m_keptLayout.clear();
-    wxString path = changesFile();
-    if (!wxFileExists(path)) path = currentDesktopsFile();
+    wxString path = currentDesktopsFile();
     if (!wxFileExists(path)) path = documentPaths().oldDesktopsFile();
     if (!wxFileExists(path)) path = documentPaths().userDefaultLayout();
     m_manager.loadDesktops(path);
 }
 
-void DesktopCommands::restoreDesktops() {
-    forgetChanges();
-    loadDesktops();
-}
-
 Result<void> DesktopCommands::saveDefaultDesktops() {
-    const Result<void> saved = m_manager.saveDesktops(currentDesktopsFile());
-    if (saved) forgetChanges();
-    return saved;
-}
-
-void DesktopCommands::keepChanges() {
-    if (m_manager.desktopsLoading() || m_manager.isClosing() || m_manager.area().children().empty()) return;
-    std::string layout = m_manager.layoutText();
-    if (layout == m_keptLayout) return;
-    const bool isFirstLook = m_keptLayout.empty();
-    m_keptLayout = std::move(layout);
-    if (isFirstLook || !ensureFolder(wxFileName(changesFile()).GetPath())) return;
-    if (const auto kept = writeWholeFile(changesFile(), m_keptLayout); !kept) wxLogStatus("%s", kept.error());
+    return m_manager.saveDesktops(currentDesktopsFile());
 }
 
 void DesktopCommands::keepDesktops() {

@@ -2,8 +2,6 @@
 
 #include "Foundation/helpers/result.h"
 
-#include <wx/timer.h>
-
 class eChildrenManager;
 class eTabbedView;
 class wxWindow;
@@ -20,11 +18,6 @@ public:
     /// Opens the current ECU's desktops, else the old ones from before there were folders, else those that
     /// the program brings.
     void loadDesktops();
-    /// The same, but for what has changed since they were stored.
-    void restoreDesktops();
-    /// Runs every few seconds. What has changed since the desktops were stored lies beside them, and
-    /// `loadDesktops` finds it there if the program has ended without storing them.
-    void keepChanges();
     Result<void> saveDefaultDesktops();
     /// The same, before the windows close for something else, which goes on whatever happens here. The user
     /// hears of a failure afterwards, and not again until saving has worked once.
@@ -43,6 +36,4 @@ private:
     eChildrenManager& m_manager;
     eTabbedView& m_bar;
     bool m_failureTold = false;
-    std::string m_keptLayout; ///< empty until the first look after loading
-    wxTimer m_changesTimer;
 };

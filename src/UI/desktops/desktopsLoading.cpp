@@ -16,7 +16,6 @@
 
 #include <wx/filename.h>
 #include <wx/log.h>
-#include <wx/mstream.h>
 #include <wx/scopeguard.h>
 #include <wx/utils.h>
 #include <wx/wupdlock.h>
@@ -115,14 +114,6 @@ bool eChildrenManager::shouldAdjust(const eScreenInfo& saved, const eScreenInfo&
     return m_adjustsToScreen;
 }
 
-void eChildrenManager::stretchDesktops(const wxSize& areaBefore) {
-    const auto workspace = [](const wxSize& size) { return eScreenInfo{1, 1, size.x, size.y}; };
-    if (areaBefore.x <= 0 || areaBefore.y <= 0 || areaBefore == m_area->GetSize()) return;
-    m_model.store();
-    rescale(workspace(areaBefore), workspace(m_area->GetSize()));
-    showDesktop(getActiveDesktop(), false);
-}
-
 void eChildrenManager::rescale(const eScreenInfo& before, const eScreenInfo& now) {
     std::vector<SavedWindow> windows = m_model.absentWindows();
     const std::size_t absent = windows.size();
@@ -163,14 +154,6 @@ SavedDesktops eChildrenManager::currentDesktops() const {
     }
     std::ranges::copy(customLogGroups(), desktops.customLogGroups.begin());
     return desktops;
-}
-
-std::string eChildrenManager::layoutText() {
-    m_model.store();
-    wxMemoryOutputStream text;
-    writeXml(writeDesktops(currentDesktops()), text);
-    const auto* bytes = static_cast<const char*>(text.GetOutputStreamBuffer()->GetBufferStart());
-    return {bytes, std::size_t(text.GetLength())};
 }
 
 Result<void> eChildrenManager::saveDesktops(const wxString& path) {

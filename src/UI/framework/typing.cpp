@@ -51,10 +51,9 @@ bool TypedWord::goesOnWith(const wxKeyEvent& key) {
     const int code = key.GetKeyCode();
     const bool isText =
         !key.HasModifiers() && (code == WXK_RETURN || (code >= WXK_SPACE && code < WXK_DELETE));
-    const bool goesOn = isText && m_sinceKey.Time() < pauseBetweenKeys;
+    isStray &= isText && m_sinceKey.Time() < pauseBetweenKeys;
     m_sinceKey.Start();
-    isStray &= goesOn;
-    return goesOn;
+    return isStray;
 }
 
 // Nothing else hears the keys of the toolkit's own message boxes before they do.

@@ -17,9 +17,9 @@ bool isKeyRepeating();
 /// a word that is meant for another window, and so does what is typed right behind it.
 class TypedWord {
 public:
-    /// Whether the key goes on with a word. Else a new one begins, which is not stray yet.
+    /// Whether the key goes on with such a word.
     bool goesOnWith(const wxKeyEvent& key);
-    bool isStray = false;
+    bool isStray = false; ///< the last letter had no meaning
 
 private:
     wxStopWatch m_sinceKey;

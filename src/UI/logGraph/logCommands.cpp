@@ -59,10 +59,6 @@ private:
     std::unique_ptr<wxProgressDialog> m_dialog;
 };
 
-wxString fileNameOfNow() {
-    return wxDateTime::Now().Format("%Y%m%d_%H%M");
-}
-
 wxString estimatedSize(const CsvOptions& options, bool onlyShown) {
     constexpr int framesPerMegabyte[2][3] = {{592, 434, 293}, {12000, 8000, 5168}};
     const int marked = std::abs(options.selectionEnd - options.selectionStart);
@@ -79,15 +75,15 @@ wxString exportedTime(const CsvOptions& options) {
     return textAt(start) + " - " + textAt(end);
 }
 
-/// What is made of an opened log goes beside it.
-wxString folderOfOpenedLog() {
+/// What is made of an opened log goes beside it, and the live one to its car, whoever's values are open.
+wxString askWhereToSaveLog(wxWindow* parent, const wxString& title, const wxString& filters) {
     const bool isOpened = liveData().isLogOpened();
-    return isOpened ? wxPathOnly(frameStore().logName.BeforeFirst('\n')) : wxString();
-}
-
-/// Of the live log, whoever's values are open.
-wxString carFolderOfLog() {
-    return wxPathOnly(frameRecorder().liveLogsFolder());
+    return askFileToSave(
+        parent, {.title = title,
+                 .filters = filters,
+                 .folder = isOpened ? wxPathOnly(frameStore().logName.BeforeFirst('\n')) : wxString(),
+                 .fileName = wxDateTime::Now().Format("%Y%m%d_%H%M"),
+                 .home = wxPathOnly(frameRecorder().liveLogsFolder())});
 }
 
 } // namespace
@@ -133,11 +129,8 @@ bool mayUseLog(wxWindow* parent) {
 
 void saveLog(wxWindow* parent) {
     const wxString pattern = wxString("*") + logExtension;
-    const wxString path = askFileToSave(parent, {.title = localizedText(Text::saveLogTitle),
-                                                 .filters = "Data log files (" + pattern + ")|" + pattern,
-                                                 .folder = folderOfOpenedLog(),
-                                                 .fileName = fileNameOfNow(),
-                                                 .home = carFolderOfLog()});
+    const wxString path = askWhereToSaveLog(parent, localizedText(Text::saveLogTitle),
+                                            "Data log files (" + pattern + ")|" + pattern);
     if (path.empty()) return;
     const Result<void> saved = [&] {
         LogProgress progress(parent, localizedText(Text::saveLogTitle), path);
@@ -162,11 +155,8 @@ void exportLog(wxWindow* parent, CsvOptions options) {
             infoRow("Estimated file size", estimatedSize(options, onlyShown))};
     };
     if (!ePropertyWindow(parent, localizedText(Text::exportCsvTitle), rows).layoutAndShow(330, 170)) return;
-    const wxString path = askFileToSave(parent, {.title = localizedText(Text::exportCsvTitle),
-                                                 .filters = "CSV files (*.csv)|*.csv",
-                                                 .folder = folderOfOpenedLog(),
-                                                 .fileName = fileNameOfNow(),
-                                                 .home = carFolderOfLog()});
+    const wxString path =
+        askWhereToSaveLog(parent, localizedText(Text::exportCsvTitle), "CSV files (*.csv)|*.csv");
     if (path.empty()) return;
 
     if (!onlyShown) options.channels.reset();

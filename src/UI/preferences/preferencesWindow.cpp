@@ -13,8 +13,9 @@
 #include "UI/childWindows/mdiArea.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/typedEntry.h"
+#include "UI/mainFrame/clientRestart.h"
 #include "UI/mainFrame/mainFrame.h"
-#include "UI/mainFrame/runState.h"
+#include "UI/mainFrame/unsavedWork.h"
 #include "UI/settings/settingsDialog.h"
 
 #include <wx/clipbrd.h>
@@ -199,8 +200,9 @@ void showPreferencesWindow(QorFrame& frame) {
     frame.settingsChanged();
     if (hasOtherUnits) warnOfFormulas(frame);
     if (!isForNextStart) return;
-    if (confirm(&frame, {.text = Text::askRestartForSettings, .caption = Text::restartApplication}))
-        restartClient(frame);
+    if (confirm(&frame, {.text = lossAtExit() + localizedText(Text::askRestartForSettings),
+                         .caption = Text::restartApplication}))
+        restartClient(frame, runMode().edition);
     else
         showWarning(&frame, Text::restartRequired, Text::information);
 }

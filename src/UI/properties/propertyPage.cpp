@@ -307,8 +307,7 @@ void PropertyPage::openDialog(const ePropertyItem& item, const wxString& typed) 
 
 void PropertyPage::onKey(wxKeyEvent& event) {
     m_grid->hush();
-    m_word.goesOnWith(event);
-    if (m_word.isStray) return;
+    if (m_word.goesOnWith(event)) return;
     const int key = event.GetKeyCode() == WXK_NUMPAD_ENTER ? WXK_RETURN : event.GetKeyCode();
     if (event.GetModifiers() == wxMOD_ALT && key == WXK_DOWN)
         press(WXK_F4);

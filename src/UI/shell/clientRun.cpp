@@ -50,7 +50,7 @@ ClientSurroundings ClientSurroundings::ofSystem(const wxString& programFolder) {
             .wantedPorts = ::wantedPorts()};
 }
 
-ClientRun::ClientRun(const ClientSurroundings& surroundings, const std::optional<RunState>& before)
+ClientRun::ClientRun(const ClientSurroundings& surroundings)
     : m_wantedPorts(surroundings.wantedPorts), m_paths(surroundings.programFolder),
       m_registry(surroundings.userValuesFile, m_paths->deliveredValuesFile()),
       m_devices(*m_registry, surroundings.documentsFolder), m_mathChannels(*m_live),
@@ -91,7 +91,6 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings, const std::optional
 
     m_frame = new QorFrame(clientWindows(), commandHandlers());
     m_frame->definitions().setFirmwareVersion(newestFirmwareVersion);
-    if (before) resumeRun(*m_frame, *before);
     m_frame->updateTitle();
     m_frame->commands().refresh();
 }

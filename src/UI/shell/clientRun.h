@@ -20,7 +20,7 @@
 #include "Foundation/files/userRegistry.h"
 #include "Foundation/settings/optionsFile.h"
 #include "UI/framework/iconStore.h"
-#include "UI/mainFrame/runState.h"
+#include "UI/mainFrame/mainFrame.h"
 #include "UI/tables/glContext.h"
 
 #include <wx/weakref.h>
@@ -60,8 +60,7 @@ private:
 /// `runMode()` has to be settled before. Tests build a client of their own over a temporary folder.
 class ClientRun {
 public:
-    /// `before`: the run of a client that has started itself anew, which goes on here.
-    explicit ClientRun(const ClientSurroundings& surroundings, const std::optional<RunState>& before = {});
+    explicit ClientRun(const ClientSurroundings& surroundings);
     ~ClientRun();
     ClientRun(const ClientRun&) = delete;
     ClientRun& operator=(const ClientRun&) = delete;

@@ -7,7 +7,6 @@
 #include "UI/about/splashScreens.h"
 #include "UI/commands/fileOpening.h"
 #include "UI/framework/messageBoxes.h"
-#include "UI/framework/programRestart.h"
 #include "UI/framework/toolkitSetup.h"
 #include "UI/shell/clientRun.h"
 #include "UI/shell/startupDialog.h"
@@ -67,8 +66,7 @@ bool MyApp::OnInit() {
         SetSignalHandler(signal, [](int) { static_cast<MyApp*>(wxTheApp)->endSession(); });
     const std::jthread glDriver = preloadGlDriver();
     showStartScreen();
-    m_run = std::make_unique<ClientRun>(
-        surroundings, commandLine.restarted ? RunState::fromBytes(stateOfClientBefore()) : std::nullopt);
+    m_run = std::make_unique<ClientRun>(surroundings);
     m_run->show();
     for (const CommandLine::File& file : commandLine.files)
         openFile(m_run->frame(), file);

@@ -142,8 +142,7 @@ void eTable3D::onPaint(wxPaintEvent&) {
 
 void eTable3D::handleKey(wxKeyEvent& event, const std::function<TableCell(TableCell)>& stepOf) {
     if (m_table.isReadOnly) return event.Skip();
-    m_word.goesOnWith(event);
-    if (m_word.isStray || runCommand(event)) return;
+    if (m_word.goesOnWith(event) || runCommand(event)) return;
     const KeyCombination keys = gridKeysOf(event);
     const auto step = stepOfKey(event);
     const auto end = std::ranges::find_if(endKeys, [&](const EndKey& row) {

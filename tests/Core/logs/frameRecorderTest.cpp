@@ -225,20 +225,6 @@ TEST_F(FrameRecorderTest, AnotherDeviceBeginsANewLogAndTheOldOneIsSavedWithItsOw
     EXPECT_THAT(savedFrames(), ElementsAre(0, 1, 2));
 }
 
-TEST_F(FrameRecorderTest, AnotherDeviceAlsoEndsTheLogOfAFormerRun) {
-    const wxString former = foundation.folder.path() + "/former";
-    live.openLog();
-    live.frames.record(numberedFrames(3));
-    live.frames.unsavedFrames = 3;
-    EXPECT_EQ(recorder->liveLogsFolder(), "");
-    recorder->resumeLiveLog(former);
-    EXPECT_EQ(recorder->liveLogsFolder(), former);
-    recorder->beginLiveLog(logs);
-    EXPECT_FALSE(live.frames.hasFrames());
-    logs = former;
-    EXPECT_THAT(savedFrames(), ElementsAre(0, 1, 2));
-}
-
 TEST_F(FrameRecorderTest, AnOpenedLogStaysWhateverEcuConnects) {
     live.openLog();
     eLogMapEntry stamp = *live.liveMap.findChannel("frameStamp");

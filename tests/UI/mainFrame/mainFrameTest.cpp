@@ -1,5 +1,3 @@
-#include "Application/configTree/configTree.h"
-#include "Application/configTree/windowSubject.h"
 #include "Application/liveData/liveData.h"
 #include "Application/shell/commandTable.h"
 #include "Core/logs/frameRecorder.h"
@@ -138,24 +136,6 @@ TEST_F(MainFrameTest, TheEndOfTheSessionLosesNoWork) {
     stop();
     EXPECT_FALSE(wxFindFirstFile(file("Default/QuickSave/*.qorn3")).empty());
     EXPECT_FALSE(wxFindFirstFile(file("Default/Logs/*.qornlog3")).empty());
-}
-
-TEST_F(MainFrameTest, ChangedDesktopsOutliveAnEndWithoutExit) {
-    DesktopCommands& commands = frame().desktopCommands();
-    const WindowSubject ve{.kind = eChildKind::table,
-                           .node = configTree().findParamBlock("Fueling", "VE table 1")};
-    const WindowSubject ignition{.kind = eChildKind::table,
-                                 .node = configTree().findParamBlock("Ignition", "Ignition table 1")};
-    windowOpener().open(ve);
-    commands.storeDesktops();
-    commands.keepChanges();
-    windowOpener().open(ignition);
-    commands.keepChanges();
-
-    commands.loadDesktops(); // as the next start does
-    EXPECT_TRUE(windowOpener().find(ve) && windowOpener().find(ignition));
-    commands.restoreDesktops();
-    EXPECT_TRUE(windowOpener().find(ve) && !windowOpener().find(ignition));
 }
 
 TEST_F(MainFrameTest, TellsWhenTheDesktopsCannotBeSaved) {

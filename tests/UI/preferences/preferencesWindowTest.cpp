@@ -1,24 +1,18 @@
 #include "UI/preferences/preferencesWindow.h"
 
-#include "Application/liveData/liveData.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/shell/commandLine.h"
 #include "Application/shell/commandTable.h"
-#include "Core/logs/frameRecorder.h"
-#include "Foundation/files/documentPaths.h"
 #include "Foundation/texts/textNames.h"
-#include "Project/files/projectFile.h"
-#include "UI/desktops/tabbedView.h"
+#include "UI/commands/fileOpening.h"
 #include "UI/framework/noticeLine.h"
-#include "UI/framework/programRestart.h"
-#include "UI/mainFrame/definitionSwitch.h"
+#include "UI/mainFrame/clientRestart.h"
 #include "UI/settings/settingsButtons.h"
 #include "UI/settings/settingsChoice.h"
 #include "support/windows/controls.h"
 #include "support/windows/testClient.h"
 
 #include <gtest/gtest.h>
-#include <wx/dir.h>
 
 namespace {
 
@@ -78,28 +72,14 @@ TEST_F(PreferencesWindow, OkShowsAtOnceAndLastsToTheNextStart) {
     EXPECT_EQ(deviceManager().documentsFolder(), folder.path());
 }
 
-TEST_F(PreferencesWindow, ARestartIsTheSameRunAgain) {
+TEST_F(PreferencesWindow, ARestartOpensTheProjectAgainWithWhatNoFileHeld) {
     std::vector<wxString> words;
-    std::string handedOn;
-    const ProgramStarter usual =
-        std::exchange(programStarter(), [&](const std::vector<wxString>& switches, const std::string& state) {
-            words = switches;
-            handedOn = state;
-            return true;
-        });
-    eMemoryMap& old = mainMemoryMap();
-    ASSERT_TRUE(frame().definitions().switchTo(3070));
-    ASSERT_TRUE(writeProjectFile(old, folder.path("mine.qorn3")));
-    old.home.copied("copy.qorn3");
-    const wxString title = old.home.title();
-    ASSERT_TRUE(editMap(old, "Edit", [&](EcuSender&) { old.getTable("veTable")->setRawCell(3, 3, 77); }));
-    old.setPasswordSettings({{'s', 'e', 'c', 'r', 'e', 't', 0}, 1}); // it came from an ECU
-    deviceManager().resumeDevice(deviceManager().devices().at(0).id);
-    frameRecorder().beginLiveLog(documentPaths().logsFolder());
-    frameRecorder().add(std::vector<eLogFrame>(40));
-    const wxString log = frameStore().logName;
-    run(Command::selectDesktop + 3);
-
+    const ProgramStarter usual = std::exchange(programStarter(), [&](const std::vector<wxString>& arguments) {
+        words = arguments;
+        return true;
+    });
+    eMemoryMap& map = mainMemoryMap();
+    ASSERT_TRUE(editMap(map, "Edit", [&](EcuSender&) { map.getTable("veTable")->setRawCell(3, 3, 77); }));
     user.works([](wxDialog& dialog) {
         control<SettingsChoice>(dialog, "general.Language").SetSelection(6);
         press(dialog, wxID_OK);
@@ -109,29 +89,13 @@ TEST_F(PreferencesWindow, ARestartIsTheSameRunAgain) {
     programStarter() = usual;
     stop();
 
-    ASSERT_TRUE(parseCommandLine(words).restarted);
-    start({}, RunState::fromBytes(handedOn));
-    eMemoryMap& map = mainMemoryMap();
+    const CommandLine commandLine = parseCommandLine(words);
+    EXPECT_EQ(commandLine.edition, Edition::nerox);
+    ASSERT_EQ(commandLine.files.size(), 1u);
+    start();
+    openFile(frame(), commandLine.files.front());
     EXPECT_EQ(localizedText(Text::cancel), L"キャンセル");
-    EXPECT_EQ(frame().definitions().loadedVersion(), 3070);
-    EXPECT_NE(map.getTable("veTable")->compareCellWithEcu(3, 3), 0);
-    EXPECT_EQ(map.home.title(), title);
-    EXPECT_EQ(map.getPasswordSettings().enabled, 1);
-    EXPECT_FALSE(map.home.isSafe());
-    EXPECT_TRUE(map.undo.undo());
-    EXPECT_TRUE(map.home.isSafe());
-    EXPECT_EQ(deviceManager().getCurrentDeviceName(), "Test car");
-    EXPECT_EQ(frame().desktopBar().activeTab(), 3);
-    EXPECT_EQ(frameStore().recordedFrameCount(), 40);
-    EXPECT_GT(frameStore().unsavedFrames, 0);
-    EXPECT_EQ(frameStore().logName, log);
-    EXPECT_EQ(frameRecorder().liveLogsFolder(), documentPaths().logsFolder())
-        << "another car begins a new log";
-    wxArrayString logs;
-    EXPECT_EQ(wxDir::GetAllFiles(documentPaths().logsFolder(), &logs), 0u) << "it is in memory again";
-
-    EXPECT_FALSE(RunState::fromBytes(handedOn.substr(1)));
-    EXPECT_FALSE(RunState::fromBytes(""));
+    EXPECT_EQ(mainMemoryMap().getTable("veTable")->getRawCell(3, 3), 77);
 }
 
 TEST_F(PreferencesWindow, ShortcutsChangeAtOkOnly) {

@@ -41,13 +41,12 @@ wxString TestClient::file(const wxString& name) const {
     return folder.path(getProductFolderName()) + "/" + name;
 }
 
-void TestClient::start(const wxString& ports, const std::optional<RunState>& before) {
+void TestClient::start(const wxString& ports) {
     if (!startsWithDeliveredWindows) writeLayoutWithoutWindows(file("userDefault" + getLayoutExtension()));
     m_run = std::make_unique<ClientRun>(ClientSurroundings{.programFolder = programFolder(),
                                                            .userValuesFile = folder.path("values.conf"),
                                                            .documentsFolder = folder.path(),
-                                                           .wantedPorts = ports},
-                                        before);
+                                                           .wantedPorts = ports});
     m_run->show();
     settle();
 }

@@ -20,7 +20,7 @@ public:
     ~TestClient();
 
     /// `ports` leads to a simulated ECU, see SimulatedEcu. Its device is known already, as "Test car".
-    void start(const wxString& ports = {}, const std::optional<RunState>& before = {});
+    void start(const wxString& ports = {});
     void stop() { m_run.reset(); }
 
     QorFrame& frame() { return m_run->frame(); }
