@@ -72,19 +72,6 @@ wxString checkFirstTriggerTooth(const eMemoryMap& map) {
     return {};
 }
 
-/// Finds an engine or an injector ten times too large or too small.
-wxString checkInjectorFlow(const eMemoryMap& map) {
-    constexpr double fuelInAir = 1.1e-4; // of petrol, by volume
-    constexpr double shortest = 0.8;     // ms; at idle it is a fifth, and no injector opens for that
-    constexpr double longest = 30;       // ms; two turns at 4000 RPM
-    const int flow = map.getRawValueByName("injectorsSize");
-    const int cylinder =
-        map.getRawValueByName("engineDisplacement") / std::max(map.getRawValueByName("numCylinders"), 1);
-    const double time = cylinder * fuelInAir * 60000 / std::max(flow, 1);
-    return shortest <= time && time <= longest ? wxString()
-                                               : localizedText(Text::injectorsDoNotFitEngine, flow, cylinder);
-}
-
 /// The cylinders fire one after the other, each once.
 wxString checkFiringOrder(const eMemoryMap& map) {
     const int cylinders = map.getRawValueByName("numCylinders");
@@ -129,16 +116,6 @@ wxString checkDistributorMode(const eMemoryMap& map) {
     const bool isWasted =
         map.getRawValueByName("sparkDistribution") != 0 && map.getRawValueByName("ignOutputsMode") != 0;
     return isWasted ? localizedText(Text::distributorNeedsSingleSpark) : wxString();
-}
-
-/// Each coil has a whole turn to charge, so a correction can only be left over from the distributor's.
-wxString checkFormerDistributor(const eMemoryMap& map) {
-    const eMemoryMapTblEntry* const correction = map.getTable("dwellRPMCorr");
-    if (map.getRawValueByName("sparkDistribution") != 0 || !correction || !isCoilOfDistributor(map))
-        return {};
-    for (int x = 0; x < correction->width; ++x)
-        if (correction->getCellValue(x, 0) < 0) return localizedText(Text::dwellOfDistributor);
-    return {};
 }
 
 wxString checkMapSensor(const eMemoryMap& map) {
@@ -256,11 +233,9 @@ constexpr Combination combinations[] = {
     {checkFiringOrder,
      {"firingOrder1", "firingOrder2", "firingOrder3", "firingOrder4", "firingOrder5", "firingOrder6",
       "firingOrder7", "firingOrder8", "numCylinders"}},
-    {checkInjectorFlow, {"injectorsSize", "engineDisplacement", "numCylinders"}},
     {checkSingleSpark, {"ignOutputsMode", "secTrigerPattern"}},
     {checkDistributor, {"sparkDistribution", "rpmLimit"}, Fault::Kind::lack},
     {checkDistributorMode, {"ignOutputsMode"}},
-    {checkFormerDistributor, {"sparkDistribution", "coilsType"}},
     {checkMapSensor, {"useBuiltInMap", "mapAnalogIn"}},
     {checkPedalDirection, {"ppsMin", "ppsMax"}},
     {checkBoostTargets, {"boostControlType", "fuelCutAbovePressure"}},

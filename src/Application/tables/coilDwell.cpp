@@ -19,8 +19,3 @@ double timeBetweenSparks(const eMemoryMap& map, double rpm) {
         distributors ? map.getRawValueByName("numCylinders") / 2.0 / distributors : 1;
     return 60000 / (rpm * sparksPerTurn);
 }
-
-bool isCoilOfDistributor(const eMemoryMap& map) {
-    const int coil = map.getRawValueByName(ifDefined("coilsWizardPreset")); // in the wizard's list
-    return coil == 8 || coil == 9;
-}

@@ -9,6 +9,3 @@ double dwellOfRunningEngine(const eMemoryMap& map);
 /// From one spark of a coil to the next, in milliseconds. A distributor's coil makes those of many cylinders,
 /// any other one at most one a turn.
 double timeBetweenSparks(const eMemoryMap& map, double rpm);
-
-/// Whether the coil that was chosen last is made for a distributor.
-bool isCoilOfDistributor(const eMemoryMap& map);

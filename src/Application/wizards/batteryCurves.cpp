@@ -70,8 +70,9 @@ Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const C
     const eMemoryMapTblEntry* const axis = table ? map.getTable(table->xBins) : nullptr;
     if (preset >= std::ssize(list) || !axis) return {};
 
-    const bool hadDistributor = isCoilOfDistributor(map);
     WizardState state(map, node, 1);
+    const int former = state.bytes[0];
+    const bool hadDistributor = former < std::ssize(list) && list[former].name.Contains("Distributor");
     state.bytes[0] = static_cast<std::uint8_t>(preset);
     eMemoryMapEntry* const variable = map.getVariable(ifDefined(node.wndParam3));
     const std::optional<int> setting = settingOfPart(list[preset], wizard, map);

@@ -5,7 +5,6 @@
 #include "Application/userLogic/canStreamEdit.h"
 #include "Application/userLogic/operatorForm.h"
 #include "Application/userLogic/userFunctions.h"
-#include "Application/wizards/calibrationManager.h"
 #include "support/common/configTrees.h"
 #include "support/common/foundation.h"
 #include "support/common/paths.h"
@@ -60,9 +59,6 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
         {"firingOrder3", {{"firingOrder3", 2}, {"firingOrder4", 4}}, ""},
         {"fuelCutAbovePressure", {{"fuelCutAbovePressure", 400}}, "ends at 260 kPa"},
         {"triggerAngle", {{"triggerAngle", 25}}, "larger than the greatest advance"},
-        {"injectorsSize", {{"injectorsSize", 55}}, "55 cc/min do not fit cylinders of 500 cc"},
-        {"injectorsSize", {{"injectorsSize", 2200}}, ""},
-        {"engineDisplacement", {{"engineDisplacement", 200}}, "50 cc"},
         {"ignOutputsMode", {{"ignOutputsMode", 0}}, "cam sensor"},
         {"ignOutputsMode", {{"ignOutputsMode", 0}, {"secTrigerPattern", 1}}, ""},
         {"ignOutputsMode", {{"ignOutputsMode", 0}, {"sparkDistribution", 1}}, ""},
@@ -99,7 +95,6 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
          "5500 RPM"},
         {"rpmLimit", {{"sparkDistribution", 1}, {"numCylinders", 8}, {"rpmLimit", 5400}}, "5400 RPM"},
         {"rpmLimit", {{"sparkDistribution", 1}, {"numCylinders", 8}, {"rpmLimit", 5000}}, ""},
-        {"sparkDistribution", {{"coilsWizardPreset", 9}}, ""},
         {"useBuiltInMap", {{"mapAnalogIn", 4}}, "'Use the internal MAP sensor'"},
         {"mapAnalogIn", {{"mapAnalogIn", 4}, {"useBuiltInMap", 0}}, ""},
         {"tpsMax", {{"tpsMin", 28}, {"tpsMax", 26}}, "'Open throttle'"},
@@ -129,24 +124,6 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
         const wxString reason = faultAt(each.row);
         EXPECT_EQ(reason.empty(), !*each.reason) << each.row << ": " << reason;
         EXPECT_THAT(reason.utf8_string(), HasSubstr(each.reason));
-    }
-}
-
-TEST_F(Faults, TheDwellOfADistributorSuitsNoOtherCoils) {
-    definition.map.getTable("dwellRPMCorr")->setCellValue(19, 0, -40);
-    EXPECT_EQ(faultAt("coilsType"), "") << "the user's own";
-    set({{"coilsWizardPreset", 9}});
-    EXPECT_THAT(faultAt("coilsType").utf8_string(), HasSubstr("'Ignition coils wizard'"));
-    set({{"sparkDistribution", 1}});
-    EXPECT_EQ(faultAt("coilsType"), "");
-}
-
-TEST_F(Faults, KnowWhichCoilsOfTheWizardAreForDistributors) {
-    definition.map.getTable("dwellRPMCorr")->setCellValue(19, 0, -40);
-    const eCalibrationManager lists(foundation.program.sensorsFile());
-    for (int i = 0; i < std::ssize(lists.coils); ++i) {
-        set({{"coilsWizardPreset", i}});
-        EXPECT_EQ(!faultAt("coilsType").empty(), lists.coils[i].name.Contains("Distributor")) << i;
     }
 }
 
