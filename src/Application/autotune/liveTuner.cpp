@@ -133,7 +133,9 @@ LiveTuner::Step LiveTuner::stopFor(std::optional<Text> reason) {
 void LiveTuner::startWatching() {
     m_lastStep = m_watchingSince = m_live.history.clock();
     m_locksRevision = m_locks.revision();
-    m_values = MapImages(m_model.map());
+    const MapImages present(m_model.map());
+    if (!isSame(present, m_values)) m_locks.unlockTuned(m_model.table());
+    m_values = present;
     m_firstCorrections.assign(m_model.table().cellCount(), {});
 }
 
@@ -204,7 +206,6 @@ LiveTuner::Step LiveTuner::correct(OperatingPoint point, const Mixture& mixture)
     }
     if (changes.empty()) return {.hasJudged = true};
 
-    const eRtaCellLocks::Correction correction(m_locks);
     CellRange changed{changes.front().first, changes.front().first};
     const auto sent = editMap(m_model.map(), noUndoStep, [&](EcuSender& ecu) {
         for (const auto& [cell, ve] : changes) {

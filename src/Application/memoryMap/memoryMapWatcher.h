@@ -1,7 +1,5 @@
 #pragma once
 
-class eMemoryMapTblEntry;
-
 /// What the program's windows need to hear of the memory map that they show.
 ///
 /// The shell implements it for the main memory map; no other map has a watcher.
@@ -13,6 +11,4 @@ public:
     virtual void undoHistoryChanged() = 0;
     /// An edit is over: every window may show something that is no longer true.
     virtual void valuesChanged() = 0;
-    /// What is remembered about the cells of one table is void: a preset brought others.
-    virtual void tableReplaced(const eMemoryMapTblEntry& table) = 0;
 };

@@ -3,7 +3,6 @@
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/logMap.h"
 #include "Application/memoryMap/mapEdit.h"
-#include "Application/memoryMap/memoryMapWatcher.h"
 #include "Application/parameters/channelCatalogue.h"
 #include "Application/tables/axisSources.h"
 #include "Application/tables/axisUsers.h"
@@ -210,7 +209,6 @@ Result<wxString> applySelectedData(eMemoryMap& map, const eConfigTreeStructure& 
             for (const wxString& name : tables) {
                 eMemoryMapTblEntry* const table = map.getTable(ifDefined(name));
                 if (!table || table->isAxis != areAxes) continue;
-                if (map.watcher) map.watcher->tableReplaced(*table);
                 fillTable(*table, axesOf(name, map, tree),
                           takeSnapshot(*source.map.getTable(name), axesOf(name, source.map, tree)));
                 ecu.sendTable(*table);

@@ -2,7 +2,6 @@
 
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/memoryMap/memoryMapWatcher.h"
 #include "Application/tables/axisSources.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/textNames.h"
@@ -80,7 +79,6 @@ Result<void> loadXmlTables(eMemoryMap& map, const wxXmlDocument& document) {
 
     return editMap(map, noUndoStep, [&](EcuSender& ecu) {
         for (const auto& [table, width, height, data] : entries) {
-            if (map.watcher) map.watcher->tableReplaced(*table);
             fillTable(*table, data, width, height);
             ecu.sendTable(*table);
         }

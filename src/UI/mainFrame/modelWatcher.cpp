@@ -1,7 +1,6 @@
 #include "UI/mainFrame/modelWatcher.h"
 
 #include "Application/autotune/autotuneRecord.h"
-#include "Application/autotune/cellLocks.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/axisSources.h"
@@ -30,7 +29,6 @@ void ModelWatcher::undoHistoryChanged() {
 }
 
 void ModelWatcher::valuesChanged() {
-    cellLocks().valuesChanged();
     autotuneRecord().fuelScale.follow(mainMemoryMap(), liveData());
     selectFuelTrimAxes(mainMemoryMap()); // an undo may have given them another sign, which files depend on
     m_frame.desktops().updateAllChildren();
@@ -53,8 +51,4 @@ void ModelWatcher::valuesReplaced() {
     m_frame.desktops().updateAllChildren();
     // The values may be on their way still, and with them other definitions.
     m_frame.CallAfter([&frame = m_frame] { frame.explorer().refreshFunctionLabels(); });
-}
-
-void ModelWatcher::tableReplaced(const eMemoryMapTblEntry& table) {
-    cellLocks().clear(table);
 }

@@ -14,7 +14,6 @@ public:
 
     void undoHistoryChanged() override;
     void valuesChanged() override;
-    void tableReplaced(const eMemoryMapTblEntry& table) override;
 
 private:
     void valuesReplaced();

@@ -308,8 +308,10 @@ void GridPainter::paintSelection() {
 void GridPainter::paintLocks() {
     const double size = scaled(6), body = size * 0.6;
     cairo_set_line_width(m_cairo, size * 0.2);
-    for (const TableCell cell : cellLocks().lockedCells(m_table.model)) {
-        setColour(m_numbers[cell.y * m_places.columns() + cell.x].look.text);
+    for (int i = 0; i < m_places.columns() * m_places.rows(); ++i) {
+        const TableCell cell{i % m_places.columns(), i / m_places.columns()};
+        if (!cellLocks().isLocked(m_table.model, cell)) continue;
+        setColour(m_numbers[i].look.text);
         const wxPoint corner = m_places.cellRect(cell).GetPosition() + wxSize(scaled(1), scaled(1));
         cairo_rectangle(m_cairo, corner.x, corner.y + size - body, size, body);
         cairo_fill(m_cairo);

@@ -5,15 +5,12 @@
 #include "Application/configTree/treeNodes.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
-#include "Foundation/files/documentPaths.h"
 #include "Foundation/settings/appSettings.h"
 #include "UI/projects/selectedData.h"
 #include "UI/tables/surfaceGraph.h"
 #include "UI/tables/tableGrid.h"
 #include "UI/tables/tableWindows.h"
 #include "UI/tables/thinSplitter.h"
-
-#include <wx/log.h>
 
 #include <algorithm>
 
@@ -124,9 +121,6 @@ void eChildTable3D::setState(const eChildState& state) {
 }
 
 void eChildTable3D::update() {
-    if (const auto kept = cellLocks().followCar(m_table.model.map().home, documentPaths().deviceFolder());
-        !kept)
-        wxLogError("%s", kept.error());
     if (!communication().isPaused()) stepLiveAutotune(); // the table may be about to be replaced
     mirrorAutotuneSelection();
     TableChild::update();

@@ -208,12 +208,10 @@ TEST_F(LiveTunerTest, OtherValuesEndTheLocksOfTheTunerAndNotTheUsers) {
     constexpr TableCell users{0, 0};
     locks.setLocked(model, {users, users}, true);
     locks.lockTuned(model, home);
-    {
-        const eRtaCellLocks::Correction correction(locks);
-        locks.valuesChanged();
-    }
+    run(15, {{"wboLambda", 1.1F}, {"MAP", 65}});
     EXPECT_TRUE(locks.isLocked(model, home)) << "the tuner itself has changed them";
-    locks.valuesChanged();
+    table.setRawCell(9, 9, 1);
+    run(1);
     EXPECT_FALSE(locks.isLocked(model, home));
     EXPECT_TRUE(locks.isLocked(model, users));
 }

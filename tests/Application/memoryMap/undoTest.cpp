@@ -15,7 +15,6 @@ namespace {
 struct WatcherRecorder : MemoryMapWatcher {
     void undoHistoryChanged() override { ++historyChanges; }
     void valuesChanged() override { ++restored; }
-    void tableReplaced(const eMemoryMapTblEntry&) override {}
     int historyChanges = 0;
     int restored = 0;
 };

@@ -22,7 +22,6 @@ public:
 
     void undoHistoryChanged() override {}
     void valuesChanged() override {}
-    void tableReplaced(const eMemoryMapTblEntry& table) override { calls += "replaced " + table.name + "; "; }
 
     bool connected = true;
     bool accepts = true;
@@ -90,7 +89,7 @@ TEST_F(PresetDocument, ContinuesSmallerTables) {
         <symbol name="axis" width="2" height="1" data="64 C8"/></tables></preset>)")));
     EXPECT_EQ(cells("veTable"), (std::vector{10, 11, 11, 11, 12, 13, 13, 13, 12, 13, 13, 13}));
     EXPECT_EQ(cells("axis"), (std::vector{100, 200, 201, 202}));
-    EXPECT_EQ(recorder.calls, "replaced veTable; replaced axis; tables 0+18; tables 18+8; ");
+    EXPECT_EQ(recorder.calls, "tables 0+18; tables 18+8; ");
     EXPECT_EQ(map.undo.stepCount(), 0);
 
     const auto before = map.tablesImage;

@@ -432,7 +432,7 @@ TEST_F(TableGridTest, ALetterThatRunsACommandIsNotSilent) {
 
     wxKeyEvent letterBeyondLatin(wxEVT_KEY_DOWN); // has no code
     grid->HandleWindowEvent(letterBeyondLatin);
-    EXPECT_TRUE(cellLocks().lockedCells(EditedTable(node(), table(), *this).model).empty());
+    EXPECT_FALSE(cellLocks().isLocked(EditedTable(node(), table(), *this).model, {0, 0}));
 }
 
 TEST_F(TableGridTest, TheMouseSelectsCellsColumnsAndRows) {
