@@ -5,7 +5,6 @@
 #include "UI/framework/labelWrapping.h"
 #include "UI/framework/typing.h"
 
-#include <wx/button.h>
 #include <wx/modalhook.h>
 #include <wx/msgdlg.h>
 #include <wx/sizer.h>
@@ -56,25 +55,15 @@ public:
 private:
     wxSizer* createButtons(wxDialog& box) {
         const long style = GetMessageDialogStyle();
-        const int preset = style & wxCANCEL_DEFAULT ? wxID_CANCEL
-                           : !(style & wxYES_NO)    ? wxID_OK
-                           : style & wxNO_DEFAULT   ? wxID_NO
-                                                    : wxID_YES;
-        box.SetEscapeId(style & wxCANCEL ? wxID_CANCEL : style & wxYES_NO ? wxID_NO : wxID_OK);
-        auto* buttons = new wxBoxSizer(wxHORIZONTAL);
-        const auto add = [&](long flag, int id, const wxString& label) {
-            if (!(style & flag)) return;
-            auto* button = new wxButton(&box, id, label);
-            button->Bind(wxEVT_BUTTON, [&box, id](wxCommandEvent&) { box.EndModal(id); });
-            buttons->Add(button, wxSizerFlags().Border(wxLEFT, scaled(8)));
-            if (id != preset) return;
-            button->SetDefault();
-            button->SetFocus();
-        };
-        add(wxCANCEL, wxID_CANCEL, GetCancelLabel());
-        add(wxNO, wxID_NO, GetNoLabel());
-        add(wxYES, wxID_YES, GetYesLabel());
-        add(wxOK, wxID_OK, GetOKLabel());
+        wxSizer* const buttons = box.CreateButtonSizer(style);
+        const std::pair<int, wxString> labels[] = {{wxID_YES, GetYesLabel()},
+                                                   {wxID_NO, GetNoLabel()},
+                                                   {wxID_OK, GetOKLabel()},
+                                                   {wxID_CANCEL, GetCancelLabel()}};
+        for (const auto& [id, label] : labels)
+            if (wxWindow* const button = box.FindWindow(id)) button->SetLabel(label);
+        box.Bind(wxEVT_BUTTON, [&box](wxCommandEvent& event) { box.EndModal(event.GetId()); });
+        if (style & wxYES_NO && !(style & wxCANCEL)) box.SetEscapeId(wxID_NO);
         return buttons;
     }
 };

@@ -66,6 +66,7 @@ TEST(MessageBoxes, ALongListScrollsAboveItsQuestion) {
     user.otherwise([](wxDialog& dialog) {
         if (dynamic_cast<wxMessageDialog*>(&dialog)) return; // the box stands for the dialog that is shown
         EXPECT_LT(dialog.GetSize().y, 600);
+        EXPECT_TRUE(waitFor([&] { return dialog.FindWindow(wxID_NO)->HasFocus(); }));
         press(dialog, wxID_NO);
     });
     EXPECT_EQ(ask(nullptr, {.text = "These clash:\n\n" + clashes + "\nProceed?"}), Answer::no);
