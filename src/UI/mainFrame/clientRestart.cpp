@@ -31,7 +31,7 @@ void restartClient(QorFrame& frame, Edition edition) {
 
     std::vector<wxString> arguments = {edition == Edition::vetrano ? "-vetrano" : "-nerox"};
     if (runMode().developer) arguments.push_back("-dev");
-    const bool isForNew = edition == runMode().edition && !communication().isConnected();
+    const bool isForNew = edition == runMode().edition && !communication().runsProject();
     if (isForNew && home.isInFile()) arguments.push_back(home.keptIn());
     if (!programStarter()(arguments)) return showError(&frame, Text::restartFailed, Text::information);
     frame.CallAfter([&frame] { frame.Close(true); });
