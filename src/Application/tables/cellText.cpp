@@ -2,7 +2,6 @@
 
 #include "Application/entry/valueEntry.h"
 #include "Application/memoryMap/memoryMapTable.h"
-#include "Foundation/texts/textNames.h"
 
 #include <charconv>
 #include <cmath>
@@ -25,15 +24,6 @@ wxString cellText(const eMemoryMapTblEntry& table, double shown) {
     const bool isWhole = table.divider <= 1 && !table.usesImperialUnits();
     const int decimals = isWhole ? 0 : table.prec == 1 || table.prec == 3 ? table.prec : 2;
     return withDecimals(shown, decimals);
-}
-
-bool isNoLimit(const eMemoryMapTblEntry& table, double shown) {
-    constexpr double noRevLimit = 20000;
-    return shown >= noRevLimit && table.getUnitText() == "RPM";
-}
-
-wxString cellLabel(const eMemoryMapTblEntry& table, double shown) {
-    return isNoLimit(table, shown) ? localizedText(Text::noLimit) : cellText(table, shown);
 }
 
 wxString exactText(const eMemoryMapEntry& entry, double shown) {

@@ -8,12 +8,6 @@ class eMemoryMapTblEntry;
 /// A number in the user's units as a table's cells show it, with the decimals of the table's definition.
 wxString cellText(const eMemoryMapTblEntry& table, double shown);
 
-/// The same, but "none" where `isNoLimit`.
-wxString cellLabel(const eMemoryMapTblEntry& table, double shown);
-
-/// Whether it is a speed that no engine reaches: the limit of one that needs none.
-bool isNoLimit(const eMemoryMapTblEntry& table, double shown);
-
 /// The number for editing, copying and axis headers: with as many decimals as it takes to get the stored
 /// number back.
 wxString exactText(const eMemoryMapEntry& entry, double shown);

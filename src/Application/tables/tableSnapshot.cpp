@@ -3,7 +3,6 @@
 #include "Application/memoryMap/memoryMapDefinition.h"
 #include "Application/tables/axisPosition.h"
 #include "Application/tables/axisRules.h"
-#include "Application/tables/cellText.h"
 
 #include <algorithm>
 #include <cmath>
@@ -46,15 +45,11 @@ double eTableSnapshot::valueInside(double x, double y) const {
     const AxisPosition column = positionOn(xBreakpoints, x), row = positionOn(yBreakpoints, y);
     const int nextColumn = std::min(column.index + 1, width - 1),
               nextRow = std::min(row.index + 1, height - 1);
-    const auto between = [&](double low, double high, double fraction) {
-        if (std::max(low, high) < noLimit) return std::lerp(low, high, fraction);
-        return fraction <= 0 ? low : fraction >= 1 ? high : std::min(low, high);
-    };
     const auto inRow = [&](int index) {
         const double* cellsOfRow = &cells[index * width];
-        return between(cellsOfRow[column.index], cellsOfRow[nextColumn], column.fraction);
+        return std::lerp(cellsOfRow[column.index], cellsOfRow[nextColumn], column.fraction);
     };
-    return between(inRow(row.index), inRow(nextRow), row.fraction);
+    return std::lerp(inRow(row.index), inRow(nextRow), row.fraction);
 }
 
 std::vector<double> breakpointsOf(const eMemoryMapTblEntry* axis, int count) {
@@ -67,11 +62,8 @@ std::vector<double> breakpointsOf(const eMemoryMapTblEntry* axis, int count) {
 eTableSnapshot takeSnapshot(const eMemoryMapTblEntry& table, const TableAxes& axes) {
     eTableSnapshot snapshot(breakpointsOf(axes.x, table.width), breakpointsOf(axes.y, table.height));
     for (int y = 0; y < table.height; ++y)
-        for (int x = 0; x < table.width; ++x) {
-            const double cell = snapshot.cell(x, y) = table.getRawCell(x, y);
-            if (isNoLimit(table, table.getCellValue(x, y)))
-                snapshot.noLimit = std::min(snapshot.noLimit, cell);
-        }
+        for (int x = 0; x < table.width; ++x)
+            snapshot.cell(x, y) = table.getRawCell(x, y);
     return snapshot;
 }
 

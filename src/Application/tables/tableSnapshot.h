@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <limits>
 #include <optional>
 #include <span>
 #include <vector>
@@ -31,8 +30,6 @@ struct eTableSnapshot {
         double change;  ///< from the last column on, for each unit of the axis
     };
     std::optional<Bound> withMoreLoad;
-    /// From here on a cell sets no limit. That of its neighbour holds up to it, and does not rise on the way.
-    double noLimit = std::numeric_limits<double>::infinity();
 
 private:
     double valueInside(double x, double y) const;

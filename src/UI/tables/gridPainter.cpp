@@ -180,7 +180,7 @@ void GridPainter::paintCell(TableCell cell) {
                            : 0;
     if (change < 0) fillCorner(place, false, loweredMark, loweredOutline);
     if (change > 0) fillCorner(place, false, raisedMark, raisedOutline);
-    m_numbers.push_back({cellLabel(model.table(), model.getValue(cell, true)), place, look, change != 0});
+    m_numbers.push_back({cellText(model.table(), model.getValue(cell, true)), place, look, change != 0});
 }
 
 void GridPainter::paintHistory() {

@@ -41,9 +41,4 @@ TEST(CellText, GridsShowTheDecimalsOfTheDefinition) {
         table.prec = decimals;
         EXPECT_EQ(cellText(table, 1234.5678), text);
     }
-
-    table.divider = 1;
-    table.setUnit("RPM");
-    EXPECT_EQ(cellLabel(table, 6500), "6500");
-    EXPECT_EQ(cellLabel(table, 20000), "none");
 }

@@ -305,16 +305,6 @@ TEST(TableSnapshot, WithMoreLoadOnlyWhatTheEngineSurvives) {
     }
 }
 
-TEST(TableSnapshot, ALimitHoldsUpToTheCellThatSetsNone) {
-    TestFoundation foundation;
-    eMemoryMap map;
-    loadDelivered(map);
-    const eTableSnapshot limits = takeSnapshot(*map.getTable("revLimiterCLTTarget"),
-                                               {map.getTable("revLimiterCLTTargetBins"), nullptr});
-    for (const auto& [temperature, limit] : {std::pair(30, 5500), {60, 6500}, {70, 6500}, {80, 20000}})
-        EXPECT_EQ(limits.snapshotLookup(temperature, 0), limit) << temperature;
-}
-
 TEST_F(TableEdits, DefaultsAreFittedToTheBreakpointsThatAreThere) {
     ShownTable curve = show("curve");
     EXPECT_TRUE(curve.edits.setBreakpoint(TableSide::x, 1, 150));
