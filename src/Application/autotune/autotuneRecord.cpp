@@ -1,13 +1,13 @@
 #include "Application/autotune/autotuneRecord.h"
 
 #include "Application/autotune/veCorrection.h"
-#include "Application/autotune/veTableUse.h"
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/axisUsers.h"
 #include "Application/tables/tableSnapshot.h"
+#include "Application/tables/tableUse.h"
 #include "Foundation/texts/textNames.h"
 
 #include <algorithm>
@@ -41,11 +41,11 @@ Result<void> eAutotuneRecord::runFromLog(LiveData& live, eMemoryMap& map, const 
     m_tableName = veTableNumber == 2 ? "veTable2" : "veTable";
     const auto table = surfaceOf(tunedNode(map, tree), map);
     const LoadKind load = map.getRawValueByName("fuelingType") == 0 ? LoadKind::pressure : LoadKind::throttle;
-    const VeTableUse use(map, live.logMap());
+    const TableUse use(m_tableName, map, live.logMap());
     const auto samples = [&]() -> Result<HugeVector<eAutotuneSample>> {
         if (!table) return Failure{localizedText(Text::autotuneNotPossible)};
         if (!fuelScale.coversLog(live, map)) return noFrameCounts(live, RejectionReason::otherFuelSettings);
-        return collectSamples(live, limits, load, use, veTableNumber);
+        return collectSamples(live, limits, load, use);
     }();
     if (!samples) {
         clear();

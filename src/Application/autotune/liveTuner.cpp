@@ -2,7 +2,6 @@
 
 #include "Application/autotune/cellLocks.h"
 #include "Application/autotune/tuningConditions.h"
-#include "Application/autotune/veTableUse.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/ecuWriter.h"
 #include "Application/memoryMap/mapEdit.h"
@@ -142,13 +141,11 @@ void LiveTuner::startWatching() {
 /// The sensor has to show exhaust gas of this table alone.
 wxString LiveTuner::findObstacle(const Frames& frames) const {
     const eLogMap& channels = m_live.liveMap;
-    const VeTableUse use(m_model.map(), channels);
+    const TableUse use(m_model.table().name, m_model.map(), channels);
     const int needed = sensorFrames + use.blendFrames() + 1;
     if (m_live.history.size() < needed) return localizedText(Text::liveAutotuneLacksFrames);
-    const int table = m_model.table().name == "veTable2" ? 2 : 1;
     for (int ago = 0; ago < needed; ++ago)
-        if (use.tableIn(m_live.history.ago(ago)) != table)
-            return localizedText(Text::liveAutotuneOnOtherTable);
+        if (!use.isAlone(m_live.history.ago(ago))) return localizedText(Text::liveAutotuneOnOtherTable);
 
     const RejectionReason reason = frames.disturbance(calmFrames + 1);
     if (reason == RejectionReason::none && frames.isTrimValid(0)) return {};

@@ -1,9 +1,9 @@
 #include "Application/autotune/logSamples.h"
 
 #include "Application/autotune/veCorrection.h"
-#include "Application/autotune/veTableUse.h"
 #include "Application/liveData/liveData.h"
 #include "Application/liveData/sampleDecoder.h"
+#include "Application/tables/tableUse.h"
 #include "Foundation/texts/textNames.h"
 
 #include <algorithm>
@@ -35,15 +35,14 @@ void fetch(const eLogFrame& frame) {
 /// Judges frames in their order, since a disturbance spoils the next ones too.
 class FrameJudge {
 public:
-    FrameJudge(const AutotuneLimits& limits, const VeTableUse& use, int veTable)
-        : m_limits(limits), m_use(use), m_veTable(veTable) {}
+    FrameJudge(const AutotuneLimits& limits, const TableUse& use) : m_limits(limits), m_use(use) {}
 
     /// What came before the next frame has nothing to do with it.
     void interrupt() { m_isInterrupted = true; }
 
     RejectionReason judge(const eLogFrame& frame, const Moment& now, RejectionReason disturbance) {
         if (now.rpm < float(m_limits.minRpm) || now.lambdaTarget < 0.4F) return speedOrTarget;
-        const bool isOtherTable = m_use.tableIn(frame) != m_veTable;
+        const bool isOtherTable = !m_use.isAlone(frame);
         const RejectionReason reason = isOtherTable ? otherTable : disturbance;
         if (std::exchange(m_isInterrupted, false) || reason != none) m_settling = settlingFrames(now.rpm);
         if (isOtherTable) m_settling = std::max(m_settling, m_use.blendFrames());
@@ -64,8 +63,7 @@ private:
     }
 
     const AutotuneLimits& m_limits;
-    const VeTableUse& m_use;
-    const int m_veTable;
+    const TableUse& m_use;
     bool m_isInterrupted = false;
     int m_settling = 0; ///< frames still to leave out
 };
@@ -79,7 +77,7 @@ Failure noFrameCounts(const LiveData& live, RejectionReason reason) {
 }
 
 Result<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
-                                                   LoadKind load, const VeTableUse& use, int veTable) {
+                                                   LoadKind load, const TableUse& use) {
     std::vector<std::pair<SampleDecoder, float Moment::*>> fields;
     for (const auto& [name, field] : channels) {
         const eLogMapEntry* channel = live.logMap().findChannel(name);
@@ -97,7 +95,7 @@ Result<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const Autotun
     HugeVector<int> reasons;
     reasons.reserve(frameCount);
     bool hasNewReasons = false;
-    FrameJudge judge(limits, use, veTable);
+    FrameJudge judge(limits, use);
     for (const auto& [first, end, missing] : live.times.stretches(0, frameCount)) {
         if (first > 0) judge.interrupt();
         for (int i = first; i < end; ++i) {

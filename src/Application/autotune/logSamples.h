@@ -4,7 +4,7 @@
 #include "Foundation/helpers/hugePages.h"
 #include "Foundation/helpers/result.h"
 
-class VeTableUse;
+class TableUse;
 struct LiveData;
 
 /// Which frames of a log autotune learns from.
@@ -30,11 +30,11 @@ struct eAutotuneSample {
 /// What the VE table's columns stand for.
 enum class LoadKind { pressure, throttle };
 
-/// Walks through all stored frames, gives the steady ones in which the ECU ran on this VE table, and writes
+/// Walks through all stored frames, gives the steady ones in which the ECU ran on the tuned table, and writes
 /// into each frame why it was left out, so that the log graph can show it. Fails when none counts, or when
 /// the firmware lacks one of the channels that this takes.
 Result<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
-                                                   LoadKind load, const VeTableUse& use, int veTable);
+                                                   LoadKind load, const TableUse& use);
 
 /// What the user hears when this keeps most frames from counting.
 Failure noFrameCounts(const LiveData& live, RejectionReason reason);

@@ -3,9 +3,12 @@
 #include "Application/liveData/logFrame.h"
 #include "Application/liveData/logMap.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/axisPosition.h"
+#include "Application/tables/tableSnapshot.h"
 #include "Foundation/texts/textNames.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -35,19 +38,38 @@ TableUse::TableUse(const wxString& table, const eMemoryMap& project, const eLogM
     };
     if (table.StartsWith("ignTable") && isOn("lockIgnition"))
         m_lockedAngle = wxString::Format("%g", project.getVariableValue("lockIgnitionAngle"));
-    const bool isBlended = isOn("flexFuelSensorSource") && isOn("flexFuelBlendTables");
     for (const Pair& pair : pairs) {
         const auto place = std::ranges::find_if(pair.tables, [&](const char* name) { return table == name; });
-        if (place == std::end(pair.tables) || isBlended || isOn(pair.blend)) continue;
+        if (place == std::end(pair.tables)) continue;
         m_number = static_cast<int>(place - pair.tables) + 1;
-        if ((isOn("tablesSwitchInput") && isOn(pair.isSwitched)) || isOn(pair.ownSwitch))
-            m_choice = channels.findChannel(ifDefined(pair.channel));
+        m_isBlended = isOn(pair.blend);
+        m_isSwitched = isOn(pair.isSwitched) || isOn(pair.ownSwitch);
+        m_hasSwitch = isOn("tablesSwitchInput");
+        m_choice = channels.findChannel(ifDefined(pair.channel));
+        m_blendFrames =
+            int(std::ceil(project.getVariableValue(ifDefined("tablesSwitchTime")) * logFrameRate));
     }
+    const eMemoryMapTblEntry* const shares = project.getTable(ifDefined("flexFuelBlend"));
+    if (!shares || !isOn("flexFuelSensorSource") || !isOn("flexFuelBlendTables")) return;
+    m_ethanol = channels.findChannel(ifDefined("flexFuelEthanolContent"));
+    m_ethanolBins = breakpointsOf(project.getTable(shares->xBins), shares->width);
+    m_shares = breakpointsOf(shares, shares->width);
 }
 
-bool TableUse::isOther(const eLogFrame* frame) const {
-    if (m_number == 0 || (m_choice && !frame)) return false;
-    return m_number != (m_choice && m_choice->rawValueIn(frame->bytes) != 0 ? 2 : 1);
+/// 1 or 2; 0 while both have a share, or when that is not known.
+int TableUse::tableIn(const eLogFrame* frame) const {
+    if (m_isBlended || (m_isSwitched && (!m_choice || !frame))) return 0;
+    const int switched = m_isSwitched && m_choice->rawValueIn(frame->bytes) != 0 ? 2 : 1;
+    if (m_shares.empty()) return switched;
+    const int blended = frame && m_ethanol ? tableByFuel(*frame) : 0;
+    // Where the fuel alone decides, the frames need not name a set. A switch has to agree with it.
+    return blended == switched || (blended == 2 && !m_hasSwitch) ? blended : 0;
+}
+
+int TableUse::tableByFuel(const eLogFrame& frame) const {
+    const auto [index, fraction] = positionOn(m_ethanolBins, m_ethanol->valueIn(frame, false));
+    const double share = std::lerp(m_shares[index], m_shares[index + 1], fraction);
+    return share <= 0 ? 1 : share >= 100 ? 2 : 0;
 }
 
 wxString TableUse::reasonToRest(const eLogFrame* frame) const {

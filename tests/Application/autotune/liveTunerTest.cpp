@@ -140,6 +140,7 @@ TEST_F(LiveTunerTest, ATableThatTheEcuDoesNotUseAloneStaysAsItIs) {
 }
 
 TEST_F(LiveTunerTest, AMissingChannelMeansNoChange) {
+    map.setRawValueByName("tablesSwitchVE", 1);
     record(1, lean);
     eLogFrame frame = live.history.ago(0);
     eLogMapEntry stamp = *live.liveMap.findChannel("frameStamp");
