@@ -103,7 +103,7 @@ void TableKeysTest::edit(PlainSheet& sheet) {
         return press('=');
     case 4:
         sheet.step(cells, -table().stepCoarse);
-        return press('-', wxMOD_SHIFT);
+        return press('_'); // by Shift and -
     case 5:
         sheet.interpolateHorizontal(cells);
         return press('H', wxMOD_CONTROL);

@@ -54,9 +54,9 @@ constexpr Gesture gestures[] = {
 
     {"}1500\r", {1500, 1500, 1800}, L"", cells},
     {"}}>1500\r", {1400, 1500, 1800}, L"", cells}, // an arrow goes on from where the selection began
-    {"^1500\r", before, L"Shift", cells},          // for one cell, or for all?
-    {">}'1500\r", before, L"Shift", cells},
-    {">}'\"1500\r", before, L"Shift", cells},
+    {"^1500\r", {1500, 1500, 1500}, L"", cells},
+    {">}'1500\r", {1400, 1500, 1500}, L"", cells},
+    {">}'\"1500\r", before, L"Shift", cells}, // for one of the pasted cells, or for all?
     {"}1500\r~1510\r", {1510, 1510, 1800}, L"", cells},
     {">}'\"100+\r", {1400, 1700, 1900}, L"", cells},
     {"'1500\r", {1500, 1600, 1800}, L"", cells},

@@ -3,6 +3,7 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/shell/commandTable.h"
 #include "Application/userLogic/userFunctions.h"
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 #include "UI/childWindows/mdiArea.h"
@@ -56,7 +57,7 @@ struct ProjectComparator : testing::Test, TestClient {
 
 TEST_F(ProjectComparator, ListsEachKindOfDifferenceAndFollowsEdits) {
     ASSERT_TRUE(window);
-    EXPECT_EQ(window->GetTitle(), "Project comparator: other.qorn3");
+    EXPECT_EQ(window->GetTitle(), "Project comparator: " + documentPaths().nameWithCar(path));
     EXPECT_THAT(lines(), ElementsAre("The projects are equal.||"));
 
     change([](eMemoryMap& map) {
