@@ -91,7 +91,10 @@ TEST_F(QuestionBarTest, ANameTakesThePlaceOfTheProposalHoweverOftenTheFieldWasCl
              .proposal = "514f5253494d000000000001"});
         settle();
         const auto& field = *findAll<TextField>(bar).back();
-        clickAt(field, inItsText);
+        EXPECT_TRUE(waitFor([&] { // a busy window manager gives the keyboard late
+            clickAt(field, inItsText);
+            return field.HasFocus();
+        }));
         if (isDouble) doubleClick();
         typeText("Golf");
         EXPECT_EQ(field.GetValue(), "Golf") << isDouble;
