@@ -17,7 +17,7 @@ public:
     /// is as it wants to have it.
     virtual void follow(const MapImages& before, EcuSender& ecu) = 0;
 
-    /// Takes what has changed in the cells of a table since `before` over into a stored state. False for
-    /// what is no surface: there each value replaces the stored one.
+    /// Takes the cells of a table that have changed since `before` over into a stored state with other
+    /// breakpoints. False where the state has the same ones, so that the cells go to their places.
     virtual bool carryOver(const eMemoryMapTblEntry& table, const MapImages& before, MapImages& state) = 0;
 };

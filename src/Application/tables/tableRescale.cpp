@@ -4,12 +4,14 @@
 #include "Application/memoryMap/ecuSender.h"
 #include "Application/memoryMap/mapImages.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/axisPosition.h"
 #include "Application/tables/axisUsers.h"
 #include "Application/tables/fuelSettings.h"
 #include "Application/tables/tableSnapshot.h"
 
 #include <wx/log.h>
 
+#include <cmath>
 #include <cstdlib>
 
 namespace {
@@ -21,6 +23,17 @@ constexpr struct {
 } engineNeeds[] = {{"ignTable", {true, -0.15}},       {"ignTable2", {true, -0.15}},
                    {"veTable", {false, 0}},           {"lambdaTable", {true, -0.0007}},
                    {"lambdaTable2", {true, -0.0007}}, {"veTable2", {false, 0}}};
+
+void takeFindings(const eMemoryMapTblEntry& table, const eMemoryMapTblEntry& before,
+                  eMemoryMapTblEntry& stored) {
+    for (int y = 0; y < table.height; ++y)
+        for (int x = 0; x < table.width; ++x) {
+            const int now = table.getRawCell(x, y), there = stored.getRawCell(x, y),
+                      moved = now - before.getRawCell(x, y), missing = now - there;
+            if ((moved > 0 && missing > 0) || (moved < 0 && missing < 0))
+                stored.setRawCell(x, y, there + (std::abs(missing) < std::abs(moved) ? missing : moved));
+        }
+}
 
 } // namespace
 
@@ -65,16 +78,26 @@ bool carryCellsOver(const eMemoryMapTblEntry& table, eMemoryMap& map, const eCon
 
     const TableAxes axes = axesOf(*node, map);
     const auto isOther = [&](const eMemoryMapTblEntry* axis) { return axis && state.differsIn(*axis); };
-    if (isOther(axes.x) || isOther(axes.y)) return true;
     eMemoryMapTblEntry unchanged = table, stored = table;
     unchanged.setReadOnlyImage(before.tables);
     stored.setImage(state.tables);
-    for (int y = 0; y < table.height; ++y)
-        for (int x = 0; x < table.width; ++x) {
-            const int now = table.getRawCell(x, y), there = stored.getRawCell(x, y),
-                      moved = now - unchanged.getRawCell(x, y), missing = now - there;
-            if ((moved > 0 && missing > 0) || (moved < 0 && missing < 0))
-                stored.setRawCell(x, y, there + (std::abs(missing) < std::abs(moved) ? missing : moved));
+    if (!isOther(axes.x) && !isOther(axes.y)) {
+        takeFindings(table, unchanged, stored);
+        return true;
+    }
+
+    const eTableSnapshot former = takeSnapshot(table, axes, state.tables);
+    const std::vector<double>& columns = former.xBreakpoints;
+    const std::vector<double>& rows = former.yBreakpoints;
+    const eTableSnapshot surface = takeSnapshot(table, axes);
+    for (int row = 0; row < table.height; ++row)
+        for (int column = 0; column < table.width; ++column) {
+            const int nearestColumn = positionOn(surface.xBreakpoints, columns[column]).nearest(),
+                      nearestRow = positionOn(surface.yBreakpoints, rows[row]).nearest();
+            if (table.getRawCell(nearestColumn, nearestRow) !=
+                unchanged.getRawCell(nearestColumn, nearestRow))
+                stored.setRawCell(column, row,
+                                  int(std::lround(surface.snapshotLookup(columns[column], rows[row]))));
         }
     return true;
 }

@@ -330,15 +330,19 @@ TEST_F(TableEdits, AnyEditOfAnAxisKeepsTheSurfacesOverIt) {
     EXPECT_THAT(show("turned").rows(), ElementsAre(Row{0, 0}, Row{10, 10}, Row{20, 20}));
 }
 
-TEST_F(TableEdits, ATunedCellStaysWithItsBreakpoint) {
+TEST_F(TableEdits, ATunedCellStaysWhereItWasMeasuredWhenItsBreakpointGoesBack) {
     ShownTable curve = show("curve");
+    const auto tune = [&](int raw) {
+        EXPECT_TRUE(editMap(definition.map, noUndoStep,
+                            [&](EcuSender&) { definition.map.getTable("curve")->setRawCell(1, 0, raw); }));
+    };
     EXPECT_TRUE(curve.edits.setBreakpoint(TableSide::x, 1, 160));
     EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 16, 20}));
-    EXPECT_TRUE(editMap(definition.map, noUndoStep,
-                        [&](EcuSender&) { definition.map.getTable("curve")->setRawCell(1, 0, 32); }));
+    for (const int raw : {24, 32})
+        tune(raw);
     EXPECT_TRUE(definition.map.undo.undo());
     EXPECT_EQ(curve.model.getBin(TableSide::x, 1), 100);
-    EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 10, 20}));
+    EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 20, 20}));
     EXPECT_TRUE(definition.map.undo.redo());
     EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 32, 20}));
 }
