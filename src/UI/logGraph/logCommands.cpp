@@ -83,7 +83,7 @@ wxString askWhereToSaveLog(wxWindow* parent, const wxString& title, const wxStri
                  .filters = filters,
                  .folder = isOpened ? wxPathOnly(frameStore().logName.BeforeFirst('\n')) : wxString(),
                  .fileName = wxDateTime::Now().Format("%Y%m%d_%H%M"),
-                 .home = wxPathOnly(frameRecorder().liveLogsFolder())});
+                 .home = frameRecorder().liveLogsFolder()});
 }
 
 } // namespace

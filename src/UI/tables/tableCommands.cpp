@@ -113,10 +113,14 @@ void copyCells(EditedTable& table, wxWindow*) {
     copiedTable() = cells == table.model.allCells() ? CopiedTable::of(table.model) : CopiedTable();
 }
 
+/// Not with a breakpoint.
+bool isAboutCells(const EditedTable& table) {
+    return !table.selection.hasPlace() || !table.selection.cells().isEmpty();
+}
+
 bool canPaste(const EditedTable& table) {
     const wxClipboardLocker clipboard;
-    const bool isOnAxis = table.selection.hasPlace() && table.selection.cells().isEmpty();
-    return !isOnAxis && !!clipboard && wxTheClipboard->IsSupported(wxDF_UNICODETEXT);
+    return isAboutCells(table) && !!clipboard && wxTheClipboard->IsSupported(wxDF_UNICODETEXT);
 }
 
 void pasteCells(EditedTable& table, wxWindow* parent) {
@@ -206,6 +210,7 @@ constexpr TableCommand commands[] = {
 
     {.keys = {.keyCode = 'C', .ctrl = true},
      .run = copyCells,
+     .isPossible = isAboutCells,
      .menu = TableMenu::clipboard,
      .text = Text::menuCopyCells,
      .icon = "copyIcon",
