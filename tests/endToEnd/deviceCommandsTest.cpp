@@ -193,7 +193,10 @@ TEST_F(DeviceCommandsTest, APackageThatDidNotArriveIsNotForgotten) {
     openPackageFile(frame(), path);
     EXPECT_EQ(user.messages().back(), localizedText(Text::ecuWriteFailed));
 
-    EXPECT_NE(answerLink(frame(), localizedText(Text::writeProjectToEcu)), "") << "it holds half a package";
+    const wxString whose = localizedText(Text::valuesDiffer, localizedText(Text::unnamedProject),
+                                         mainMemoryMap().home.car().name);
+    EXPECT_TRUE(answerLink(frame(), localizedText(Text::writeProjectToEcu)).StartsWith(whose))
+        << "the car holds half a package";
     ASSERT_TRUE(connects());
     EXPECT_NE(limit(), 6100);
     EXPECT_TRUE(ecuAgrees());

@@ -108,9 +108,12 @@ public:
     void goOnIn(const Car& car);
     /// A write to the car was not confirmed: nobody knows what its memory holds.
     void lostTrack() { m_state.isMemoryKnown = false; }
-    /// The car that they were meant for has not taken them. So they are wanted, even if they are the
-    /// defaults: its return brings a question.
-    void missedCar() { m_state.kept = {}; }
+    /// The cable was out before the car that they were meant for had them all, so they are not its own. They
+    /// are wanted, even if they are the defaults: its return brings a question.
+    void missedCar() {
+        m_state.isFromCar = false;
+        if (file().empty()) m_state.kept = {};
+    }
 
     /// Hears of it when others take their place, for as long as it lives. Whoever remembers anything about
     /// the open values, such as a lock on a cell, has one from the start-up on.

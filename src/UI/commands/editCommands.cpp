@@ -88,7 +88,6 @@ void resetProject(QorFrame& frame, bool isForEcu) {
     eMemoryMap& map = mainMemoryMap();
     replaceProject(map, [&] { map.setDefaults(); });
     if (writeProjectToEcu(&frame, isForEcu)) return;
-    map.home.missedCar();
     showError(&frame, Text::ecuWriteFailed);
 }
 

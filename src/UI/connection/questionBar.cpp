@@ -23,7 +23,7 @@ namespace {
 
 constexpr int margin = 8, fieldWidth = 220;
 constexpr SchemeColour ground{{255, 240, 183}, {92, 74, 16}};
-constexpr long firstMoment = 700, untilRefusal = 3000; // milliseconds
+constexpr long firstMoment = 700, untilNextField = 3000; // milliseconds
 
 } // namespace
 
@@ -56,9 +56,9 @@ void QuestionBar::show(const LinkQuestion& question) {
     Show();
     raiseNative(*this);
     m_sinceAsked.Start();
-    const bool isRefusal = std::exchange(m_typed, LinkQuestion::Field::none) == m_question.field &&
-                           m_sinceTyped.Time() < untilRefusal;
-    if (!m_field || !isRefusal) return;
+    // Behind a refused text, or behind a name that leads to a password, he types on.
+    const bool isTyping = std::exchange(m_hasTyped, false) && m_sinceTyped.Time() < untilNextField;
+    if (!m_field || !isTyping) return;
     m_focusBefore = FindFocus();
     m_field->SetFocus();
     m_field->SelectAll();
@@ -177,7 +177,7 @@ void QuestionBar::place() {
 void QuestionBar::answer(int choice) {
     const bool isPassword = m_question.field == LinkQuestion::Field::password;
     wxString typed = m_field ? m_field->GetValue() : wxString();
-    if (m_field && m_field->HasFocus()) m_typed = m_question.field;
+    m_hasTyped = m_field && m_field->HasFocus();
     m_sinceTyped.Start();
     close();
     m_answer.emplace(isPassword ? LinkAnswer{choice, {}, hexToKeyBytes(typed)} : LinkAnswer{choice, typed});

@@ -59,7 +59,7 @@ private:
     std::unique_ptr<wxBoxSizer> m_controls; ///< which the bar places itself
     TextField* m_field = nullptr;
     wxStopWatch m_sinceAsked;
-    LinkQuestion::Field m_typed{};     ///< what the last answer was typed into
+    bool m_hasTyped = false;           ///< the last answer
     wxStopWatch m_sinceTyped;          ///< that answer
     wxWeakRef<wxWindow> m_focusBefore; ///< had the keyboard before the bar
 };

@@ -8,11 +8,13 @@
 
 bool writeProjectToEcu(wxWindow* parent, bool isPromised) {
     eCommunication& link = communication();
-    if (!link.runsProject()) return !isPromised;
+    if (!link.runsProject() && !isPromised) return true;
     mainMemoryMap().outdateChecksums();      // files and defaults bring their own
     const eCommunication::Pause pause(link); // the progress window lets timers run
     constexpr int steps = 4;
     wxProgressDialog progress("Writing to ECU", localizedText(Text::pleaseWait), steps, parent,
                               wxPD_APP_MODAL);
-    return link.writeImages([&](int step) { progress.Update(step); });
+    const bool isWritten = link.writeImages([&](int step) { progress.Update(step); });
+    if (!link.runsProject()) mainMemoryMap().home.missedCar();
+    return isWritten;
 }

@@ -70,7 +70,7 @@ TEST_F(QuestionBarTest, TakesKeysOnlyInAFieldThatWasClicked) {
              .field = isPassword ? LinkQuestion::Field::password : LinkQuestion::Field::name});
         settle();
         auto& field = isPassword ? *findAll<PasswordField>(bar).back() : *findAll<TextField>(bar).back();
-        EXPECT_FALSE(field.HasFocus());
+        EXPECT_EQ(field.HasFocus(), isPassword) << "who has just typed a name goes on";
         clickAt(field, {10, 10});
         typeText("Golf");
         pressKey(WXK_RETURN);

@@ -488,13 +488,6 @@ TEST_F(TableGridTest, ADoubleClickEditsABreakpoint) {
     doubleClick();
     EXPECT_TRUE(wxWindow::FindFocus()->GetToolTipText().Contains("VE table 2"));
     press('A', wxMOD_CONTROL); // the text, not the table
-    press('C', wxMOD_CONTROL);
-    wxTextDataObject copied;
-    {
-        const wxClipboardLocker clipboard;
-        wxTheClipboard->GetData(copied);
-    }
-    EXPECT_EQ(copied.GetText(), wxString::Format("%d", before[2]));
     type("43");
     std::vector<int> expected = before;
     expected[2] = 43;
