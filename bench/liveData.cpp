@@ -1,9 +1,9 @@
 #include "Application/liveData/liveData.h"
 #include "Application/autotune/veProposal.h"
-#include "Application/autotune/veTableUse.h"
 #include "Application/liveData/sampleReader.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/tableSnapshot.h"
+#include "Application/tables/tableUse.h"
 #include "longLog.h"
 
 #include <benchmark/benchmark.h>
@@ -121,9 +121,9 @@ void autotuneTenHours(benchmark::State& state) {
     for (int row = 0; row < 20; ++row)
         table.yBreakpoints.push_back(500 + 400 * row);
     table.cells.assign(16 * 20, 70);
-    const VeTableUse use(eMemoryMap(), log.liveData.liveMap);
+    const TableUse use("veTable", eMemoryMap(), log.liveData.liveMap);
     for (auto _ : state) {
-        const auto samples = collectSamples(log.liveData, {}, LoadKind::pressure, use, 1);
+        const auto samples = collectSamples(log.liveData, {}, LoadKind::pressure, use);
         benchmark::DoNotOptimize(proposeVe(table, *samples));
     }
 }
