@@ -57,6 +57,9 @@ public:
     /// Changes the view that each window of a kind has on every desktop, also of those that are not open.
     void changeStates(eChildKind kind, const std::function<void(eChildState&)>& change);
 
+    /// The area had this size until now: all desktops grow or shrink with it.
+    void stretchDesktops(const wxSize& areaBefore);
+
     /// Opens a layout file in place of all windows. A request that comes while one is being served, from a
     /// question on the screen, waits for its end. A file that is no layout changes nothing, and the user
     /// hears of it.

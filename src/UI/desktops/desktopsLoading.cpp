@@ -114,6 +114,14 @@ bool eChildrenManager::shouldAdjust(const eScreenInfo& saved, const eScreenInfo&
     return m_adjustsToScreen;
 }
 
+void eChildrenManager::stretchDesktops(const wxSize& areaBefore) {
+    const auto workspace = [](const wxSize& size) { return eScreenInfo{1, 1, size.x, size.y}; };
+    if (areaBefore.x <= 0 || areaBefore.y <= 0 || areaBefore == m_area->GetSize()) return;
+    m_model.store();
+    rescale(workspace(areaBefore), workspace(m_area->GetSize()));
+    showDesktop(getActiveDesktop(), false);
+}
+
 void eChildrenManager::rescale(const eScreenInfo& before, const eScreenInfo& now) {
     std::vector<SavedWindow> windows = m_model.absentWindows();
     const std::size_t absent = windows.size();

@@ -119,7 +119,10 @@ wxString remembered(const wxString& path, const FileQuestion& question, FileDial
 wxString withExtension(const wxString& path, const FileFilter& filter) {
     const auto fits = [&](const wxString& pattern) { return path.Lower().Matches(pattern.Lower()); };
     if (filter.patterns.empty() || std::ranges::any_of(filter.patterns, fits)) return path;
-    return path + filter.patterns.front().AfterFirst('*');
+    const wxString extension = filter.patterns.front().AfterFirst('*');
+    wxString name = path;
+    path.EndsWith("." + extension.AfterLast('.'), &name); // which the desktop's dialog leaves standing
+    return name + extension;
 }
 
 bool mayReplace(wxWindow* parent, const wxString& path) {

@@ -133,6 +133,7 @@ QorFrame::QorFrame(const WindowFactories& windows, std::span<const CommandHandle
         else
             event.Skip();
     });
+    m_fullScreenTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { m_children.stretchDesktops(m_areaBefore); });
     m_statusBar->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent&) {
         if (m_link) m_link->askAgain();
     });
@@ -235,6 +236,9 @@ void QorFrame::closeWindowsOfDesktop() {
 }
 
 void QorFrame::toggleFullScreen() {
+    constexpr int settlingTime = 400; // milliseconds: the desktop gives the frame its new size in steps
+    if (!m_fullScreenTimer.IsRunning()) m_areaBefore = m_area->GetSize();
+    m_fullScreenTimer.StartOnce(settlingTime);
     m_statusBar->Show(IsFullScreen());
     ShowFullScreen(!IsFullScreen(), wxFULLSCREEN_NOMENUBAR | wxFULLSCREEN_NOBORDER | wxFULLSCREEN_NOCAPTION);
     applyDpiLayout();

@@ -150,6 +150,8 @@ private:
 
     bool m_leavesExplorer = false;     ///< when the way leads on from a question
     wxWeakRef<wxWindow> m_focusBefore; ///< the frame was switched off
+    wxTimer m_fullScreenTimer;
+    wxSize m_areaBefore; ///< of the child windows, before the full screen came or went
     bool m_explorerShown = true;
     bool m_eventLogShown = false;
     bool m_closing = false;
