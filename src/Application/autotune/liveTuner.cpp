@@ -15,8 +15,9 @@
 
 namespace {
 
-constexpr int calmFrames = 5;             ///< before the newest one
-constexpr int sensorFrames = 15;          ///< that the exhaust gas needs at most to show in the sensor
+constexpr int sensorFrames = 15; ///< that the exhaust gas needs at most to show in the sensor
+/// Before the newest one. A fuel cut lets the sensor show air until the gas behind it has come there.
+constexpr int calmFrames = sensorFrames + 5;
 constexpr int aMoment = 2 * logFrameRate; ///< is not worth a word
 constexpr float leastSpeed = 600;
 
@@ -142,7 +143,7 @@ void LiveTuner::startWatching() {
 wxString LiveTuner::findObstacle(const Frames& frames) const {
     const eLogMap& channels = m_live.liveMap;
     const TableUse use(m_model.table().name, m_model.map(), channels);
-    const int needed = sensorFrames + use.blendFrames() + 1;
+    const int needed = std::max(calmFrames, sensorFrames + use.blendFrames()) + 1;
     if (m_live.history.size() < needed) return localizedText(Text::liveAutotuneLacksFrames);
     for (int ago = 0; ago < needed; ++ago)
         if (!use.isAlone(m_live.history.ago(ago))) return localizedText(Text::liveAutotuneOnOtherTable);

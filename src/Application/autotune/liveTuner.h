@@ -21,7 +21,7 @@ enum class Text : int;
 /// options.
 ///
 /// It changes the fuel of a running engine, so any doubt means no change: what `TuningConditions` tells of
-/// the last quarter of a second, a closed loop that is switched on but does not work, an engine that has just
+/// the last 0.8 seconds, a closed loop that is switched on but does not work, an engine that has just
 /// come from another cell, whose exhaust gas the sensor still shows, values that somebody else has just
 /// changed, live frames that are missing, and fuel that comes from the other VE table. It stops when lambda
 /// does not follow its corrections.

@@ -66,7 +66,7 @@ TEST_F(LiveTunerTest, TheClosedLoopsTrimMovesIntoTheTableOnlyWhileTheLoopWorks) 
     EXPECT_EQ(tuner.status(home), LiveTuner::CellStatus::nearTarget);
 }
 
-TEST_F(LiveTunerTest, ADisturbanceInTheLastSixFramesMeansNoChange) {
+TEST_F(LiveTunerTest, ADisturbanceMeansNoChangeUntilItsExhaustGasIsGone) {
     for (const Values::value_type& disturbance : Values{{"overrunStatus", 3},
                                                         {"accEnrich", -3},
                                                         {"fuelCut", 1},
@@ -81,7 +81,7 @@ TEST_F(LiveTunerTest, ADisturbanceInTheLastSixFramesMeansNoChange) {
         begin();
         run(9, lean);
         run(1, {disturbance});
-        run(5, lean);
+        run(20, lean);
         EXPECT_TRUE(ecu.writes.empty()) << disturbance.first;
         run(1, lean);
         EXPECT_EQ(ecu.writes.size(), 1u) << disturbance.first;
