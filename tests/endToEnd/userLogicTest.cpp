@@ -27,15 +27,20 @@ protected:
 
     void fillsEditor(const Values& values) {
         user.works([=](wxDialog& dialog) {
-            PropertyPage& page = dynamic_cast<ePropertyWindow&>(dialog).page();
-            for (const auto& [label, value] : values) {
-                page.SetFocus();
-                page.selectRow(label);
-                typeText(value);
-                EXPECT_TRUE(page.commitEdit());
-            }
+            fill(dialog, values);
             press(dialog, wxID_OK);
         });
+    }
+
+    static void fill(wxDialog& dialog, const Values& values) {
+        PropertyPage& page = dynamic_cast<ePropertyWindow&>(dialog).page();
+        for (const auto& [label, value] : values) {
+            page.SetFocus();
+            page.selectRow(label);
+            typeText(value);
+            pressKey(WXK_TAB); // a list takes what was typed
+            EXPECT_TRUE(page.commitEdit());
+        }
     }
 
     void pickInMenu(RecordList& list, int row, const char* choice) {
@@ -101,6 +106,26 @@ TEST_F(UserLogic, TheMenuOfALineMovesAndRemovesItsOperator) {
         EXPECT_EQ(after(1, "Remove operator"), "MAP or TPS or ");
         EXPECT_EQ(after(1, "Remove operator"), "TPS or ") << "an empty group goes";
         EXPECT_EQ(after(0, "Remove all operators"), "");
+        press(dialog, wxID_CANCEL);
+    });
+    windowOpener().showDialog(firstFunction());
+}
+
+TEST_F(UserLogic, ANumberThatTheChannelCannotHaveIsRefusedWithTheOperator) {
+    user.works([&](wxDialog& dialog) {
+        RecordList& list = *findAll<RecordList>(dialog).front();
+        user.works([&](wxDialog& editor) {
+            fill(editor, {{"Operation:", "Greater or"}, {"Channel #1:", "RPM"}, {"Constant:", "7000"}});
+            fill(editor, {{"Channel #1:", "TPS"}});
+            user.answers(wxOK);
+            press(editor, wxID_OK);
+            EXPECT_EQ(user.messages().back(), L"Constant: 0.0 … 100.0 %");
+            EXPECT_TRUE(editor.IsModal());
+            fill(editor, {{"Channel #1:", "RPM"}});
+            press(editor, wxID_OK);
+        });
+        list.onActivate(1);
+        EXPECT_TRUE(list.GetItemText(1).StartsWith("    RPM >= 7000 RPM")) << list.GetItemText(1);
         press(dialog, wxID_CANCEL);
     });
     windowOpener().showDialog(firstFunction());

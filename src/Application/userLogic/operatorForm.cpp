@@ -33,17 +33,11 @@ OperatorForm::OperatorForm(const eUserOperatorRecord& record, const eLogMap& cha
     forEachField([&](OperatorField field) {
         if (hasField(operation, field)) show(field, toShown(field, readField(record, field, channels)));
     });
+    m_opened = m_shown;
 }
 
 eLogMapEntry OperatorForm::scaleOf(OperatorField field) const {
     return ::scaleOf(field, m_channels, static_cast<int>(get(channel1)));
-}
-
-void OperatorForm::set(OperatorField field, double shown) {
-    m_shown[static_cast<int>(field)] = shown;
-    if (field != channel1) return;
-    for (const OperatorField value : {threshold, constant, lowerValue, upperValue})
-        set(value, std::clamp(get(value), toShown(value, lowestRaw), toShown(value, highestRaw)));
 }
 
 double OperatorForm::toShown(OperatorField field, int stored) const {
@@ -74,10 +68,21 @@ OperatorForm::Range OperatorForm::rangeOf(OperatorField field) const {
     const int decimals = isPsi || divider > 100 ? 3 : divider <= 1 ? 0 : divider == 2 ? 1 : 2;
     const double least = std::min(measured.getGaugeMin(), measured.toDisplayUnits(measured.minLimit));
     const double most = std::max(measured.getGaugeMax(), measured.toDisplayUnits(measured.maxLimit));
-    // What is there already stays possible.
-    return {std::min(std::max(least, toShown(field, lowestRaw)), get(field)),
-            std::max(std::min(most, toShown(field, highestRaw)), get(field)), isPsi ? 0.01 : 1.0 / divider,
-            decimals + (field == constant && decimals > 0 ? 1 : 0), measured.getUnitText()};
+    Range range{std::max(least, toShown(field, lowestRaw)), std::min(most, toShown(field, highestRaw)),
+                isPsi ? 0.01 : 1.0 / divider, decimals + (field == constant && decimals > 0 ? 1 : 0),
+                measured.getUnitText()};
+    if (get(channel1) == m_original.channel) { // what was there already stays possible
+        const double opened = m_opened[static_cast<int>(field)];
+        range.minimum = std::min(range.minimum, opened);
+        range.maximum = std::max(range.maximum, opened);
+    }
+    return range;
+}
+
+bool OperatorForm::fits(OperatorField field) const {
+    if (!hasField(operation, field) || kindOf(field) != FieldKind::channelValue) return true;
+    const Range range = rangeOf(field);
+    return get(field) >= range.minimum && get(field) <= range.maximum;
 }
 
 bool OperatorForm::orderLimits() {

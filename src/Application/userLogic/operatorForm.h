@@ -14,7 +14,7 @@ public:
     int operation;
 
     double get(OperatorField field) const { return m_shown[static_cast<int>(field)]; }
-    void set(OperatorField field, double shown);
+    void set(OperatorField field, double shown) { m_shown[static_cast<int>(field)] = shown; }
 
     struct Range {
         double minimum, maximum, step;
@@ -23,6 +23,8 @@ public:
     };
     /// What a numeric field takes.
     Range rangeOf(OperatorField field) const;
+    /// Whether the chosen channel can have this value. One typed for another channel may be beyond it.
+    bool fits(OperatorField field) const;
 
     /// True when it had to exchange the two values of a hysteresis.
     bool orderLimits();
@@ -38,4 +40,5 @@ private:
     eUserOperatorRecord m_original;
     const eLogMap& m_channels;
     std::array<double, operatorFieldCount> m_shown{};
+    std::array<double, operatorFieldCount> m_opened{}; ///< as the user found them
 };

@@ -1,5 +1,6 @@
 #include "UI/userLogic/operatorList.h"
 
+#include "Application/entry/valueEntry.h"
 #include "Application/liveData/liveData.h"
 #include "Application/userLogic/operatorForm.h"
 #include "Application/userLogic/userFunctions.h"
@@ -97,11 +98,20 @@ private:
         default:
             const OperatorForm::Range range = m_form.rangeOf(field);
             return numberRow(look.label, {m_form.get(field), store},
-                             {range.minimum, range.maximum, range.step, range.decimals, range.unit});
+                             {range.minimum, range.maximum, range.step, range.decimals, range.unit})
+                .conflictIf(!m_form.fits(field));
         }
     }
 
     void onOk() override {
+        for (int number = 0; number < operatorFieldCount; ++number)
+            if (const auto field = static_cast<OperatorField>(number); !m_form.fits(field)) {
+                const auto [minimum, maximum, step, decimals, unit] = m_form.rangeOf(field);
+                page().selectRow(lookOf(field).label);
+                return showWarning(
+                    this, lookOf(field).label + (" " + describeLimits({minimum, maximum, step, unit})),
+                    Text::improperValues);
+            }
         if (m_form.orderLimits()) showWarning(this, Text::limitsWillBeSwapped, Text::improperValues);
         ePropertyWindow::onOk();
     }

@@ -82,6 +82,19 @@ TEST_F(Operators, AConstantHasDecimalsWhereItsChannelHasThem) {
     }
 }
 
+TEST_F(Operators, AChannelPickedByMistakeLeavesTheNumbersAsTheyAre) {
+    for (const auto& [operation, field] :
+         {std::pair(UserOperation::greater, constant), {UserOperation::hysteresis, lowerValue}}) {
+        const eUserOperatorRecord stored = entered(operation, "RPM", {{field, 7000}, {upperValue, 7000}});
+        OperatorForm form(stored, channels);
+        form.set(channel1, id("TPS"));
+        EXPECT_FALSE(form.fits(field));
+        form.set(channel1, id("RPM"));
+        EXPECT_TRUE(form.fits(field));
+        EXPECT_EQ(bytesOf(form.record()), bytesOf(stored));
+    }
+}
+
 TEST_F(Operators, AThresholdInFahrenheitIsADifference) {
     foundation.settings.setValue(Option::usedUnits, 1);
     const eUserOperatorRecord changed = entered(UserOperation::changed, "CLT", {{threshold, 18}});
