@@ -25,7 +25,7 @@ eUserOperatorRecord OperatorForm::proposal() {
 OperatorForm::OperatorForm(const eUserOperatorRecord& record, const eLogMap& channels)
     : operation(record.operation), m_original(record), m_channels(channels) {
     const auto show = [this](OperatorField field, double shown) { m_shown[static_cast<int>(field)] = shown; };
-    for (const OperatorField field : {channel2, count, timeOn, timeOff})
+    for (const OperatorField field : {count, timeOn, timeOff})
         show(field, 1);
     show(trueDelay, 0.1);
     show(falseDelay, 0.1);

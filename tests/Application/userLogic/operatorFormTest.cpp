@@ -95,6 +95,11 @@ TEST_F(Operators, AChannelPickedByMistakeLeavesTheNumbersAsTheyAre) {
     }
 }
 
+TEST_F(Operators, ANewToggleHasNoInputThatNobodyChose) {
+    for (const UserOperation operation : {UserOperation::toggle, UserOperation::setResetLatch})
+        EXPECT_THAT(channelsOf(entered(operation, "RPM", {})), ElementsAre(id("RPM")));
+}
+
 TEST_F(Operators, AThresholdInFahrenheitIsADifference) {
     foundation.settings.setValue(Option::usedUnits, 1);
     const eUserOperatorRecord changed = entered(UserOperation::changed, "CLT", {{threshold, 18}});
