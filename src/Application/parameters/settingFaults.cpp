@@ -1,10 +1,12 @@
 #include "Application/configTree/configTree.h"
+#include "Application/liveData/logMap.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/faults.h"
 #include "Application/parameters/functionNeeds.h"
 #include "Application/parameters/parameterRules.h"
 #include "Application/tables/coilDwell.h"
 #include "Application/tables/tableSnapshot.h"
+#include "Application/tables/tableUse.h"
 #include "Foundation/texts/textNames.h"
 
 #include <algorithm>
@@ -155,26 +157,54 @@ wxString checkPressureThreshold(const eMemoryMap& map, const wxString& threshold
     return isReached || isNeedless ? wxString() : localizedText(Text::thresholdBeyondMapSensor, highest);
 }
 
-/// Closed loop would open the valve ever further, until only the fuel cut is left.
-wxString checkBoostTargets(const eMemoryMap& map) {
+/// The greatest pressure that boost control goes for, and the table that asks for it.
+struct BoostTarget {
+    wxString table;
+    int pressure = 0; ///< absolute, in kPa; 0 while boost control is off
+};
+
+BoostTarget highestBoostTarget(const eMemoryMap& map) {
     constexpr int outside = 100; // kPa
-    const int limit = std::min(endOfMapSensor(map), map.getRawValueByName("fuelCutAbovePressure"));
+    BoostTarget highest;
     for (const char* name : {"boostTarget1", "boostTarget2"}) {
         const eMemoryMapTblEntry& targets = *map.getTable(name);
-        const int highest = outside + int(highestIn(targets));
-        if (highest >= limit && map.getRawValueByName("boostControlType") != 0)
-            return localizedText(Text::boostTargetTooHigh, targets.desc, highest, limit);
+        const int pressure = outside + int(highestIn(targets));
+        const bool acts = map.getRawValueByName("boostControlType") != 0 &&
+                          TableUse(name, map, eLogMap()).reasonToRest(nullptr).empty();
+        if (acts && pressure > highest.pressure) highest = {targets.desc, pressure};
     }
-    return {};
+    return highest;
+}
+
+/// Closed loop would open the valve ever further, until only the fuel cut is left.
+wxString checkBoostTargets(const eMemoryMap& map) {
+    const int limit = std::min(endOfMapSensor(map), map.getRawValueByName("fuelCutAbovePressure"));
+    const auto [table, highest] = highestBoostTarget(map);
+    if (highest == 0 || highest < limit) return {};
+    return localizedText(Text::boostTargetTooHigh, table, highest, limit);
+}
+
+/// The last breakpoint of a table over the pressure, in kPa.
+int lastPressureOf(const eMemoryMapTblEntry& table, const eMemoryMap& map) {
+    const eMemoryMapTblEntry& pressures = *map.getTable(table.xBins);
+    return pressures.getRawCell(pressures.width - 1, 0);
 }
 
 /// Beyond the last breakpoint the ECU goes on with the last column: the spark of an engine without boost.
+wxString checkIgnitionReachesTargets(const eMemoryMap& map) {
+    const int fueling = map.getRawValueByName("fuelingType");
+    const bool isOverThrottle = fueling == 1 || fueling == 2;
+    const eMemoryMapTblEntry& ignition = *map.getTable("ignTable");
+    const int last = lastPressureOf(ignition, map);
+    if (isOverThrottle || highestBoostTarget(map).pressure <= last) return {};
+    return localizedText(Text::tableEndsBelowBoost, ignition.desc, last);
+}
+
 wxString checkTablesReachBoost(const eMemoryMap& map) {
     if (map.getRawValueByName("fuelingType") != 0) return {};
     for (const char* name : {"ignTable", "veTable", "lambdaTable"}) {
         const eMemoryMapTblEntry& table = *map.getTable(name);
-        const eMemoryMapTblEntry& pressures = *map.getTable(table.xBins);
-        const int last = pressures.getRawCell(pressures.width - 1, 0);
+        const int last = lastPressureOf(table, map);
         if (map.getRawValueByName("fuelCutAbovePressure") * 5 > last * 7)
             return localizedText(Text::tableEndsBelowBoost, table.desc, last);
     }
@@ -239,6 +269,7 @@ constexpr Combination combinations[] = {
     {checkMapSensor, {"useBuiltInMap", "mapAnalogIn"}},
     {checkPedalDirection, {"ppsMin", "ppsMax"}},
     {checkBoostTargets, {"boostControlType", "fuelCutAbovePressure"}},
+    {checkIgnitionReachesTargets, {"boostControlType"}},
     {checkTablesReachBoost, {"fuelCutAbovePressure"}, Fault::Kind::lack},
     {checkNarrowband, {"shortTermEnable", "shortTermMaxMAP", "oxygenSensorType"}},
     {checkNitrous1, {"nitrousMaxRPM", "rpmLimit", "revLimit1CutType"}},

@@ -127,6 +127,31 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
     }
 }
 
+TEST_F(Faults, BoostIsOnlyAskedForWhereTheIgnitionTableReaches) {
+    struct Case {
+        int last; ///< breakpoint of the ignition table
+        Settings settings;
+        const char* reason;
+    };
+    const Case cases[] = {
+        {150, {}, ""},
+        {140, {}, "'Ignition angle 1' ends at 140 kPa"},
+        {140, {{"fuelingType", 1}}, ""},
+        {140, {{"fuelingType", 4}}, "'Ignition angle 1' ends at 140 kPa"},
+        {140, {{"boostControlType", 0}}, ""},
+        {170, {{"boostTarget2Input", 1}}, "'Ignition angle 1' ends at 170 kPa"},
+        {170, {{"tablesSwitchBoost", 1}}, "'Ignition angle 1' ends at 170 kPa"},
+    };
+    for (const auto& [last, settings, reason] : cases) {
+        definition.map.setDefaults();
+        definition.map.getTable("mapBins")->setRawCell(15, 0, last);
+        definition.map.getTable("boostTarget2")->setRawCell(0, 0, 75); // nothing chooses it
+        set(settings);
+        const std::string found = faultAt("boostControlType").utf8_string();
+        EXPECT_TRUE(*reason ? found.starts_with(reason) : found.empty()) << last << ": " << found;
+    }
+}
+
 TEST_F(Faults, AFiringOrderIsTypedWithoutQuestionsAboutItsCoils) {
     const auto before = faults();
     set({{"ignCyl1", 1}, {"ignCyl4", 1}, {"ignCyl2", 2}, {"ignCyl3", 2}, {"firingOrder2", 4}});
