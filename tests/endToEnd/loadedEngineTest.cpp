@@ -37,6 +37,7 @@ TEST_F(LoadedEngine, KeepsItsFiringOrderWhoeverWritesIt) {
     EXPECT_EQ(set("firingOrder2", 4).error(), refusal);
     EXPECT_EQ(map.getRawValueByName("firingOrder2"), 3) << "nothing is kept for later";
     EXPECT_EQ(set("cam2Pattern", 1).error(), refusal);
+    EXPECT_EQ(set("secInjType", 1).error(), refusal) << "its injectors may have no output yet";
     EXPECT_FALSE(map.undo.canUndo());
     EXPECT_EQ(ecu.memory(), before);
     EXPECT_TRUE(set("triggerAngle", 66)) << "what is tuned is free";

@@ -12,7 +12,7 @@ namespace {
 constexpr const char* engineSettings[] = {
     "numCylinders", "firingOrder",       "primTrigerType", "secTrigerPattern", "cam2Pattern",
     "numTeeth",     "sparkDistribution", "ignOutputsMode", "coilsType",        "ignCyl",
-    "injCyl",       "secInjBank1",       "secInjBank2",
+    "injCyl",       "secInjType",        "secInjBank1",    "secInjBank2",
 };
 
 bool isEngineSetting(const eMemoryMapEntry& variable) {
