@@ -4,6 +4,7 @@
 #include "Application/tables/cellText.h"
 #include "Application/tables/tableModel.h"
 #include "Application/tables/tableSnapshot.h"
+#include "Foundation/texts/systemLanguage.h"
 #include "Foundation/texts/textNames.h"
 
 #include <wx/arrstr.h>
@@ -23,6 +24,7 @@ wxString cellsAsText(const eTable3DCfg& model, const CellRange& cells) {
         for (int x = cells.first.x; x <= cells.last.x; ++x)
             text +=
                 exactText(model.table(), model.getValue({x, y}, true)) + (x < cells.last.x ? "\t" : "\r\n");
+    text.Replace(".", wxString(systemDecimalMark()));
     return text;
 }
 

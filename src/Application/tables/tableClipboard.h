@@ -8,7 +8,7 @@
 class eTable3DCfg;
 
 /// Cells as text, as spreadsheets exchange them: a line for each row, the highest first, cells divided by
-/// tabs. Numbers are in the user's units and lose nothing.
+/// tabs. Numbers are in the user's units, with the system's decimal mark, and lose nothing.
 wxString cellsAsText(const eTable3DCfg& model, const CellRange& cells);
 
 /// A whole table that was copied. Its text does not tell for which breakpoints the cells were made, and

@@ -4,6 +4,7 @@
 #include "Application/liveData/liveData.h"
 #include "Application/liveData/mathChannelSource.h"
 #include "Foundation/files/wholeFiles.h"
+#include "Foundation/texts/systemLanguage.h"
 
 #include <algorithm>
 #include <array>
@@ -18,11 +19,13 @@ constexpr std::size_t bufferSize = 4 << 20; ///< text between two looks at the u
 
 /// "%.3f;", or just ";" for what is no number. Single-precision numbers have up to 39 digits.
 using Cell = std::array<char, 48>;
-std::size_t formatCell(Cell& cell, double value) {
+std::size_t formatCell(Cell& cell, double value, char decimalMark) {
+    constexpr int decimals = 3;
     char* end = cell.data();
-    if (std::isfinite(value))
-        end =
-            std::to_chars(cell.data(), cell.data() + cell.size() - 1, value, std::chars_format::fixed, 3).ptr;
+    if (std::isfinite(value)) {
+        end = std::to_chars(end, end + cell.size() - 1, value, std::chars_format::fixed, decimals).ptr;
+        end[-decimals - 1] = decimalMark;
+    }
     *end++ = ';';
     return end - cell.data();
 }
@@ -30,7 +33,8 @@ std::size_t formatCell(Cell& cell, double value) {
 /// One channel's cells. Most channels stand still from row to row, so the last text is kept.
 class Column {
 public:
-    Column(LiveData& live, int channel) : m_live(live), m_channel(channel) {
+    Column(LiveData& live, int channel, char decimalMark)
+        : m_live(live), m_channel(channel), m_decimalMark(decimalMark) {
         if (!isMathChannelId(channel)) m_entry = &std::as_const(live.logMap()).entryAt(channel);
     }
 
@@ -39,13 +43,14 @@ public:
             const int raw = m_entry->rawValueIn(bytes.bytes, row * m_entry->elementCount / rowsPerFrame);
             if (raw != m_lastRaw) {
                 m_length = formatCell(
-                    m_cell, m_entry->valueIn(bytes, true, row * m_entry->elementCount / rowsPerFrame));
+                    m_cell, m_entry->valueIn(bytes, true, row * m_entry->elementCount / rowsPerFrame),
+                    m_decimalMark);
                 m_lastRaw = raw;
             }
         } else {
             const auto samples = m_live.logMap().mathChannels->samples(m_channel, frame);
-            m_length =
-                formatCell(m_cell, samples.empty() ? NAN : samples[row * samples.size() / rowsPerFrame]);
+            m_length = formatCell(
+                m_cell, samples.empty() ? NAN : samples[row * samples.size() / rowsPerFrame], m_decimalMark);
         }
         text.append(m_cell.data(), m_length);
     }
@@ -53,6 +58,7 @@ public:
 private:
     LiveData& m_live;
     int m_channel;
+    char m_decimalMark;
     const eLogMapEntry* m_entry = nullptr; ///< null for a math channel
     std::optional<int> m_lastRaw;
     Cell m_cell;
@@ -91,9 +97,10 @@ Result<void> exportCsv(LiveData& live, const wxString& path, const CsvOptions& o
         selected ? std::min(std::max(options.selectionStart, options.selectionEnd), recorded) : recorded;
 
     const std::vector<int> channels = chosenChannels(live, options);
+    const char decimalMark = systemDecimalMark();
     std::vector<Column> columns;
     for (int channel : channels)
-        columns.emplace_back(live, channel);
+        columns.emplace_back(live, channel, decimalMark);
 
     bool cancelled = false;
     const auto written = replaceFile(path, [&](wxOutputStream& file) {
@@ -105,7 +112,7 @@ Result<void> exportCsv(LiveData& live, const wxString& path, const CsvOptions& o
                 Cell time;
                 const double seconds =
                     (live.times.at(frame) - start + double(row) / options.rowsPerFrame) / logFrameRate;
-                text.append(time.data(), formatCell(time, seconds));
+                text.append(time.data(), formatCell(time, seconds, decimalMark));
                 for (Column& column : columns)
                     column.append(text, frame, bytes, row, options.rowsPerFrame);
                 text += '\n';

@@ -23,7 +23,7 @@ struct CsvOptions {
 };
 
 /// Writes recorded frames as text: "TIME;" and the channel names, then rows of "%.3f;" in the units that the
-/// user sees. A value that does not exist leaves its cell empty.
+/// user sees, with the system's decimal mark. A value that does not exist leaves its cell empty.
 ///
 /// `goOn` hears the share that is done, from 0 to 1, some times in a second; when it answers false the export
 /// ends without a file, which is no failure. The frame store must not change meanwhile.

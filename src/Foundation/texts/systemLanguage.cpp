@@ -2,6 +2,9 @@
 
 #include <wx/utils.h>
 
+#include <langinfo.h>
+#include <locale.h>
+
 SystemRegion regionOfLocale(const wxString& localeName) {
     struct Row {
         const char* prefix;
@@ -24,4 +27,12 @@ SystemRegion detectSystemLanguage() {
         if (wxGetEnv(variable, &name) && !name.empty()) return regionOfLocale(name);
     }
     return SystemRegion::other;
+}
+
+char systemDecimalMark() {
+    const locale_t system = newlocale(LC_NUMERIC_MASK, "", nullptr); // the process keeps its own
+    if (!system) return '.';
+    const char mark = *nl_langinfo_l(RADIXCHAR, system);
+    freelocale(system);
+    return mark == ',' ? ',' : '.';
 }

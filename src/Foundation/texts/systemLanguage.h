@@ -14,3 +14,7 @@ SystemRegion detectSystemLanguage();
 
 /// The same for a locale name such as "en_GB.UTF-8".
 SystemRegion regionOfLocale(const wxString& localeName);
+
+/// What the user's system writes before the decimals: ',' or '.'. Only texts that other programs read as his
+/// own go by it, such as what a spreadsheet gets; the client shows and reads a point everywhere.
+char systemDecimalMark();

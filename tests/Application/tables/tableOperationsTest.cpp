@@ -7,6 +7,7 @@
 #include "Application/tables/tableSnapshot.h"
 #include "Foundation/texts/textNames.h"
 #include "shownTable.h"
+#include "support/common/decimalComma.h"
 #include "support/common/ecuRecorder.h"
 #include "support/common/memoryMaps.h"
 
@@ -205,6 +206,19 @@ TEST_F(TableEdits, CopiedCellsPasteBackAsTheyWere) {
     selection.moveTo({1, 1});
     EXPECT_TRUE(table.edits.pasteCells(selection, cellsAsText(table.model, table.model.allCells())));
     EXPECT_EQ(table.rows(), before) << "a whole table covers the table";
+}
+
+TEST_F(TableEdits, ASystemWithADecimalCommaGetsItInCopiedCells) {
+    const DecimalComma system(foundation.folder);
+    ShownTable table = show("tenths");
+    table.model.setValue({0, 0}, 432.5);
+    const wxString text = cellsAsText(table.model, {{0, 0}, {1, 0}});
+    EXPECT_EQ(text, "432,5\t0,0\r\n");
+    CellSelection selection;
+    selection.setTableSize(3, 3);
+    selection.moveTo({1, 2});
+    EXPECT_TRUE(table.edits.pasteCells(selection, text));
+    EXPECT_EQ(table.model.getValue({1, 2}), 432.5);
 }
 
 TEST_F(TableEdits, CopiedCellsAreInTheUnitsOfTheScreen) {

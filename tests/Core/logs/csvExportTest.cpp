@@ -3,6 +3,7 @@
 #include "Application/liveData/liveData.h"
 #include "Application/liveData/mathChannelSource.h"
 #include "numberedFrames.h"
+#include "support/common/decimalComma.h"
 #include "support/common/foundation.h"
 
 #include <gmock/gmock.h>
@@ -86,6 +87,10 @@ TEST_F(CsvExportTest, EveryChannelHasAColumnInTheUsersUnits) {
 
     foundation.settings.setValue(Option::usedUnits, 1);
     EXPECT_EQ(lines({})[3], "0.080;-4.000;2.000;212.000;1.000;");
+
+    const DecimalComma system(foundation.folder);
+    EXPECT_EQ(lines({})[0], metric[0]);
+    EXPECT_EQ(lines({})[4], "0,120;-6,000;3,000;212,000;;");
 }
 
 TEST_F(CsvExportTest, ChosenChannelsAndFramesCanHaveSeveralRowsEach) {

@@ -8,6 +8,7 @@
 #include "Project/files/partialProject.h"
 #include "Project/files/projectXml.h"
 #include "support/common/configTrees.h"
+#include "support/common/decimalComma.h"
 #include "support/common/foundation.h"
 #include "support/common/memoryMaps.h"
 #include "support/common/projectFiles.h"
@@ -71,34 +72,17 @@ TEST_F(ProjectFile, BringsBackEverything) {
     }
 }
 
-/// Makes the process write numbers with a decimal comma for as long as it lives.
-class DecimalComma {
-public:
-    explicit DecimalComma(const TempFolder& folder) {
-        const wxString source = folder.write(
-            "source", "LC_NUMERIC\ndecimal_point \",\"\nthousands_sep \"\"\ngrouping -1\nEND LC_NUMERIC\n");
-        const wxString command =
-            "localedef -c -i " + source + " -f UTF-8 " + folder.path("comma") + " 2>/dev/null";
-        (void)std::system(command.utf8_str());
-        setenv("LOCPATH", folder.path().utf8_str(), 1);
-        isOn = std::setlocale(LC_NUMERIC, "comma") && wxString::Format("%.1f", 0.5) == "0,5";
-    }
-    ~DecimalComma() {
-        std::setlocale(LC_NUMERIC, "C");
-        unsetenv("LOCPATH");
-    }
-    bool isOn = false;
-};
-
 TEST_F(ProjectFile, IsTheSameUnderADecimalComma) {
     changeEverything(map);
     eMemoryMap opened;
     loadDelivered(opened);
     {
-        const DecimalComma comma(foundation.folder);
-        ASSERT_TRUE(comma.isOn);
-        ASSERT_TRUE(writeProjectFile(map, path));
-        ASSERT_TRUE(openProject(opened, path));
+        const DecimalComma system(foundation.folder);
+        ASSERT_TRUE(std::setlocale(LC_NUMERIC, ""));
+        EXPECT_EQ(wxString::Format("%.1f", 0.5), "0,5");
+        EXPECT_TRUE(writeProjectFile(map, path));
+        EXPECT_TRUE(openProject(opened, path));
+        std::setlocale(LC_NUMERIC, "C");
     }
     EXPECT_EQ(opened.projectFirmwareVersion, 3075);
     expectEqualProjects(opened, map);
