@@ -52,6 +52,28 @@ TEST_F(DeviceCommandsTest, WhatTheEcuDidNotStoreIsNotCalledPermanent) {
     EXPECT_EQ(quickSaves(), 0u);
 }
 
+TEST_F(DeviceCommandsTest, OnlyWhatTheEcuHasConfirmedIsAlreadyPermanent) {
+    eMemoryMapTblEntry& table = *mainMemoryMap().getTable("veTable");
+    const int before = table.getRawCell(3, 3);
+    const struct {
+        const char* fault;
+        int cell;
+        Text answer;
+    } steps[] = {
+        {"unconfirmed=", before, Text::madePermanent}, // the checksums may be those of a store that broke off
+        {"unconfirmed=", before, Text::alreadyPermanent},
+        {"unconfirmed=mkp", before + 5, Text::notMadePermanent},
+        {"unconfirmed=", before, Text::madePermanent},
+    };
+    for (const auto& [fault, cell, answer] : steps) {
+        ecu.setFault(fault);
+        table.setRawCell(3, 3, cell);
+        run(Command::makePermanent);
+        EXPECT_EQ(frame().statusBar().said(), localizedText(answer));
+    }
+    EXPECT_EQ(ecu.memory().flashTables, ecu.memory().tables);
+}
+
 TEST_F(DeviceCommandsTest, ARestartThatCostsEditsAsks) {
     run(Command::resetEcu);
     ASSERT_FALSE(communication().isConnected()) << "nothing is lost";

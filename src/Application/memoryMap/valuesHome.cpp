@@ -86,6 +86,7 @@ void ValuesHome::movedTo(const Car& car, const eMemoryMap* flash) {
     m_state.isFromCar = m_state.isMemoryKnown = true;
     ++m_stays;
     m_state.flash = flash ? copyOf(*flash) : Copy();
+    m_state.hasStored = false;
     if (before.name.empty() || car == before) return;
     m_map.undo.clear();
     tell(Successor::car);
@@ -93,6 +94,7 @@ void ValuesHome::movedTo(const Car& car, const eMemoryMap* flash) {
 
 void ValuesHome::madePermanent() {
     m_state.flash = copyOf(m_map);
+    m_state.hasStored = true;
 }
 
 void ValuesHome::restarted() {

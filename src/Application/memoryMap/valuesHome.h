@@ -61,6 +61,9 @@ public:
     /// Nothing would be lost with them.
     bool isSafe() const { return isInFile() || isInFlash() || areNobodys(); }
     bool isMissingInFlash() const { return isFromCar() && !isInFlash(); }
+    /// Its flash holds them, and the car itself has confirmed that. What was read from it only has the right
+    /// checksums: a store may have broken off behind them.
+    bool isStored() const { return m_state.hasStored && isInFlash(); }
     /// Grows when a car begins to run on them. One whose cable was out for a moment has run on.
     int stays() const { return m_stays; }
 
@@ -98,6 +101,8 @@ public:
     /// This car runs on them from now on. `flash` is what its flash holds; null when nobody knows.
     void movedTo(const Car& car, const eMemoryMap* flash);
     void madePermanent();
+    /// The car did not confirm that it has stored them: nobody knows what its flash holds.
+    void lostFlash() { m_state.flash = {}; }
     /// The car has started anew: its memory holds what its flash does.
     void restarted();
     /// An ECU has come that was never seen before, and has got this name. It may stand in for a broken one,
@@ -143,6 +148,7 @@ public:
         Car car;
         bool isFromCar = false;
         bool isMemoryKnown = false; ///< the map's copy of the ECU's images
+        bool hasStored = false;     ///< the car, what is in `flash`
         wxString file;
         int fileVersion = 0; ///< × 1000
         Copy kept;           ///< by a file, or as the defaults

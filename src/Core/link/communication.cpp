@@ -173,8 +173,10 @@ bool eCommunication::verifyImages() {
 bool eCommunication::storeInFlash() {
     if (!mayChange()) return false;
     // Never repeated: it may be a reset that cost the answer.
-    const bool isStored = request("mkp", {}, 1) && holdsImages() == true;
+    const EcuReply reply = request("mkp", {}, 1);
+    const bool isStored = reply && holdsImages() == true;
     m_imagesInDoubt |= !isStored;
+    if (!isStored && reply.outcome != EcuReply::Outcome::refused) m_map.home.lostFlash();
     return isStored;
 }
 

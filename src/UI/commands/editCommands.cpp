@@ -66,7 +66,7 @@ void makePermanent(QorFrame& frame) {
         frame.link().askAgain();
         return frame.statusBar().say(frame.statusBar().field(StatusField::link).hint);
     }
-    if (link.isConnected() && map.home.isInFlash() && map.userNames.dirtyPages.none())
+    if (link.isConnected() && map.home.isStored() && map.userNames.dirtyPages.none())
         return clearMarks(frame, Text::alreadyPermanent);
     storeMaps(frame);
 }
