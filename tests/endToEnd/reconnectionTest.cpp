@@ -1,3 +1,4 @@
+#include "Application/liveData/engineState.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Core/link/makePermanent.h"
 #include "Core/link/upgradeBackup.h"
@@ -225,6 +226,44 @@ TEST_F(ReconnectionTest, TheQuestionCountsWhatIsEditedMeanwhile) {
     (void)editMap(map, "Set", [&](EcuSender&) { table().setRawCell(1, 1, 903); });
     ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 2; }));
     EXPECT_EQ(host.questions[1].answers[0], localizedText(Text::sendChangesAgain, 2));
+}
+
+TEST_F(ReconnectionTest, UnderLoadACarOnlyGetsBackWhatItRanOn) {
+    const auto answerUnderLoad = [this] {
+        ASSERT_TRUE(tickUntil([this] { return !host.questions.empty() && isEngineLoaded(live); }));
+        host.choice = ValuesChoice::sendOpen;
+    };
+    for (const char* fault : {"hangup=wtb", "resetbefore=wtb"}) {
+        SCOPED_TRACE(fault);
+        start({"--engine=drive"});
+        ASSERT_TRUE(connect());
+        enter(901);
+        host.questions.clear();
+        host.choice.reset();
+        ecu->setFault(fault);
+        (void)editMap(map, "Breakpoint", [&](EcuSender& sender) {
+            for (const char* name : {"veTable2", "ignTable"}) {
+                map.getTable(name)->setRawCell(0, 0, 90);
+                sender.sendTable(*map.getTable(name));
+            }
+        });
+        answerUnderLoad();
+        ASSERT_TRUE(connect());
+        EXPECT_TRUE(host.warnings.empty());
+        EXPECT_TRUE(sidesAreEqual());
+    }
+
+    // A whole map that somebody else has left there waits for idle.
+    ASSERT_TRUE(makeMapsPermanent(link, map).stored);
+    pullCable();
+    map.home.lostTrack();
+    map.home.lostFlash();
+    enter(902);
+    host.choice.reset();
+    host.questions.clear();
+    answerUnderLoad();
+    ASSERT_TRUE(tickUntil([this] { return !host.warnings.empty() || link.isConnected(); }));
+    EXPECT_THAT(host.warnings, testing::ElementsAre(localizedText(Text::idleOrStopEngine)));
 }
 
 TEST_F(ReconnectionTest, AnUnfinishedUploadIsRemembered) {

@@ -124,8 +124,7 @@ bool eCommunication::writeImages(const std::function<void(int step)>& progress) 
     if (!mayChange()) return false;
     m_imagesInDoubt = true;
     progress(1);
-    if (!receiveImages()) return false;
-    if (!runningEngineTakes(m_map, m_map.ecuVariables, this)) {
+    if (!receiveImages() || !runningEngineTakes(m_map, m_map.ecuVariables, this)) {
         disconnect(); // which side is right has to be settled anew
         return false;
     }

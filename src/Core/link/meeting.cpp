@@ -315,6 +315,13 @@ Text Meeting::obstacleTo(bool isOtherProject) const {
     return isOtherProject && isEngineLoaded(live) ? Text::idleOrStopEngine : Text::none;
 }
 
+/// The car has lost what it ran on: it has restarted, or a write broke off, and half of a map does not have
+/// the checksums of the whole. Another whole map was left there by somebody else.
+bool Meeting::isRepair(Reunion reunion) const {
+    return reunion == Reunion::askAfterRestart ||
+           (isTheirCar() && m_map.firmwareVersion() == record().version && !m_ecu->areChecksumsCurrent());
+}
+
 Meeting::Step Meeting::settleValues() {
     if (!m_ecu) return offerNewerFirmware(); // it was locked until now
     if (m_choice == ValuesChoice::onlyWatch) return waitFor(Text::watchesByChoice);
@@ -325,7 +332,7 @@ Meeting::Step Meeting::settleValues() {
     if (!m_choice) return askWhichToKeep(reunion);
     if (m_choice == ValuesChoice::loadFromEcu) return loadFromEcu();
     if (m_link.isEngineInSight() && m_parts.recorder.live().history.empty()) return Step::underWay; // soon
-    const Text obstacle = obstacleTo(reunion != Reunion::askAfterRestart);
+    const Text obstacle = obstacleTo(!isRepair(reunion));
     if (obstacle == Text::none) return sendOpenValues();
     m_choice.reset();
     m_host.warn(localizedText(obstacle));

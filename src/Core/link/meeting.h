@@ -71,6 +71,7 @@ private:
     Step offerNewerFirmware();
     Step watchLocked();
     Text obstacleTo(bool isOtherProject) const;
+    bool isRepair(Reunion reunion) const;
     Step askWhichToKeep(Reunion reunion);
     void remindOfCarLeft();
     void remindOfLastExit();
