@@ -177,6 +177,16 @@ TEST_F(ConnectionTest, WhoeverSpeaksAnotherLanguageIsOnlyAskedWhoHeIs) {
     EXPECT_FALSE(foreign.connection->problem().empty());
 }
 
+TEST_F(ConnectionTest, WhereAnEcuHasAnsweredInterferenceIsWaitedFor) {
+    start();
+    ASSERT_TRUE(connect());
+    const int before = ecu->count("gfv");
+    ecu->setFault("flip=3");
+    EXPECT_TRUE(tickUntil([&] { return ecu->count("gfv") > before + 6; }, 30000)) << "twice all questions";
+    ecu->setFault("flip=0");
+    EXPECT_TRUE(connect());
+}
+
 TEST_F(ConnectionTest, AnEcuThatFallsSilentWhileItIsReadCostsNothing) {
     map.tablesImage[500] ^= 0xFF;
     const auto project = map.tablesImage;

@@ -25,6 +25,11 @@ Edition otherEdition() {
     return isVetrano() ? Edition::nerox : Edition::vetrano;
 }
 
+/// A converter inside an ECU is known by its serial number, any other port only while it stays plugged in.
+wxString identityOf(const eConverterInfo& port) {
+    return port.serial.empty() ? port.path + " " + std::to_string(port.pluggedAt) : port.serial;
+}
+
 } // namespace
 
 EcuSearch::EcuSearch(const wxString& wantedPorts) : m_wantedPorts(wantedPorts) {}
@@ -71,13 +76,16 @@ EcuSearch::Milliseconds EcuSearch::openNextPort() {
 EcuSearch::Milliseconds EcuSearch::askForRecord() {
     if (m_questions > 0) {
         m_found = eFirmwareInfo::decode(m_line->lookForReply("gfv").payload);
-        if (m_found) return 0ms;
+        if (m_found) {
+            m_ecuPorts.insert(identityOf(m_port));
+            return 0ms;
+        }
         if (Clock::now() - m_lastQuestion < answerTime) return whileAsking;
         const auto heard = m_line->worker().counters();
         if (heard.anyBytes && heard.goodFrames == 0) ++m_strangeAnswers;
     }
     if (m_questions == questionsInAll) {
-        if (m_strangeAnswers == questionsInAll)
+        if (m_strangeAnswers == questionsInAll && !m_ecuPorts.contains(identityOf(m_port)))
             leaveAlone(m_port.path + ": what answers there is no ECU. Unplug it to have it tried again.");
         m_line.reset();
         return afterFailure;

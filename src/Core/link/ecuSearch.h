@@ -17,7 +17,8 @@ class EcuLine;
 ///
 /// A port gets no byte but the question for the firmware record until it has answered it. An ECU without
 /// power is silent, one that is being switched on answers in the end. Whoever answers every question in
-/// another language is none, and is not asked again until it was unplugged.
+/// another language is none, and is not asked again until it was unplugged. Where an ECU has answered before,
+/// it is interference, and the port is asked for ever.
 class EcuSearch {
 public:
     using Milliseconds = std::chrono::milliseconds;
@@ -54,7 +55,8 @@ private:
 
     wxString m_wantedPorts;
     std::vector<LeftPort> m_leftAlone;
-    eConverterInfo m_port; ///< opened last; the search goes on behind it
+    std::set<wxString> m_ecuPorts; ///< where one has answered
+    eConverterInfo m_port;         ///< opened last; the search goes on behind it
     wxString m_portProblem;
     std::set<wxString> m_reportedProblems; ///< each stands once in the log
 
