@@ -76,11 +76,14 @@ TEST_F(ConnectionTest, AProjectOpenedBehindTheQuestionIsAskedAbout) {
     start();
     ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 1; }));
     replaceProject(map, [this] {
-        map.setRawValueByName("engineDisplacement", 1781);
+        map.setRawValueByName("injectorsSize", map.getRawValueByName("injectorsSize") + 200);
         map.home.cameFrom("/maps/Track day.qorn3", 3075);
     });
     ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 2; }));
-    EXPECT_THAT(host.questions.back().text.utf8_string(), testing::HasSubstr("Track day.qorn3"));
+    const int flow = map.getRawValueByName("injectorsSize");
+    for (const wxString& part :
+         {wxString("Track day.qorn3"), localizedText(Text::injectorFlowWouldChange, flow - 200, flow)})
+        EXPECT_THAT(host.questions.back().text.utf8_string(), testing::HasSubstr(part.utf8_string()));
     map.setDefaults();
     EXPECT_TRUE(connect()) << "there is nothing to lose any more";
 }

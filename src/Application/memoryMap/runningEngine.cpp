@@ -50,6 +50,19 @@ std::set<wxString> refusedByRunningEngine(const eMemoryMap& project, const eMemo
     return verdict(names.empty(), present.ecu) ? std::set<wxString>() : names;
 }
 
+std::vector<wxString> noticesOfOtherParts(const eMemoryMap& project, const eMemoryMap& present) {
+    const eMemoryMapEntry& coils = *present.getVariable("coilsType");
+    const int type = project.getRawValueByName("coilsType");
+    const int flow = present.getRawValueByName("injectorsSize");
+    const int nextFlow = project.getRawValueByName("injectorsSize");
+    std::vector<wxString> notices;
+    if (type != coils.getRawValue())
+        notices.push_back(
+            localizedText(Text::coilTypeWouldChange, coils.getValueText(), coils.getValueText(type)));
+    if (nextFlow != flow) notices.push_back(localizedText(Text::injectorFlowWouldChange, flow, nextFlow));
+    return notices;
+}
+
 Result<void> runningEngineTakes(const eMemoryMap& map, std::span<const std::uint8_t> before, EcuWriter* ecu) {
     return verdict(isSameEngine(map, before), ecu);
 }

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <set>
 #include <span>
+#include <vector>
 
 class eMemoryMap;
 class EcuWriter;
@@ -18,6 +19,10 @@ std::set<wxString> settingsOfOtherEngine(const eMemoryMap& map, const eMemoryMap
 /// The settings for which the running engine of an ECU cannot go on with another project as a whole. That
 /// brings the flow of other injectors, too, which a tuner may correct at any time.
 std::set<wxString> refusedByRunningEngine(const eMemoryMap& project, const eMemoryMap& present);
+
+/// What the user has to know before an ECU gets another project: other coils or injectors, in a sentence
+/// each. They can burn it, or the engine.
+std::vector<wxString> noticesOfOtherParts(const eMemoryMap& project, const eMemoryMap& present);
 
 /// Whether an ECU whose variables were `before` can go on with those of the map.
 ///

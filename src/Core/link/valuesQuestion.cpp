@@ -3,6 +3,7 @@
 #include "Application/configTree/configTree.h"
 #include "Application/liveData/logMap.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/memoryMap/runningEngine.h"
 #include "Core/link/carriedProject.h"
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/files/programPaths.h"
@@ -69,7 +70,11 @@ std::optional<LinkQuestion> questionAboutValues(Reunion why, const eMemoryMap& o
         text += " " + localizedText(Text::differentPlaces, listOfNames(placesOf(differences)));
         if (!converted->lacking.empty())
             text += "\n" + localizedText(Text::ecuLacksSettings, listOfEntries(converted->lacking));
-        if (hasRestarted) send = localizedText(Text::sendChangesAgain, countOf(differences));
+        if (hasRestarted)
+            send = localizedText(Text::sendChangesAgain, countOf(differences));
+        else
+            for (const wxString& notice : noticesOfOtherParts(here, ecu))
+                text += "\n" + notice;
     } else {
         send.clear();
         text += "\n" + converted.error();

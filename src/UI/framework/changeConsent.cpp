@@ -19,15 +19,9 @@ bool isSameEngine(wxWindow* parent, const eMemoryMap& changed) {
 /// A page or wizard changes them before the user's eyes.
 wxString otherParts(const eMemoryMap& changed, ChangeSource source) {
     if (source != ChangeSource::other || !communication().runsProject()) return {};
-    const eMemoryMapEntry& coils = *mainMemoryMap().getVariable("coilsType");
-    const int type = changed.getRawValueByName("coilsType");
-    const int flow = mainMemoryMap().getRawValueByName("injectorsSize");
-    const int nextFlow = changed.getRawValueByName("injectorsSize");
     wxString text;
-    if (type != coils.getRawValue())
-        text =
-            localizedText(Text::coilTypeWouldChange, coils.getValueText(), coils.getValueText(type)) + "\n\n";
-    if (nextFlow != flow) text += localizedText(Text::injectorFlowWouldChange, flow, nextFlow) + "\n\n";
+    for (const wxString& notice : noticesOfOtherParts(changed, mainMemoryMap()))
+        text += notice + "\n\n";
     return text;
 }
 
