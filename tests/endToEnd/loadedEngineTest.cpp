@@ -5,6 +5,7 @@
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 #include "UI/commands/projectCommands.h"
+#include "UI/undo/undoGuard.h"
 #include "support/endToEnd/connectedClient.h"
 
 namespace {
@@ -51,6 +52,16 @@ TEST_F(LoadedEngine, KeepsItsFiringOrderWhoeverWritesIt) {
     EXPECT_EQ(map.getRawValueByName("numCylinders"), 4);
     EXPECT_EQ(map.undo.position(), 3) << "after a refusal nothing is taken back";
     EXPECT_TRUE(ecuAgrees());
+}
+
+TEST_F(LoadedEngine, GetsNoOlderSettingBackUnasked) {
+    undoGuard().fresh = std::chrono::seconds(0);
+    ASSERT_TRUE(set("lockIgnition", 1));
+    ASSERT_TRUE(map.undo.undo());
+    user.answers(wxNO);
+    run(Command::redo);
+    EXPECT_EQ(user.messages().back(), localizedText(Text::askRedoSettings, "Edit"));
+    EXPECT_EQ(map.getRawValueByName("lockIgnition"), 0);
 }
 
 TEST_F(LoadedEngine, TakesAnotherMapAtIdle) {

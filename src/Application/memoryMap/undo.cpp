@@ -58,9 +58,13 @@ Result<void> eUndo::undo() {
     return restore(step);
 }
 
+const eUndoOperation& eUndo::stateAfterRedo() const {
+    return m_position + 1 < stepCount() ? *m_steps[m_position + 1] : *m_present;
+}
+
 Result<void> eUndo::redo() {
     if (!canRedo()) return {};
-    const eUndoOperation& state = m_position + 1 < stepCount() ? *m_steps[m_position + 1] : *m_present;
+    const eUndoOperation& state = stateAfterRedo();
     if (auto taken = runningEngineTakes(m_map, state.images().variables, m_map.ecu); !taken) return taken;
     ++m_position;
     return restore(state);

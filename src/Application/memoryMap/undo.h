@@ -68,6 +68,8 @@ public:
     int position() const { return m_position; }
     bool canUndo() const { return m_position > 0; }
     bool canRedo() const { return m_position < stepCount(); }
+    /// Where `redo` leads, while it can.
+    const eUndoOperation& stateAfterRedo() const;
 
     struct History {
         std::vector<std::shared_ptr<eUndoOperation>> steps;

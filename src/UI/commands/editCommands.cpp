@@ -56,6 +56,16 @@ void storeMaps(QorFrame& frame) {
     clearMarks(frame, isConnected ? Text::madePermanent : Text::onlyMarksCleared, problem);
 }
 
+/// Whether the running engine may get this step; the user decides about older settings.
+bool mayStep(QorFrame& frame, UndoGuard::Way way, Text question, const wxString& step) {
+    const bool isRunning = communication().isConnected() && !isEngineStopped(liveData());
+    if (!isRunning || !undoGuard().needsConsent(mainMemoryMap(), way, isEngineLoaded(liveData())))
+        return true;
+    if (!confirm(&frame, {.text = localizedText(question, step), .isWarning = true})) return false;
+    undoGuard().agree(way);
+    return true;
+}
+
 } // namespace
 
 void makePermanent(QorFrame& frame) {
@@ -97,12 +107,7 @@ void undoEdit(QorFrame& frame) {
     if (cancelTypedEntries(frame)) return; // nothing later can be meant
     if (undoGuard().takeRefusal()) return frame.statusBar().say(localizedText(Text::nothingToUndo));
     const wxString step = map.undo.stepName(map.undo.position() - 1);
-    const bool isRunning = communication().isConnected() && !isEngineStopped(liveData());
-    if (isRunning && undoGuard().needsConsent(map, isEngineLoaded(liveData()))) {
-        const wxString question = localizedText(Text::askUndoSettings, step);
-        if (!confirm(&frame, {.text = question, .isWarning = true})) return;
-        undoGuard().agree();
-    }
+    if (!mayStep(frame, UndoGuard::Way::back, Text::askUndoSettings, step)) return;
     showFailure(&frame, map.undo.undo());
     frame.statusBar().say(localizedText(Text::stepUndone, step));
 }
@@ -111,6 +116,7 @@ void redoEdit(QorFrame& frame) {
     eUndo& undo = mainMemoryMap().undo;
     if (isKeyRepeating() || !undo.canRedo()) return;
     const wxString step = undo.stepName(undo.position());
+    if (!mayStep(frame, UndoGuard::Way::forth, Text::askRedoSettings, step)) return;
     showFailure(&frame, undo.redo());
     frame.statusBar().say(localizedText(Text::stepRedone, step));
 }

@@ -46,12 +46,15 @@ void UndoGuard::historyChanged(const eUndo& undo) {
     const auto steps = undo.history().steps;
     if (steps.empty() || steps.back()->time() <= m_lastEdit) return;
     m_lastEdit = steps.back()->time();
-    m_hasRefused = m_hasAgreed = false;
+    m_hasRefused = false;
+    m_agreed.clear();
 }
 
-bool UndoGuard::needsConsent(const eMemoryMap& map, bool isLoaded) const {
-    if (m_hasAgreed || !map.undo.canUndo()) return false;
-    const eUndoOperation& next = *map.undo.history().steps.at(map.undo.position() - 1);
-    return std::chrono::steady_clock::now() - next.time() > fresh &&
-           changesSettings(next.images(), map, isLoaded);
+bool UndoGuard::needsConsent(const eMemoryMap& map, Way way, bool isLoaded) const {
+    const eUndo& undo = map.undo;
+    const bool isBack = way == Way::back;
+    if (m_agreed.contains(way) || !(isBack ? undo.canUndo() : undo.canRedo())) return false;
+    const auto step = undo.history().steps.at(undo.position() - isBack);
+    return std::chrono::steady_clock::now() - step->time() > fresh &&
+           changesSettings((isBack ? *step : undo.stateAfterRedo()).images(), map, isLoaded);
 }

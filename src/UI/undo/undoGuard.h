@@ -3,14 +3,15 @@
 #include "Foundation/helpers/programObject.h"
 
 #include <chrono>
+#include <set>
 #include <utility>
 
 class eMemoryMap;
 class eUndo;
 
-/// What the next undo may take back without a question.
+/// What the next undo or redo may change without a question.
 ///
-/// Undo works far from what it changes: what is older than the last edits may be on a page that nobody sees.
+/// Both work far from what they change: what is older than the last edits may be on a page that nobody sees.
 /// So while the engine runs, older changes of settings, user functions and sensor curves are asked about; at
 /// idle only those that could hurt it there. Cells of other tables never are.
 class UndoGuard {
@@ -18,10 +19,11 @@ public:
     /// To be told whenever a step was recorded, dropped, undone or redone.
     void historyChanged(const eUndo& undo);
 
-    /// Whether the next step back changes such settings. Once the user has agreed to that, he is not asked
-    /// until he edits again.
-    bool needsConsent(const eMemoryMap& map, bool isLoaded) const;
-    void agree() { m_hasAgreed = true; }
+    enum class Way { back, forth };
+    /// Whether the next step on this way changes such settings. Once the user has agreed to that, he is not
+    /// asked until he edits again.
+    bool needsConsent(const eMemoryMap& map, Way way, bool isLoaded) const;
+    void agree(Way way) { m_agreed.insert(way); }
 
     /// For so long the user remembers what he has changed.
     std::chrono::milliseconds fresh{10000};
@@ -35,7 +37,7 @@ public:
 private:
     std::chrono::steady_clock::time_point m_lastEdit;
     bool m_hasRefused = false;
-    bool m_hasAgreed = false;
+    std::set<Way> m_agreed;
 };
 
 inline UndoGuard& undoGuard() {

@@ -47,6 +47,7 @@ TEST_F(UndoGuardTest, UndoNamesItsStepAndTakesNothingBackAfterARefusal) {
 }
 
 TEST_F(UndoGuardTest, OlderStepsAskByWhatTheyChange) {
+    using enum UndoGuard::Way;
     const struct {
         const char* name;
         bool asksAtIdle, asksUnderLoad;
@@ -63,11 +64,14 @@ TEST_F(UndoGuardTest, OlderStepsAskByWhatTheyChange) {
             else
                 map().setRawValueByName(name, map().getRawValueByName(name) ^ 1);
         }));
-        undoGuard().fresh = std::chrono::minutes(1);
-        EXPECT_FALSE(undoGuard().needsConsent(map(), true)) << "he has just changed it";
-        undoGuard().fresh = std::chrono::seconds(0);
-        EXPECT_EQ(undoGuard().needsConsent(map(), false), asksAtIdle) << name;
-        EXPECT_EQ(undoGuard().needsConsent(map(), true), asksUnderLoad) << name;
+        for (const UndoGuard::Way way : {back, forth}) {
+            undoGuard().fresh = std::chrono::minutes(1);
+            EXPECT_FALSE(undoGuard().needsConsent(map(), way, true)) << "he has just changed it";
+            undoGuard().fresh = std::chrono::seconds(0);
+            EXPECT_EQ(undoGuard().needsConsent(map(), way, false), asksAtIdle) << name;
+            EXPECT_EQ(undoGuard().needsConsent(map(), way, true), asksUnderLoad) << name;
+            EXPECT_TRUE(way == back ? map().undo.undo() : map().undo.redo());
+        }
     }
 }
 
@@ -76,12 +80,13 @@ TEST_F(UndoGuardTest, AConsentHoldsUntilTheNextEdit) {
     editLimit(6500);
     editLimit(6600);
     undoGuard().fresh = std::chrono::seconds(0);
-    undoGuard().agree();
+    undoGuard().agree(UndoGuard::Way::back);
     run(Command::undo);
-    EXPECT_FALSE(undoGuard().needsConsent(map(), false));
+    EXPECT_FALSE(undoGuard().needsConsent(map(), UndoGuard::Way::back, false));
+    EXPECT_TRUE(undoGuard().needsConsent(map(), UndoGuard::Way::forth, false)) << "that was another question";
     editCell(7);
     run(Command::undo);
-    EXPECT_TRUE(undoGuard().needsConsent(map(), false));
+    EXPECT_TRUE(undoGuard().needsConsent(map(), UndoGuard::Way::back, false));
 }
 
 TEST_F(UndoGuardTest, AHeldKeyTakesBackOneStep) {
