@@ -3,6 +3,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
 #include "Core/logs/frameRecorder.h"
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/quickSaves.h"
 
@@ -32,7 +33,10 @@ wxString lossOfValues() {
     const ValuesHome& home = mainMemoryMap().home;
     if (home.isOnlyInSecretCar() && communication().runsProject())
         return localizedText(Text::mapWithoutCopy, home.car().name) + "\n\n";
-    return home.isSafe() ? lossAtRestart() : noticeOfCopy();
+    // He may be about to get rid of them: nothing invites him to make them permanent.
+    if (home.isInFile() && home.isMissingInFlash())
+        return localizedText(Text::copyIsKept, documentPaths().nameWithCar(home.keptIn())) + "\n\n";
+    return noticeOfCopy();
 }
 
 Result<void> keepWork() {

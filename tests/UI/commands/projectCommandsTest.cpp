@@ -113,6 +113,17 @@ TEST_F(ProjectCommandsTest, ANewProjectHasTheFirmwareThatTheUserPicks) {
     EXPECT_FALSE(mainMemoryMap().undo.canUndo());
 }
 
+TEST_F(ProjectCommandsTest, WhoGetsRidOfAMapIsNotToldToMakeItPermanent) {
+    ValuesHome& home = mainMemoryMap().home;
+    home.movedTo({"1", "Golf"}, nullptr);
+    home.savedAs(documentPaths().deviceFolder() + "/wrong.qorn3");
+    user.answers(wxNO);
+    run(Command::newProject);
+    EXPECT_EQ(user.messages().back(),
+              localizedText(Text::copyIsKept, documentPaths().nameWithCar(home.file())) + "\n\n" +
+                  localizedText(Text::askContinue));
+}
+
 TEST_F(ProjectCommandsTest, AnOlderProjectIsConvertedOrKeepsItsFirmware) {
     const wxString path = olderProject();
     edit(6400);
