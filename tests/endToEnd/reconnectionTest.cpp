@@ -165,8 +165,8 @@ TEST_F(ReconnectionTest, WhatACarWillLackIsToldWhenAnotherOneTakesItsPlace) {
     ASSERT_TRUE(connect());
     EXPECT_TRUE(host.questions.empty());
     EXPECT_NE(cell(), 901);
-    EXPECT_THAT(host.reminders, testing::ElementsAre(
-                                    localizedText(Text::carStartsWithoutChanges, "Golf", "1", "Golf.qorn3")));
+    EXPECT_THAT(host.reminders,
+                testing::ElementsAre(localizedText(Text::carStartsWithoutChanges, "Golf", 1, "Golf.qorn3")));
 }
 
 TEST_F(ReconnectionTest, TheQuestionCountsWhatOnlyACarWithAPasswordHas) {
@@ -249,6 +249,7 @@ TEST_F(ReconnectionTest, UnderLoadACarOnlyGetsBackWhatItRanOn) {
         });
         answerUnderLoad();
         ASSERT_TRUE(connect());
+        EXPECT_TRUE(host.questions[0].text.StartsWith(localizedText(Text::carHasOtherValues, "Golf")));
         EXPECT_TRUE(host.warnings.empty());
         EXPECT_TRUE(sidesAreEqual());
     }

@@ -384,7 +384,8 @@ void Meeting::remindOfCarLeft() {
     ValuesHome& home = m_map.home;
     if (!home.isMissingInFlash() || isTheirCar() || home.car() == car()) return;
     home.giveWay(); // now a file has them, unless a password protects them
-    if (home.isInFile()) m_host.remind(noticeOfMissingChanges(m_map));
+    const wxString notice = noticeOfMissingChanges(m_map);
+    if (home.isInFile() && !notice.empty()) m_host.remind(notice);
 }
 
 /// What was open when the client ended, and never made permanent, went with the ignition. It is told once:

@@ -60,8 +60,10 @@ std::optional<LinkQuestion> questionAboutValues(Reunion why, const eMemoryMap& o
         isOtherFirmware ? CarriedProject(open).putInto(here) : Result<LoadedProject>(LoadedProject());
 
     const bool hasRestarted = why == Reunion::askAfterRestart;
-    wxString text = hasRestarted ? localizedText(Text::ecuHasRestarted, car.name)
-                                 : localizedText(Text::valuesDiffer, originOf(open.home), car.name);
+    const wxString origin = originOf(open.home);
+    wxString text = hasRestarted         ? localizedText(Text::ecuHasRestarted, car.name)
+                    : origin == car.name ? localizedText(Text::carHasOtherValues, car.name)
+                                         : localizedText(Text::valuesDiffer, origin, car.name);
     wxString send = localizedText(Text::writeProjectToEcu);
     const wxString load = localizedText(hasRestarted ? Text::keepPermanentValues : Text::loadDataFromEcu);
     if (converted) {
@@ -94,7 +96,8 @@ std::optional<LinkQuestion> questionAboutValues(Reunion why, const eMemoryMap& o
 
 wxString noticeOfMissingChanges(const eMemoryMap& open) {
     const auto missing = missingInFlash(open);
-    return localizedText(Text::carStartsWithoutChanges, open.home.car().name,
-                         missing ? wxString::Format("%d", *missing) : wxString("?"),
-                         documentPaths().nameWithCar(open.home.keptIn()));
+    const wxString& name = open.home.car().name;
+    const wxString file = documentPaths().nameWithCar(open.home.keptIn());
+    if (!missing) return localizedText(Text::carStartsWithoutSomeChanges, name, file);
+    return *missing ? localizedText(Text::carStartsWithoutChanges, name, *missing, file) : wxString();
 }

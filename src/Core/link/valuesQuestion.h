@@ -20,5 +20,5 @@ std::optional<LinkQuestion> questionAboutValues(Reunion why, const eMemoryMap& o
                                                 const ValuesHome::Car& car);
 
 /// The open values make way, and the flash of their car lacks them: how many changes, and which file has
-/// them.
+/// them. Empty where no change can be named.
 wxString noticeOfMissingChanges(const eMemoryMap& open);
