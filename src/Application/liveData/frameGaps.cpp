@@ -16,14 +16,17 @@ struct Moment {
     int timeOfDay;
 };
 
-/// The stamp counts exactly, but only to 256. The clock tells how often it has begun anew meanwhile.
+/// The stamp counts exactly, but only to 256. The clock tells how often it has begun anew meanwhile. It also
+/// begins anew with the ECU: where both disagree, the clock counts.
 int distance(Moment earlier, Moment later) {
     constexpr int stamps = 256;
     const int counted = static_cast<std::uint8_t>(later.stamp - earlier.stamp);
     constexpr int day = 24 * 3600;
     const int seconds = std::abs(later.timeOfDay - earlier.timeOfDay) % day;
     const int timed = std::min(seconds, day - seconds) * logFrameRate;
-    return counted + (std::max(timed - counted, 0) + stamps / 2) / stamps * stamps;
+    const int stamped = counted + (std::max(timed - counted, 0) + stamps / 2) / stamps * stamps;
+    constexpr int tolerance = 2 * logFrameRate;
+    return std::abs(stamped - timed) > tolerance ? timed : stamped;
 }
 
 } // namespace

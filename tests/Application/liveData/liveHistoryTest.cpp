@@ -36,6 +36,8 @@ TEST_F(LiveHistoryTest, StampAndClockTellHowManyFramesAreMissing) {
     EXPECT_EQ(between(frame(250, 100), frame(50, 102)), 56);
     EXPECT_EQ(between(frame(7, 100), frame(8, 121)), 513) << "20.5 s";
     EXPECT_GT(between(frame(7, 3600), frame(8, 60)), 1) << "a log of another time was joined";
+    for (const int stamp : {1, 8, 100, 250})
+        EXPECT_NEAR(between(frame(7, 100), frame(stamp, 104)), 100, 50) << "the ignition was off for 4 s";
 }
 
 TEST_F(LiveHistoryTest, HoldsWhatCameWithoutAGap) {
