@@ -11,13 +11,16 @@ FrameGaps::FrameGaps(const eLogMap& channels) : m_stamp(channels.findChannel("fr
 
 namespace {
 
+/// So many frames `find` takes at once.
+constexpr int stretch = 32;
+
 struct Moment {
     int stamp;
     int timeOfDay;
 };
 
 /// The stamp counts exactly, but only to 256. The clock tells how often it has begun anew meanwhile. It also
-/// begins anew with the ECU: where both disagree, the clock counts.
+/// begins anew with the ECU: where both disagree, the clock counts, and no stretch looks whole.
 int distance(Moment earlier, Moment later) {
     constexpr int stamps = 256;
     const int counted = static_cast<std::uint8_t>(later.stamp - earlier.stamp);
@@ -26,7 +29,7 @@ int distance(Moment earlier, Moment later) {
     const int timed = std::min(seconds, day - seconds) * logFrameRate;
     const int stamped = counted + (std::max(timed - counted, 0) + stamps / 2) / stamps * stamps;
     constexpr int tolerance = 2 * logFrameRate;
-    return std::abs(stamped - timed) > tolerance ? timed : stamped;
+    return std::abs(stamped - timed) > tolerance ? std::max(timed, stretch + 1) : stamped;
 }
 
 } // namespace
@@ -44,7 +47,6 @@ void FrameGaps::find(const eFrameStore& frames, int first, std::span<bool> isBeh
         return framesBetween(frames.getLogFrame(std::max(earlier, 0)), frames.getLogFrame(later));
     };
     // Where the ends of a stretch are as far apart as they should, none is missing in between.
-    constexpr int stretch = 32;
     const int end = first + static_cast<int>(isBehindGap.size());
     for (int start = first; start < end; start += stretch) {
         const int last = std::min(start + stretch, end) - 1;

@@ -38,6 +38,7 @@ TEST_F(LiveHistoryTest, StampAndClockTellHowManyFramesAreMissing) {
     EXPECT_GT(between(frame(7, 3600), frame(8, 60)), 1) << "a log of another time was joined";
     for (const int stamp : {1, 8, 100, 250})
         EXPECT_NEAR(between(frame(7, 100), frame(stamp, 104)), 100, 50) << "the ignition was off for 4 s";
+    EXPECT_GT(between(frame(7, 100), frame(90, 100)), 1) << "the ECU has reset";
 }
 
 TEST_F(LiveHistoryTest, HoldsWhatCameWithoutAGap) {
