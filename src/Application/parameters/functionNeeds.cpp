@@ -12,10 +12,12 @@ struct Need {
     Choice function;
     std::initializer_list<Choice> sources; ///< one of them; the first is what it mostly is
 
-    Lack lack() const {
+    Lack lack(const eMemoryMap& map) const {
         const Choice& source = *sources.begin();
-        return {function.setting, source.setting,
-                source.values.size() ? std::optional(*source.values.begin()) : std::nullopt};
+        Lack lack{function.setting, source.setting};
+        if (source.values.size()) lack.wanted = *source.values.begin();
+        if (function.values.size()) lack.chosen = map.getRawValueByName(function.setting);
+        return lack;
     }
 
     bool isUnmet(const eMemoryMap& map) const {
@@ -144,7 +146,8 @@ void findOpenInputs(const eMemoryMap& map, std::vector<Lack>& lacks) {
             const eMemoryMapEntry* const source = map.getVariable(ifDefined(connection));
             const bool isOpen =
                 source && (source->getRawValue() == 0 || source->getValueText().StartsWith(name));
-            if (isOpen && input.StartsWith(name)) lacks.push_back({variable.name, connection});
+            if (isOpen && input.StartsWith(name))
+                lacks.push_back({variable.name, connection, {}, variable.getRawValue()});
         }
     }
 }
@@ -161,7 +164,7 @@ bool Choice::isMade(const eMemoryMap& map, bool otherwise) const {
 std::vector<Lack> findLacks(const eMemoryMap& map) {
     std::vector<Lack> lacks;
     for (const Need& need : needs)
-        if (need.isUnmet(map)) lacks.push_back(need.lack());
+        if (need.isUnmet(map)) lacks.push_back(need.lack(map));
     findBareCylinders(map, lacks);
     findOpenInputs(map, lacks);
     return lacks;

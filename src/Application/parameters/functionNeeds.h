@@ -23,6 +23,7 @@ struct Lack {
     wxString function;
     wxString source;             ///< not set
     std::optional<int> wanted{}; ///< its value, where not any will do
+    std::optional<int> chosen{}; ///< the function's own, where others would need nothing
 };
 std::vector<Lack> findLacks(const eMemoryMap& map);
 

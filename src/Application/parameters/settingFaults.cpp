@@ -7,6 +7,7 @@
 #include "Application/tables/coilDwell.h"
 #include "Application/tables/tableSnapshot.h"
 #include "Application/tables/tableUse.h"
+#include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
 
 #include <algorithm>
@@ -15,6 +16,17 @@
 #include <initializer_list>
 
 namespace {
+
+/// A pressure, and a setting's value, as the user reads them.
+wxString pressureText(int kilopascals) {
+    if (!appSettings().imperialUnits()) return wxString::Format("%d kPa", kilopascals);
+    return wxString::Format("%.1f psi", toImperial(UnitKind::kilopascal, static_cast<float>(kilopascals)));
+}
+
+wxString valueText(const eMemoryMapEntry& variable, int value) {
+    if (variable.getType() != "bool") return variable.getValueText(value);
+    return localizedText(value ? Text::yes : Text::no);
+}
 
 wxString checkInjectionTiming(const eMemoryMap& map) {
     if (map.getRawValueByName("injAngleCtrl") <= 0 || map.getRawValueByName("fireInjectorTwicePerCycle") == 0)
@@ -154,7 +166,8 @@ wxString checkPressureThreshold(const eMemoryMap& map, const wxString& threshold
     const int highest = endOfMapSensor(map);
     const bool isReached = map.getRawValueByName(threshold) < highest;
     const bool isNeedless = threshold == "fuelCutAbovePressure" && highest <= outside;
-    return isReached || isNeedless ? wxString() : localizedText(Text::thresholdBeyondMapSensor, highest);
+    return isReached || isNeedless ? wxString()
+                                   : localizedText(Text::thresholdBeyondMapSensor, pressureText(highest));
 }
 
 /// The greatest pressure that boost control goes for, and the table that asks for it.
@@ -181,7 +194,7 @@ wxString checkBoostTargets(const eMemoryMap& map) {
     const int limit = std::min(endOfMapSensor(map), map.getRawValueByName("fuelCutAbovePressure"));
     const auto [table, highest] = highestBoostTarget(map);
     if (highest == 0 || highest < limit) return {};
-    return localizedText(Text::boostTargetTooHigh, table, highest, limit);
+    return localizedText(Text::boostTargetTooHigh, table, pressureText(highest), pressureText(limit));
 }
 
 /// The last breakpoint of a table over the pressure, in kPa.
@@ -197,7 +210,7 @@ wxString checkIgnitionReachesTargets(const eMemoryMap& map) {
     const eMemoryMapTblEntry& ignition = *map.getTable("ignTable");
     const int last = lastPressureOf(ignition, map);
     if (isOverThrottle || highestBoostTarget(map).pressure <= last) return {};
-    return localizedText(Text::tableEndsBelowBoost, ignition.desc, last);
+    return localizedText(Text::tableEndsBelowBoost, ignition.desc, pressureText(last));
 }
 
 wxString checkTablesReachBoost(const eMemoryMap& map) {
@@ -206,7 +219,7 @@ wxString checkTablesReachBoost(const eMemoryMap& map) {
         const eMemoryMapTblEntry& table = *map.getTable(name);
         const int last = lastPressureOf(table, map);
         if (map.getRawValueByName("fuelCutAbovePressure") * 5 > last * 7)
-            return localizedText(Text::tableEndsBelowBoost, table.desc, last);
+            return localizedText(Text::tableEndsBelowBoost, table.desc, pressureText(last));
     }
     return {};
 }
@@ -222,7 +235,7 @@ wxString checkNarrowband(const eMemoryMap& map) {
     for (int x = 0; isSteered && x < targets.width && pressures.getRawCell(x, 0) <= highest; ++x)
         for (int y = 0; y < targets.height; ++y)
             if (std::abs(targets.getRawCell(x, y) - stoichiometric) > tolerance)
-                return localizedText(Text::narrowbandKnowsOneLambda, highest);
+                return localizedText(Text::narrowbandKnowsOneLambda, pressureText(highest));
     return {};
 }
 
@@ -291,11 +304,15 @@ constexpr struct {
 
 std::vector<Fault> findSettingFaults(const eMemoryMap& map, const eConfigTreeStructure& tree) {
     std::vector<Fault> faults;
+    const auto pageOf = [&](const wxString& variable) {
+        return tree.variablePathText(variable).BeforeLast('/');
+    };
     const auto add = [&](Fault::Kind kind, const wxString& problem, const std::vector<wxString>& variables) {
         if (problem.empty() || !isInUse(*map.getVariable(variables.front()), map, tree)) return;
-        Fault fault{kind, tree.variablePathText(variables.front()).BeforeLast('/'), {problem}};
-        for (const wxString& variable : variables)
-            fault.rows.emplace(variable, problem);
+        Fault fault{kind, pageOf(variables.front()), {problem}};
+        for (const wxString& variable : variables) // those on other pages say where it comes from
+            fault.rows.emplace(variable,
+                               pageOf(variable) == fault.place ? problem : fault.place + ": " + problem);
         faults.push_back(std::move(fault));
     };
     const auto isKnown = [&](const char* variable) {
@@ -317,11 +334,13 @@ std::vector<Fault> findSettingFaults(const eMemoryMap& map, const eConfigTreeStr
             add(Fault::Kind::conflict,
                 localizedText(Text::sensorEndsTooClose, nameOf(ends[0]), nameOf(ends[1])),
                 {ends[0], ends[1]});
-    for (const auto& [function, source, wanted] : findLacks(map)) {
-        wxString place = tree.variablePathText(source);
-        if (wanted) place += ": " + map.getVariable(source)->getValueText(*wanted);
-        add(Fault::Kind::lack, localizedText(Text::settingNeeds, nameOf(function), place),
+    const auto behind = [&](const wxString& variable, std::optional<int> value) {
+        return value ? ": " + valueText(*map.getVariable(variable), *value) : wxString();
+    };
+    for (const auto& [function, source, wanted, chosen] : findLacks(map))
+        add(Fault::Kind::lack,
+            localizedText(Text::settingNeeds, nameOf(function) + behind(function, chosen),
+                          tree.variablePathText(source) + behind(source, wanted)),
             {function, source});
-    }
     return faults;
 }

@@ -81,6 +81,8 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
          {{"flatShiftEnableInput", 32}, {"vssSource", 0}, {"flatShiftVssLimit", 0}},
          ""},
         {"ralEnableInput", {{"ralEnableInput", 32}, {"vssSource", 0}}, "Vehicle speed/Source"},
+        {"vssSource", {{"ralEnableInput", 32}, {"vssSource", 0}}, "Rolling start/Parameters: 'Activation"},
+        {"mapAnalogIn", {{"useBuiltInMap", 0}}, "'Use the internal MAP sensor: No' needs"},
         {"lcCANInput", {{"lcCANInput", 32}, {"vssSource", 0}, {"lcControlType", 2}}, "Vehicle speed/Source"},
         {"lcCANInput", {{"lcCANInput", 32}, {"vssSource", 0}}, ""},
         {"gearDetectionType", {{"vssSource", 0}}, ""},
@@ -124,6 +126,9 @@ TEST_F(Faults, AreInTheRowsThatTheyAreAbout) {
         const wxString reason = faultAt(each.row);
         EXPECT_EQ(reason.empty(), !*each.reason) << each.row << ": " << reason;
         EXPECT_THAT(reason.utf8_string(), HasSubstr(each.reason));
+        foundation.settings.setValue(Option::usedUnits, 1);
+        EXPECT_FALSE(faultAt(each.row).Contains("kPa")) << each.row;
+        foundation.settings.setValue(Option::usedUnits, 0);
     }
 }
 
