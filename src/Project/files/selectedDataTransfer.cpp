@@ -204,6 +204,8 @@ Result<wxString> applySelectedData(eMemoryMap& map, const eConfigTreeStructure& 
 
         std::set<wxString> tables = selection.tables;
         addAxisTables(map, tree, tables, source.content.tables);
+        for (const eParamBlock* node : tree.collectTableNodes())
+            if (tables.contains(node->variable)) selectAxesFromVariables(*node, map); // as in the source
         const FileLimits limits(map);
         for (const bool areAxes : {true, false})
             for (const wxString& name : tables) {

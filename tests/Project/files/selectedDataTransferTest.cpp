@@ -1,6 +1,7 @@
 #include "Project/files/selectedDataTransfer.h"
 
 #include "Application/liveData/logMap.h"
+#include "Application/tables/axisRules.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/changedProject.h"
@@ -170,6 +171,23 @@ TEST_F(SelectedData, ATableComesWithTheAxesInUse) {
     map.setRawValueByName("fuelingType", 2);
     ASSERT_TRUE(take(*source, {.tables = {"veTable"}}));
     EXPECT_TRUE(std::ranges::equal(map.getTable("tpsBins")->bytes(), other.getTable("tpsBins")->bytes()));
+}
+
+TEST_F(SelectedData, EveryTableArrivesWithItsCellsWhateverItsAxesMeasure) {
+    ProjectSelection all;
+    for (const eParamBlock* node : delivered.tree.collectTableNodes()) {
+        all.tables.insert(node->variable);
+        for (const wxString& variable : axisVariables(*node)) // as a file does, before any table is shown
+            map.setRawValueByName(variable, other.getRawValueByName(variable));
+    }
+    for (eMemoryMapTblEntry& table : other.tables())
+        if (table.isAxis) table.restoreDefaults(); // they rise
+    const auto tables = all.tables;
+    addAxes(other, delivered.tree, all);
+    ASSERT_TRUE(take(*sourceWith(all), {.tables = tables}));
+    for (const wxString& table : tables)
+        EXPECT_TRUE(std::ranges::equal(map.getTable(table)->bytes(), other.getTable(table)->bytes()))
+            << table;
 }
 
 TEST_F(SelectedData, WhatDependsOnATakenValueFollowsIt) {
