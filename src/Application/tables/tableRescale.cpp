@@ -11,8 +11,10 @@
 
 #include <wx/log.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <iterator>
 
 namespace {
 
@@ -45,9 +47,10 @@ void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapI
             if (table.isAxis == isAxis && former.differsIn(table)) changed.push_back(&table);
         return changed;
     };
-    if (changedSince(before, true).empty()) return;
+    std::vector<const eMemoryMapTblEntry*> changed = changedSince(before, true);
+    if (changed.empty()) return;
     if (memory.after != before.tables || !changedSince(before, false).empty()) memory.before = before;
-    const auto changed = changedSince(memory.before, true);
+    std::ranges::copy(changedSince(memory.before, true), std::back_inserter(changed));
 
     std::vector<AxisUser> users = findAxisUsers(changed, map, tree);
     std::erase_if(users, [&](const AxisUser& user) { return ecu.hasSent(*user.table); });
