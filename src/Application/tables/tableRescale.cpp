@@ -4,7 +4,6 @@
 #include "Application/memoryMap/ecuSender.h"
 #include "Application/memoryMap/mapImages.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Application/tables/axisPosition.h"
 #include "Application/tables/axisUsers.h"
 #include "Application/tables/fuelSettings.h"
 #include "Application/tables/tableSnapshot.h"
@@ -26,15 +25,8 @@ constexpr struct {
                    {"veTable", {false, 0}},           {"lambdaTable", {true, -0.0007}},
                    {"lambdaTable2", {true, -0.0007}}, {"veTable2", {false, 0}}};
 
-void takeFindings(const eMemoryMapTblEntry& table, const eMemoryMapTblEntry& before,
-                  eMemoryMapTblEntry& stored) {
-    for (int y = 0; y < table.height; ++y)
-        for (int x = 0; x < table.width; ++x) {
-            const int now = table.getRawCell(x, y), there = stored.getRawCell(x, y),
-                      moved = now - before.getRawCell(x, y), missing = now - there;
-            if ((moved > 0 && missing > 0) || (moved < 0 && missing < 0))
-                stored.setRawCell(x, y, there + (std::abs(missing) < std::abs(moved) ? missing : moved));
-        }
+bool isWithin(const std::vector<double>& breakpoints, double value) {
+    return value >= breakpoints.front() && value <= breakpoints.back();
 }
 
 } // namespace
@@ -80,27 +72,22 @@ bool carryCellsOver(const eMemoryMapTblEntry& table, eMemoryMap& map, const eCon
     if (!hasPresentFuelSettings(state, map)) return true;
 
     const TableAxes axes = axesOf(*node, map);
-    const auto isOther = [&](const eMemoryMapTblEntry* axis) { return axis && state.differsIn(*axis); };
-    eMemoryMapTblEntry unchanged = table, stored = table;
-    unchanged.setReadOnlyImage(before.tables);
-    stored.setImage(state.tables);
-    if (!isOther(axes.x) && !isOther(axes.y)) {
-        takeFindings(table, unchanged, stored);
-        return true;
-    }
-
-    const eTableSnapshot former = takeSnapshot(table, axes, state.tables);
-    const std::vector<double>& columns = former.xBreakpoints;
-    const std::vector<double>& rows = former.yBreakpoints;
-    const eTableSnapshot surface = takeSnapshot(table, axes);
+    const eTableSnapshot stored = takeSnapshot(table, axes, state.tables),
+                         former = takeSnapshot(table, axes, before.tables),
+                         present = takeSnapshot(table, axes);
+    eMemoryMapTblEntry cells = table;
+    cells.setImage(state.tables);
     for (int row = 0; row < table.height; ++row)
         for (int column = 0; column < table.width; ++column) {
-            const int nearestColumn = positionOn(surface.xBreakpoints, columns[column]).nearest(),
-                      nearestRow = positionOn(surface.yBreakpoints, rows[row]).nearest();
-            if (table.getRawCell(nearestColumn, nearestRow) !=
-                unchanged.getRawCell(nearestColumn, nearestRow))
-                stored.setRawCell(column, row,
-                                  int(std::lround(surface.snapshotLookup(columns[column], rows[row]))));
+            const double x = stored.xBreakpoints[column], y = stored.yBreakpoints[row];
+            if (!isWithin(present.xBreakpoints, x) || !isWithin(present.yBreakpoints, y)) continue;
+            // Rounded one by one, so that many small steps lead as far as a large one.
+            const int now = int(std::lround(present.snapshotLookup(x, y))),
+                      moved = now - int(std::lround(former.snapshotLookup(x, y))),
+                      there = cells.getRawCell(column, row), missing = now - there;
+            if ((moved > 0 && missing > 0) || (moved < 0 && missing < 0))
+                cells.setRawCell(column, row,
+                                 there + (std::abs(missing) < std::abs(moved) ? missing : moved));
         }
     return true;
 }

@@ -21,10 +21,10 @@ struct FittedSurfaces {
 void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImages& before,
                    FittedSurfaces& memory, EcuSender& ecu);
 
-/// Takes the cells of a table that have changed since `before` over into a stored state. One with the same
-/// breakpoints follows a change by no more than that, and not where it already lies further: a tuner that
-/// raises the 40 % of an import has not found the former 90 % wrong. With other breakpoints those cells in
-/// whose middle a changed one lies get the value that the table has there now. A state in which the table
-/// measures something else, or lies on other fuel settings, keeps its cells. False for what is no surface.
+/// Takes what has changed in the cells of a table since `before` over into a stored state, which may have
+/// other breakpoints. Each of its cells follows the change at its own load and speed, by no more than that,
+/// and not where it already lies further: a tuner that raises the 40 % of an import has not found the former
+/// 90 % wrong. Beyond the present breakpoints nobody has found anything. A state in which the table measures
+/// something else, or lies on other fuel settings, keeps its cells. False for what is no surface.
 bool carryCellsOver(const eMemoryMapTblEntry& table, eMemoryMap& map, const eConfigTreeStructure& tree,
                     const MapImages& before, MapImages& state);

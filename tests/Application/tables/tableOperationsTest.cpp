@@ -361,6 +361,31 @@ TEST_F(TableEdits, ATunedCellStaysWhereItWasMeasuredWhenItsBreakpointGoesBack) {
     EXPECT_THAT(curve.rows(), ElementsAre(Row{0, 32, 20}));
 }
 
+TEST_F(TableEdits, ATunersFindingStaysWithItsLoadWhenOtherBreakpointsComeBack) {
+    eMemoryMapTblEntry &axis = *definition.map.getTable("curveBins"),
+                       &curve = *definition.map.getTable("curve");
+    const struct {
+        Row imported, tuned, restored;
+    } cases[] = {
+        {{0, 5, 10}, {0, 5, 25}, {0, 25, 20}}, // there was no boost to run in
+        {{0, 0, 0}, {0, 0, 3}, {0, 10, 20}},   // a mistake is no finding
+        {{0, 5, 30}, {0, 5, 20}, {0, 10, 20}},
+    };
+    for (const auto& [imported, tuned, restored] : cases) {
+        ASSERT_TRUE(editMap(definition.map, "Import", [&](EcuSender& sender) {
+            axis.setFirstRow(Row{0, 50, 100});
+            curve.setFirstRow(imported);
+            sender.sendTable(axis);
+            sender.sendTable(curve);
+        }));
+        ASSERT_TRUE(editMap(definition.map, noUndoStep, [&](EcuSender&) { curve.setFirstRow(tuned); }));
+        ASSERT_TRUE(definition.map.undo.undo());
+        EXPECT_THAT(axis.firstRow(), ElementsAre(0, 100, 200));
+        EXPECT_EQ(curve.firstRow(), restored);
+        curve.setFirstRow(Row{0, 10, 20});
+    }
+}
+
 TEST_F(TableEdits, UndoTakesAnEditBackAlsoWhereATunerHasHardlyTouchedIt) {
     ShownTable curve = show("curve"); // 0, 10, 20
     EXPECT_TRUE(curve.edits.setValues(curve.model.allCells(), {CellOperation::set, 5}));
