@@ -248,14 +248,14 @@ Result<void> TableOperations::pasteCells(CellSelection& selection, const wxStrin
         eTableSnapshot surface = takeSnapshot(m_model.table(), axes);
         surface.xBreakpoints = madeElsewhere->columns;
         surface.yBreakpoints = madeElsewhere->rows;
-        fillTable(m_model.table(), axes, surface);
+        fillTable(m_model.table(), axes, std::move(surface), m_tree);
     });
 }
 
 Result<void> TableOperations::restoreDefaults() {
     return edit("Restore to defaults ", m_model.allCells(), [&] {
         const TableAxes axes = axesOf(m_model.node(), m_model.map());
-        fillTable(m_model.table(), axes, takeDefaultSnapshot(m_model.table(), axes));
+        fillTable(m_model.table(), axes, takeDefaultSnapshot(m_model.table(), axes), m_tree);
     });
 }
 

@@ -17,14 +17,6 @@
 
 namespace {
 
-/// With each kPa of boost the spark comes later and the mixture becomes richer, and no cylinder fills worse.
-constexpr struct {
-    const char* table;
-    eTableSnapshot::Bound bound; ///< in the table's unit
-} engineNeeds[] = {{"ignTable", {true, -0.15}},       {"ignTable2", {true, -0.15}},
-                   {"veTable", {false, 0}},           {"lambdaTable", {true, -0.0007}},
-                   {"lambdaTable2", {true, -0.0007}}, {"veTable2", {false, 0}}};
-
 bool isWithin(const std::vector<double>& breakpoints, double value) {
     return value >= breakpoints.front() && value <= breakpoints.back();
 }
@@ -50,14 +42,7 @@ void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapI
                 int(users.size()));
     for (const AxisUser& user : users) {
         wxLogStatus("%s", user.table->name);
-        eTableSnapshot surface = takeSnapshot(*user.table, user.axes, memory.before.tables);
-        surface.continuesSlope = tree.findTablePath(user.table->name)->StartsWith("Sensors and inputs/");
-        for (const auto& [name, bound] : engineNeeds) {
-            if (user.table->name != name) continue;
-            surface.continuesSlope = true;
-            surface.withMoreLoad = {bound.isHighest, bound.change * user.table->divider};
-        }
-        fillTable(*user.table, user.axes, surface);
+        fillTable(*user.table, user.axes, takeSnapshot(*user.table, user.axes, memory.before.tables), tree);
         ecu.sendTable(*user.table);
     }
     memory.after = MapImages(map).tables;

@@ -15,9 +15,8 @@ struct FittedSurfaces {
 };
 
 /// Keeps the surfaces of all tables in shape whose breakpoints an edit has changed since `before`: each table
-/// gets its old surface, looked up at the present breakpoints, and is sent. Beyond its old end VE, ignition,
-/// lambda and what sensors measure go on as they rose or fell; all others, such as an enrichment that ends at
-/// 0 %, keep their last value. A table that the edit has sent itself has its cells from there.
+/// gets its old surface, fitted to the present breakpoints, and is sent. A table that the edit has sent
+/// itself has its cells from there.
 void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImages& before,
                    FittedSurfaces& memory, EcuSender& ecu);
 

@@ -1,5 +1,6 @@
 #include "Application/tables/tableSnapshot.h"
 
+#include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMapDefinition.h"
 #include "Application/tables/axisPosition.h"
 #include "Application/tables/axisRules.h"
@@ -9,6 +10,14 @@
 #include <optional>
 
 namespace {
+
+/// With each kPa of boost the spark comes later and the mixture becomes richer, and no cylinder fills worse.
+constexpr struct {
+    const char* table;
+    eTableSnapshot::Bound bound; ///< in the table's unit
+} engineNeeds[] = {{"ignTable", {true, -0.15}},       {"ignTable2", {true, -0.15}},
+                   {"veTable", {false, 0}},           {"lambdaTable", {true, -0.0007}},
+                   {"lambdaTable2", {true, -0.0007}}, {"veTable2", {false, 0}}};
 
 /// As far inside the breakpoints as the value lies outside, but at most a quarter of them, or one.
 double mirrored(const std::vector<double>& breakpoints, double value) {
@@ -91,7 +100,15 @@ eTableSnapshot takeDefaultSnapshot(const eMemoryMapTblEntry& table, const TableA
     return takeSnapshot(table, axes, image);
 }
 
-void fillTable(eMemoryMapTblEntry& table, const TableAxes& axes, const eTableSnapshot& surface) {
+void fillTable(eMemoryMapTblEntry& table, const TableAxes& axes, eTableSnapshot surface,
+               const eConfigTreeStructure& tree) {
+    surface.continuesSlope =
+        tree.findTablePath(table.name).value_or(wxString()).StartsWith("Sensors and inputs/");
+    for (const auto& [name, bound] : engineNeeds) {
+        if (table.name != name) continue;
+        surface.continuesSlope = true;
+        surface.withMoreLoad = {bound.isHighest, bound.change * table.divider};
+    }
     const std::vector<double> columns = breakpointsOf(axes.x, table.width);
     const std::vector<double> rows = breakpointsOf(axes.y, table.height);
     for (int y = 0; y < table.height; ++y)

@@ -5,6 +5,7 @@
 #include <span>
 #include <vector>
 
+class eConfigTreeStructure;
 class eMemoryMapTblEntry;
 struct TableAxes;
 
@@ -48,5 +49,8 @@ eTableSnapshot takeSnapshot(const eMemoryMapTblEntry& table, const TableAxes& ax
 eTableSnapshot takeDefaultSnapshot(const eMemoryMapTblEntry& table, const TableAxes& axes);
 
 /// Fills a table with such a surface, looked up at the breakpoints that are there. So cells that were made
-/// for other breakpoints keep their meaning.
-void fillTable(eMemoryMapTblEntry& table, const TableAxes& axes, const eTableSnapshot& surface);
+/// for other breakpoints keep their meaning, whoever brings them. Beyond the ends of the surface VE,
+/// ignition, lambda and what sensors measure go on as they rose or fell, as far as an engine survives it; all
+/// others, such as an enrichment that ends at 0 %, keep their last value.
+void fillTable(eMemoryMapTblEntry& table, const TableAxes& axes, eTableSnapshot surface,
+               const eConfigTreeStructure& tree);

@@ -68,13 +68,14 @@ constexpr GroupOrder summaryOrder = {primaryTriggerGroup, secondaryTriggerGroup,
 constexpr int mostCylinders = 8;
 
 /// The tables are curves, each over an axis that it may share with others.
-void copySymbol(const wxString& name, eMemoryMap& preset, eMemoryMap& map, EcuSender& ecu) {
+void copySymbol(const wxString& name, eMemoryMap& preset, eMemoryMap& map, const eConfigTreeStructure& tree,
+                EcuSender& ecu) {
     if (eMemoryMapEntry* const variable = map.getVariable(ifDefined(name))) {
         variable->setRawValue(preset.getRawValueByName(name));
         ecu.sendVariable(*variable);
     } else if (eMemoryMapTblEntry* const table = map.getTable(name)) {
         const TableAxes made{preset.getTable(table->xBins)}, present{map.getTable(table->xBins)};
-        fillTable(*table, present, takeSnapshot(*preset.getTable(name), made));
+        fillTable(*table, present, takeSnapshot(*preset.getTable(name), made), tree);
         ecu.sendTable(*table);
     }
 }
@@ -134,12 +135,13 @@ bool agreeIn(TriggerGroup group, const eMemoryMap& one, const eMemoryMap& other)
     });
 }
 
-void copyTriggerGroups(TriggerGroups groups, eMemoryMap& preset, eMemoryMap& map, EcuSender& ecu) {
+void copyTriggerGroups(TriggerGroups groups, eMemoryMap& preset, eMemoryMap& map,
+                       const eConfigTreeStructure& tree, EcuSender& ecu) {
     if (!groups[firingOrderGroup]) shareCoilsAsIn(map, preset);
     for (const TriggerGroup group : sendingOrder)
         if (groups[group])
             for (const wxString& name : wxSplit(groupRows[group].symbols, ' '))
-                copySymbol(name, preset, map, ecu);
+                copySymbol(name, preset, map, tree, ecu);
 }
 
 wxString triggerPlaces(TriggerGroups groups) {

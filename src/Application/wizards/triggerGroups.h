@@ -5,6 +5,7 @@
 #include <bitset>
 
 class EcuSender;
+class eConfigTreeStructure;
 class eMemoryMap;
 
 /// The parts of an engine's set-up that the trigger wizard takes from a preset, in the order in which it
@@ -31,7 +32,8 @@ bool agreeIn(TriggerGroup group, const eMemoryMap& one, const eMemoryMap& other)
 
 /// Copies and sends the parameters of these groups from a map of the same definition. What that lacks is
 /// passed over. Curves are fitted to the breakpoints that the map has, and shared coils to its firing order.
-void copyTriggerGroups(TriggerGroups groups, eMemoryMap& preset, eMemoryMap& map, EcuSender& ecu);
+void copyTriggerGroups(TriggerGroups groups, eMemoryMap& preset, eMemoryMap& map,
+                       const eConfigTreeStructure& tree, EcuSender& ecu);
 
 /// What a preset says about itself: what the engine needs for it, and a title for the list of what was set.
 struct TriggerComments {

@@ -86,15 +86,15 @@ bool areAlike(const eMemoryMapTblEntry* a, const eMemoryMapTblEntry* b) {
 /// The differing cells. Over other breakpoints the compared surface is looked up at those of this table,
 /// where a step of difference is only rounding.
 Differences compareCells(const eMemoryMapTblEntry& table, eMemoryMapTblEntry other, const TableAxes& axes,
-                         const TableAxes& otherAxes) {
+                         const TableAxes& otherAxes, const eConfigTreeStructure& tree) {
     std::vector<std::uint8_t> fitted;
     const bool isFitted = areAlike(axes.x, otherAxes.x) && areAlike(axes.y, otherAxes.y) &&
                           !hasSameBreakpoints(table, axes, otherAxes);
     if (isFitted) {
-        const eTableSnapshot surface = takeSnapshot(other, otherAxes);
+        eTableSnapshot surface = takeSnapshot(other, otherAxes);
         fitted.resize(MemoryMapDefinition::tablesCapacity);
         other.setImage(fitted);
-        fillTable(other, axes, surface);
+        fillTable(other, axes, std::move(surface), tree);
     }
     Differences found;
     for (int y = 0; y < table.height; ++y)
@@ -122,8 +122,8 @@ Differences compareTables(eMemoryMap& current, eMemoryMap& compared, const eConf
             if (text != otherText) found.push_back({table.desc, text, otherText});
             continue;
         }
-        Differences cells =
-            compareCells(table, other, axesOf(table.name, current, tree), axesOf(table.name, compared, tree));
+        Differences cells = compareCells(table, other, axesOf(table.name, current, tree),
+                                         axesOf(table.name, compared, tree), tree);
         if (cells.empty()) continue;
         found.push_back(
             {.label = tablePath(table, current, tree),

@@ -212,7 +212,7 @@ Result<wxString> applySelectedData(eMemoryMap& map, const eConfigTreeStructure& 
                 eMemoryMapTblEntry* const table = map.getTable(ifDefined(name));
                 if (!table || table->isAxis != areAxes) continue;
                 fillTable(*table, axesOf(name, map, tree),
-                          takeSnapshot(*source.map.getTable(name), axesOf(name, source.map, tree)));
+                          takeSnapshot(*source.map.getTable(name), axesOf(name, source.map, tree)), tree);
                 ecu.sendTable(*table);
             }
         if (takesFunctions) copyFunctions(functions, sourceFunctions, selection.functions);

@@ -42,39 +42,40 @@ std::vector<TriggerPreset> listTriggerPresets(const wxString& folder) {
     return presets;
 }
 
-TriggerGroups findOwnGroups(const eMemoryMap& map, const eParamBlock& node,
+TriggerGroups findOwnGroups(const eMemoryMap& map, const eConfigTreeStructure& tree, const eParamBlock& node,
                             std::span<const TriggerPreset> presets, int chosen) {
     eMemoryMap former(map), next(map);
     const int last = WizardState(former, node, 1).bytes[0];
     former.setDefaults();
     const eMemoryMap defaults(former);
     if (last < std::ssize(presets))
-        (void)applyTriggerPreset(former, node, presets, last, TriggerGroups().set()); // no ECU has it
+        (void)applyTriggerPreset(former, tree, node, presets, last, TriggerGroups().set()); // no ECU has it
     TriggerGroups own;
     for (int i = 0; i < triggerGroupCount; ++i) {
         const auto group = static_cast<TriggerGroup>(i);
         own[group] = !agreeIn(group, map, defaults) && !agreeIn(group, map, former);
     }
-    (void)applyTriggerPreset(next, node, presets, chosen, TriggerGroups().set());
+    (void)applyTriggerPreset(next, tree, node, presets, chosen, TriggerGroups().set());
     for (const char* ofWheel : {"primTrigerType", "numTeeth"})
         if (next.getRawValueByName(ofWheel) != map.getRawValueByName(ofWheel))
             own.reset(primaryTriggerGroup).reset(secondaryTriggerGroup);
     return own;
 }
 
-int findTriggerPreset(eMemoryMap& map, const eParamBlock& node, std::span<const TriggerPreset> presets) {
+int findTriggerPreset(eMemoryMap& map, const eConfigTreeStructure& tree, const eParamBlock& node,
+                      std::span<const TriggerPreset> presets) {
     const int last = WizardState(map, node, 1).bytes[0];
     if (last >= std::ssize(presets)) return noEntry;
     eMemoryMap copy(map);
-    const auto applied = applyTriggerPreset(copy, node, presets, last, TriggerGroups().set());
+    const auto applied = applyTriggerPreset(copy, tree, node, presets, last, TriggerGroups().set());
     const bool isInUse =
         applied && copy.variablesImage == map.variablesImage && copy.tablesImage == map.tablesImage;
     return isInUse ? last : noEntry;
 }
 
-Result<AppliedTrigger> applyTriggerPreset(eMemoryMap& map, const eParamBlock& node,
-                                          std::span<const TriggerPreset> presets, int chosen,
-                                          TriggerGroups wanted) {
+Result<AppliedTrigger> applyTriggerPreset(eMemoryMap& map, const eConfigTreeStructure& tree,
+                                          const eParamBlock& node, std::span<const TriggerPreset> presets,
+                                          int chosen, TriggerGroups wanted) {
     const auto document = openPresetDocument(presets[chosen].path);
     if (!document) return Failure{localizedText(Text::triggerDefinitionNotLoaded)};
     const auto preset = std::make_unique<eMemoryMap>(map);
@@ -90,7 +91,7 @@ Result<AppliedTrigger> applyTriggerPreset(eMemoryMap& map, const eParamBlock& no
     WizardState state(map, node, 1);
     state.bytes[0] = static_cast<std::uint8_t>(chosen);
     const Result<void> sent = editMap(map, "Trigger wizard", [&](EcuSender& ecu) {
-        copyTriggerGroups(groups, *preset, map, ecu);
+        copyTriggerGroups(groups, *preset, map, tree, ecu);
         state.store(ecu);
     });
     for (int i = 0; i < triggerGroupCount; ++i)

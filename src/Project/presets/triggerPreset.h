@@ -3,6 +3,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/wizards/triggerGroups.h"
 
+class eConfigTreeStructure;
 struct eParamBlock;
 
 /// The set-up of one kind of engine: a preset document whose `settings` say what it leaves out.
@@ -33,16 +34,17 @@ struct AppliedTrigger {
 };
 
 /// The preset that the project has whole, if it is the one applied last; else `noEntry`.
-int findTriggerPreset(eMemoryMap& map, const eParamBlock& node, std::span<const TriggerPreset> presets);
+int findTriggerPreset(eMemoryMap& map, const eConfigTreeStructure& tree, const eParamBlock& node,
+                      std::span<const TriggerPreset> presets);
 
 /// The groups that stay when this preset is chosen, since somebody has set them himself: they hold neither
 /// the defaults nor the preset applied last. The crank wheel and its cam stay only when the preset has the
 /// same wheel: then the trigger angle may have been corrected by timing light.
-TriggerGroups findOwnGroups(const eMemoryMap& map, const eParamBlock& node,
+TriggerGroups findOwnGroups(const eMemoryMap& map, const eConfigTreeStructure& tree, const eParamBlock& node,
                             std::span<const TriggerPreset> presets, int chosen);
 
 /// Takes the wanted groups that the preset offers, as one undo step. Fails, without a change, when the file
 /// cannot be read.
-Result<AppliedTrigger> applyTriggerPreset(eMemoryMap& map, const eParamBlock& node,
-                                          std::span<const TriggerPreset> presets, int chosen,
-                                          TriggerGroups wanted);
+Result<AppliedTrigger> applyTriggerPreset(eMemoryMap& map, const eConfigTreeStructure& tree,
+                                          const eParamBlock& node, std::span<const TriggerPreset> presets,
+                                          int chosen, TriggerGroups wanted);

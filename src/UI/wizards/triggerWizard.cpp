@@ -1,6 +1,6 @@
 #include "UI/wizards/triggerWizard.h"
 
-#include "Application/configTree/treeNodes.h"
+#include "Application/configTree/configTree.h"
 #include "Application/wizards/wizardTarget.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/texts/textNames.h"
@@ -16,7 +16,8 @@ class eTriggerWizard : public ePropertyWindow {
 public:
     eTriggerWizard(wxWindow* parent, const eParamBlock& node)
         : ePropertyWindow(parent, node.windowName, [this] { return rows(); }), m_node(node) {
-        if (const int inUse = findTriggerPreset(mainMemoryMap(), node, m_presets); inUse != noEntry)
+        if (const int inUse = findTriggerPreset(mainMemoryMap(), configTree(), node, m_presets);
+            inUse != noEntry)
             choose(inUse);
     }
 
@@ -40,7 +41,7 @@ private:
     void choose(int preset) {
         m_chosen = preset;
         m_offered = m_presets[preset].offeredGroups();
-        TriggerGroups wanted = ~findOwnGroups(mainMemoryMap(), m_node, m_presets, preset);
+        TriggerGroups wanted = ~findOwnGroups(mainMemoryMap(), configTree(), m_node, m_presets, preset);
         if (!m_offered[secondCamGroup])
             wanted[secondCamGroup] = mainMemoryMap().getRawValueByName("vvtCam2ControlType") == 0;
         m_wanted = (m_wanted & m_changedTicks) | (wanted & ~m_changedTicks);
@@ -51,7 +52,9 @@ private:
         if (m_chosen == noEntry) return ePropertyWindow::onOk();
         const auto applied = changeWithConsent(
             this,
-            [&](eMemoryMap& map) { return applyTriggerPreset(map, m_node, m_presets, m_chosen, m_wanted); },
+            [&](eMemoryMap& map) {
+                return applyTriggerPreset(map, configTree(), m_node, m_presets, m_chosen, m_wanted);
+            },
             ChangeSource::wizard);
         if (!applied) return;
         if (!*applied) return showWarning(this, applied->error(), Text::warning);

@@ -1,7 +1,11 @@
 #include "Application/tables/axisUsers.h"
+#include "Application/tables/tableClipboard.h"
 #include "shownTable.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
+#include <set>
 
 namespace {
 
@@ -48,6 +52,51 @@ TEST_F(EveryTable, HasItsCellsBackWithAMistypedBreakpoint) {
         }
     });
     EXPECT_GT(axes, 100);
+}
+
+/// Spreads the breakpoints of all axes to where the engine has not been yet.
+void widenAxes(TestDefinition& definition, LiveData& liveData) {
+    std::set<wxString> done;
+    for (const eParamBlock* node : definition.tree.collectTableNodes()) {
+        ShownTable table(definition, liveData, *node);
+        for (const TableSide side : {TableSide::x, TableSide::y}) {
+            const eMemoryMapTblEntry* const axis = table.model.axis(side);
+            if (!axis || !done.insert(axis->name).second) continue;
+            const AxisBins present = AxisBins::of(*axis);
+            const double further = present.highest + 0.3 * (present.highest - present.lowest);
+            (void)table.edits.setBins(side,
+                                      {present.lowest, std::min<double>(further, axis->getMaxDisplay())});
+        }
+    }
+}
+
+TEST_F(EveryTable, IsFittedAlikeWhetherItIsCopiedOrItsBreakpointsMove) {
+    RoughTables donor;
+    widenAxes(rough, liveData);
+    int fitted = 0;
+    rough.forEachTable(liveData, [&](ShownTable table) {
+        const wxString& name = table.model.node().variable;
+        const CopiedTable copied = CopiedTable::of(ShownTable(donor, liveData, table.model.node()).model);
+        if (!copied.hasToBeFitted(table.model)) return;
+        ++fitted;
+        const auto expected = rough.map.tablesImage;
+        table.model.table().setDefault();
+        CellSelection selection;
+        selection.setTableSize(table.model.getColumnCount(), table.model.getRowCount());
+        selection.selectAll();
+        ASSERT_TRUE(table.edits.pasteCells(selection, copied.text, &copied)) << name;
+        EXPECT_EQ(rough.map.tablesImage, expected) << name;
+    });
+    EXPECT_GT(fitted, 100);
+
+    TestDefinition delivered;
+    widenAxes(delivered, liveData);
+    const auto expected = delivered.map.tablesImage;
+    for (const eParamBlock* node : delivered.tree.collectTableNodes()) {
+        ASSERT_TRUE(ShownTable(delivered, liveData, *node).edits.restoreDefaults());
+        EXPECT_EQ(delivered.map.tablesImage, expected) << node->variable;
+        delivered.map.tablesImage = expected;
+    }
 }
 
 } // namespace

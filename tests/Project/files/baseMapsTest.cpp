@@ -21,9 +21,11 @@
 namespace {
 
 /// The entry with which a wizard opens.
-int entryInUse(const eParamBlock& wizard, eMemoryMap& map, const eCalibrationManager& lists) {
+int entryInUse(const eParamBlock& wizard, TestDefinition& definition, const eCalibrationManager& lists) {
+    eMemoryMap& map = definition.map;
     if (wizard.wndClass == "eTriggerWizard")
-        return findTriggerPreset(map, wizard, listTriggerPresets(programPaths().triggersFolder()));
+        return findTriggerPreset(map, definition.tree, wizard,
+                                 listTriggerPresets(programPaths().triggersFolder()));
     if (wizard.wndClass == "ePressureWizard")
         return PressureSensor::inUse(map, wizard, lists.pressureSensors).preset;
     if (wizard.wndClass == "eTemperatureWizard")
@@ -49,7 +51,7 @@ void expectWizardsToAgree(TestDefinition& definition, const eCalibrationManager&
         const wxString path = wizard;
         const eParamBlock& node =
             *definition.tree.findParamBlock(path.BeforeFirst('/'), path.AfterFirst('/'));
-        EXPECT_EQ(entryInUse(node, definition.map, lists), WizardState(definition.map, node, 1).bytes[0])
+        EXPECT_EQ(entryInUse(node, definition, lists), WizardState(definition.map, node, 1).bytes[0])
             << wizard;
     }
 }

@@ -17,7 +17,8 @@ class TriggerPresets : public testing::Test {
 protected:
     Result<AppliedTrigger> apply(const std::string& file, TriggerGroups wanted = TriggerGroups().set()) {
         const TriggerPreset preset{"mine", folder.write("mine.xml", file)};
-        return applyTriggerPreset(map, delivered.page("Ignition", "Trigger wizard"), {&preset, 1}, 0, wanted);
+        return applyTriggerPreset(map, delivered.tree, delivered.page("Ignition", "Trigger wizard"),
+                                  {&preset, 1}, 0, wanted);
     }
 
     TestFoundation foundation;
@@ -42,8 +43,9 @@ TEST_F(TriggerPresets, DeliveredOnesBringNoFault) {
     for (const int version : {3070, 3075})
         for (const TriggerPreset& preset : listTriggerPresets(foundation.program.triggersFolder())) {
             TestDefinition project(version);
-            ASSERT_TRUE(applyTriggerPreset(project.map, project.page("Ignition", "Trigger wizard"),
-                                           {&preset, 1}, 0, TriggerGroups().set()));
+            ASSERT_TRUE(applyTriggerPreset(project.map, project.tree,
+                                           project.page("Ignition", "Trigger wizard"), {&preset, 1}, 0,
+                                           TriggerGroups().set()));
             EXPECT_EQ(describeNewFaults({}, findFaults(project.map, project.tree), ChangeSource::wizard)
                           .utf8_string(),
                       "")
@@ -91,8 +93,8 @@ TEST_F(TriggerPresets, SharedCoilsFollowTheFiringOrderThatStays) {
         map.setRawValueByName(wxString::Format("firingOrder%d", ++event), cylinder);
     map.setRawValueByName("numCylinders", 8);
     const TriggerPreset preset{"8", foundation.program.triggersFolder() + "/8 cyl 36-1 without cam.xml"};
-    const auto applied = applyTriggerPreset(map, delivered.page("Ignition", "Trigger wizard"), {&preset, 1},
-                                            0, TriggerGroups().set().reset(firingOrderGroup));
+    const auto applied = applyTriggerPreset(map, delivered.tree, delivered.page("Ignition", "Trigger wizard"),
+                                            {&preset, 1}, 0, TriggerGroups().set().reset(firingOrderGroup));
     ASSERT_TRUE(applied);
     EXPECT_EQ(map.getRawValueByName("ignCyl5"), map.getRawValueByName("ignCyl3"));
     EXPECT_EQ(describeNewFaults({}, findFaults(map, delivered.tree), ChangeSource::wizard).utf8_string(), "");
@@ -103,11 +105,13 @@ TEST_F(TriggerPresets, SharedCoilsFollowTheFiringOrderThatStays) {
 TEST_F(TriggerPresets, WhatTheOwnerHasSetIsToldFromDefaultsAndFromTheLastPreset) {
     const eParamBlock& node = delivered.page("Ignition", "Trigger wizard");
     const auto presets = listTriggerPresets(foundation.program.triggersFolder());
-    const auto own = [&](int next = 0) { return findOwnGroups(map, node, presets, next).to_ullong(); };
+    const auto own = [&](int next = 0) {
+        return findOwnGroups(map, delivered.tree, node, presets, next).to_ullong();
+    };
     EXPECT_EQ(own(), 0u);
     map.setRawValueByName("numCylinders", 6);
     EXPECT_EQ(own(), 0u) << "says nothing about their order";
-    ASSERT_TRUE(applyTriggerPreset(map, node, presets, 0, TriggerGroups().set()));
+    ASSERT_TRUE(applyTriggerPreset(map, delivered.tree, node, presets, 0, TriggerGroups().set()));
     EXPECT_EQ(own(), 0u);
     map.setRawValueByName("firingOrder2", 3);
     map.getTable("dwellTime")->setRawCell(5, 0, 60);
