@@ -8,6 +8,8 @@
 #include "UI/undo/undoGuard.h"
 #include "support/endToEnd/connectedClient.h"
 
+#include <gmock/gmock.h>
+
 namespace {
 
 /// What a running engine takes, and when.
@@ -60,7 +62,7 @@ TEST_F(LoadedEngine, GetsNoOlderSettingBackUnasked) {
     ASSERT_TRUE(map.undo.undo());
     user.answers(wxNO);
     run(Command::redo);
-    EXPECT_EQ(user.messages().back(), localizedText(Text::askRedoSettings, "Edit"));
+    EXPECT_THAT(user.messages(), testing::ElementsAre(localizedText(Text::askRedoSettings, "Edit")));
     EXPECT_EQ(map.getRawValueByName("lockIgnition"), 0);
 }
 
