@@ -52,7 +52,8 @@ TEST_F(Actuators, AFinishedCalibrationIsOneStepWithoutOverrides) {
                                     {"ppsInputMain", 7},
                                     {"ppsInputCheck", 6},
                                     {"tpsInputCheck", 5},
-                                    {"idleValveType", 6}})
+                                    {"idleValveType", 6},
+                                    {"dbwDisableIfNoRPM", 1}})
         enter(name, raw);
     const eMemoryMap before(map);
     startTuner();
@@ -63,6 +64,7 @@ TEST_F(Actuators, AFinishedCalibrationIsOneStepWithoutOverrides) {
     EXPECT_GT(map.getRawValueByName("dbwOverLimpkP"), 0);
     for (const char* name : {"calToolState", "dbwOverrideDC", "dbwOverrideTarget", "dbwPIDTuning"})
         EXPECT_EQ(map.getRawValueByName(name), 0) << name;
+    EXPECT_EQ(map.getRawValueByName("dbwDisableIfNoRPM"), 1);
     EXPECT_TRUE(sidesAreEqual());
 
     ASSERT_TRUE(map.undo.undo());

@@ -6,7 +6,9 @@
 #include "Foundation/texts/textNames.h"
 
 ThrottleCalibration::ThrottleCalibration(const eMemoryMap& map, ThrottlePreset preset)
-    : m_found{.preset = preset, .singleOutput = isSingleOutputItb(map)} {
+    : m_found{.preset = preset,
+              .singleOutput = isSingleOutputItb(map),
+              .offWithoutRpm = map.getRawValueByName("dbwDisableIfNoRPM")} {
     begin(StopsStep());
 }
 

@@ -284,4 +284,5 @@ void GainsStep::writeGains(ThrottleBench& bench, ThrottleFindings& found) const 
     const auto raw = [](double gain) { return static_cast<int>(std::min(gain, 65535.0)); };
     writeBothSides(bench, raw(p * 255), raw(i * 262), raw(d * 1024));
     bench.writeVariable("dbwIntegratorResetThreshold", 16);
+    bench.writeVariable("dbwDisableIfNoRPM", found.offWithoutRpm);
 }

@@ -20,6 +20,7 @@ struct ThrottleFindings {
     bool hasLimp = true;      ///< it rests a little open
     int checkClosed = 0;      ///< the check signal at the stops
     int checkOpen = 0;
+    int offWithoutRpm = 0; ///< a setting that keeps the throttle still, and comes back at the end
 
     wxString log{};
     bool waits = false; ///< for the throttle to reach a mark
