@@ -14,7 +14,7 @@ protected:
         start({"--engine=off"});
         ASSERT_TRUE(connect());
         enter("dbwMode", 1);
-        map.home.copied("copy.qorn3");
+        map.home.copied(foundation.folder.write("copy.qorn3", ""));
     }
 
     void startTuner() {

@@ -64,6 +64,7 @@ TEST_F(FirmwareUpgrade, CarriesTheProjectOver) {
     choosesFirmware();
     user.answers(wxOK);
     run(Command::upgradeFirmware);
+    EXPECT_TRUE(mainMemoryMap().home.isInFile()) << "in the quick save that the backup has become";
     expectUpgradedEcu();
 }
 
@@ -100,7 +101,9 @@ TEST_F(FirmwareUpgrade, LeavesNoCopyOfWhatAPasswordProtects) {
     user.answers(wxOK);
     run(Command::upgradeFirmware);
     EXPECT_EQ(user.messages().back(), localizedText(Text::upgradeDone, "3.075"));
+    EXPECT_TRUE(mainMemoryMap().home.isOnlyInSecretCar()) << "already before it is back";
     ASSERT_TRUE(connects());
+    EXPECT_TRUE(mainMemoryMap().home.isOnlyInSecretCar()) << "a package asks by this";
     EXPECT_EQ(mainMemoryMap().getRawValueByName("numCylinders"), 7);
     EXPECT_FALSE(hasUpgradeBackup());
     EXPECT_EQ(wxDir::FindFirst(documentPaths().deviceFolder(), "*.qorn3"), "");

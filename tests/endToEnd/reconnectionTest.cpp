@@ -157,7 +157,8 @@ TEST_F(ReconnectionTest, WhatACarWillLackIsToldWhenAnotherOneTakesItsPlace) {
     start();
     ASSERT_TRUE(connect());
     enter(901);
-    map.home.savedAs("Golf.qorn3");
+    const wxString file = foundation.folder.write("Golf.qorn3", "");
+    map.home.savedAs(file);
     pullCable();
     const SimulatedEcu other({"--device-id=515253494D00000000000002"});
     host.device = "Polo";
@@ -165,8 +166,8 @@ TEST_F(ReconnectionTest, WhatACarWillLackIsToldWhenAnotherOneTakesItsPlace) {
     ASSERT_TRUE(connect());
     EXPECT_TRUE(host.questions.empty());
     EXPECT_NE(cell(), 901);
-    EXPECT_THAT(host.reminders,
-                testing::ElementsAre(localizedText(Text::carStartsWithoutChanges, "Golf", 1, "Golf.qorn3")));
+    EXPECT_THAT(host.reminders, testing::ElementsAre(localizedText(Text::carStartsWithoutChanges, "Golf", 1,
+                                                                   documentPaths().nameWithCar(file))));
 }
 
 TEST_F(ReconnectionTest, TheQuestionCountsWhatOnlyACarWithAPasswordHas) {

@@ -5,6 +5,8 @@
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/helpers/firmwareVersions.h"
 
+#include <wx/filefn.h>
+
 namespace {
 
 ValuesHome::Copy copyOf(const eMemoryMap& map) {
@@ -25,6 +27,10 @@ DocumentPaths ValuesHome::folders() const {
     const wxString& name = device.empty() ? car().name : device;
     if (!name.empty()) paths.setDeviceName(name);
     return paths;
+}
+
+bool ValuesHome::isInFile() const {
+    return equals(m_state.kept) && wxFileExists(keptIn());
 }
 
 /// `fits` tells whether two images are those of the ECU.

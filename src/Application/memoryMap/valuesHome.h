@@ -54,7 +54,8 @@ public:
 
     // Where they live
 
-    bool isInFile() const { return !keptIn().empty() && equals(m_state.kept); }
+    /// One that is still there: what was deleted holds nothing.
+    bool isInFile() const;
     /// The path of the file that held them last: their own, or a copy.
     const wxString& keptIn() const { return m_state.keptIn; }
     bool isInFlash() const { return isFromCar() && equals(m_state.flash); }

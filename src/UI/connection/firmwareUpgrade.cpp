@@ -160,10 +160,13 @@ private:
     /// What the ECU keeps behind its password does not stay on the PC.
     void dropBackup() {
         if (!hasUpgradeBackup()) return;
-        if (ecu().has(eFirmwareInfo::passwordSet))
+        if (ecu().has(eFirmwareInfo::passwordSet)) {
             wxRemoveFile(upgradeBackupFile());
-        else
-            retireUpgradeBackup();
+            return;
+        }
+        const bool holdsOpenValues = m_map.home.keptIn() == upgradeBackupFile();
+        const wxString copy = retireUpgradeBackup();
+        if (holdsOpenValues) m_map.home.copied(copy);
     }
 
     bool replaceFirmwareAndProject() {
@@ -187,6 +190,7 @@ private:
     bool restoreProject(int oldVersion) {
         const wxBusyCursor busy;
         if (!m_wasConnected && !m_map.home.areNobodys()) m_putAside.emplace(m_map);
+        const wxString file = m_map.home.isInFile() ? m_map.home.keptIn() : upgradeBackupFile();
         const ePasswordSettings password = m_map.getPasswordSettings();
         if (!m_host.setFirmwareVersion(ecu().version) || !m_link.receiveImages()) return false;
         if (!replaceProject(m_map, [&] { return m_project ? loadBackup() : loadDefaults(oldVersion); }))
@@ -198,8 +202,14 @@ private:
         m_link.setConnected(false);
         if (!m_link.writeImages()) return false;
         const PermanentResult result = makeMapsPermanent(m_link, m_map);
-        m_map.home.copied(upgradeBackupFile());
-        return result.stored && result.pagesLeft == 0;
+        const bool isDone = result.stored && result.pagesLeft == 0;
+        if (!m_putAside) {
+            m_map.home.movedTo(
+                {m_link.identity(), documentPaths().deviceName(), ecu().has(eFirmwareInfo::passwordSet)},
+                isDone ? &m_map : nullptr);
+            m_map.home.copied(file);
+        }
+        return isDone;
     }
 
     bool loadBackup() {

@@ -1,8 +1,10 @@
 #include "Application/memoryMap/memoryMap.h"
 
 #include "support/common/memoryMaps.h"
+#include "support/common/tempFolder.h"
 
 #include <gtest/gtest.h>
+#include <wx/filefn.h>
 #include <wx/xml/xml.h>
 
 namespace {
@@ -89,10 +91,15 @@ TEST_F(MemoryMapTest, UnsavedChangesAreSeenButNotTheInitMask) {
     EXPECT_TRUE(map->home.isSafe());
     map->setRawValueByName("rpmLimit", 1);
     EXPECT_FALSE(map->home.isSafe());
-    map->home.copied("copy.qorn3");
+    const TempFolder folder;
+    const wxString copy = folder.write("copy.qorn3", "");
+    map->home.copied(copy);
     EXPECT_TRUE(map->home.isSafe());
     map->tablesImage[31] ^= 1;
     EXPECT_FALSE(map->home.isSafe());
+    map->tablesImage[31] ^= 1;
+    wxRemoveFile(copy);
+    EXPECT_FALSE(map->home.isSafe()) << "what was deleted holds nothing";
 
     EXPECT_TRUE(map->differsFromEcuImage());
     map->ecuVariables = map->variablesImage;

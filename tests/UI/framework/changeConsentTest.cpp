@@ -25,7 +25,7 @@ protected:
     ChangeConsent() {
         start();
         map().setRawValueByName("coolantFanOutput", injector5);
-        map().home.copied("copy.qorn3");
+        map().home.copied(folder.write("copy.qorn3", ""));
     }
 
     static const eParamBlock& node(const char* item, const char* window) {
