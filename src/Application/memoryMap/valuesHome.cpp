@@ -23,9 +23,11 @@ wxString ValuesHome::title() const {
 
 DocumentPaths ValuesHome::folders() const {
     DocumentPaths paths = documentPaths();
-    const wxString device = isFromCar() ? wxString() : paths.deviceOf(file());
-    const wxString& name = device.empty() ? car().name : device;
-    if (!name.empty()) paths.setDeviceName(name);
+    const wxString device = isFromCar() ? car().name : paths.deviceOf(file());
+    if (!device.empty())
+        paths.setDeviceName(device);
+    else if (!areNobodys())
+        paths.setDeviceName(DocumentPaths::defaultDeviceName);
     return paths;
 }
 

@@ -46,8 +46,8 @@ public:
     const wxString& file() const { return m_state.file; }
     /// The car that they are from, else their file, and the firmware, as the main frame's title names them.
     wxString title() const;
-    /// The folders of the device that they belong to: their car, whichever ECU is in sight. Those that have
-    /// come out of a file without an ECU belong to the device in whose folder it lies.
+    /// The folders of the device that they belong to: their car, whichever ECU is in sight. Those that no car
+    /// has yet belong to the device in whose folder their file lies, else to none: "Default" keeps them.
     DocumentPaths folders() const;
     /// The defaults, as nobody has touched them.
     bool areNobodys() const { return !isFromCar() && keptIn().empty() && equals(m_state.kept); }

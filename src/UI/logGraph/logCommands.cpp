@@ -116,7 +116,7 @@ bool mayUseLog(wxWindow* parent) {
     const std::pair present(frameStore().generation(), car);
     const auto isOthers = [&](const wxString& path) {
         const wxString owner = documentPaths().deviceOf(path);
-        return !owner.empty() && !owner.IsSameAs(car, false);
+        return !owner.empty() && owner != DocumentPaths::defaultDeviceName && !owner.IsSameAs(car, false);
     };
     if (accepted == present || std::ranges::none_of(wxStringTokenize(frameStore().logName, "\n"), isOthers))
         return true;

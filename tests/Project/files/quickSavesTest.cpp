@@ -43,6 +43,22 @@ TEST_F(QuickSaves, AreProjectsThatTellWhyTheyAreThere) {
     EXPECT_EQ(opened.getRawValueByName("numCylinders"), 6);
 }
 
+TEST_F(QuickSaves, LieWithTheCarThatTheValuesAreFrom) {
+    const auto folderOfCopy = [&](const wxString& file) {
+        map.home.cameFrom(file, 3075);
+        map.setRawValueByName("rpmLimit", map.getRawValueByName("rpmLimit") - 100);
+        return foundation.documents.deviceOf(copy(CopyReason::replaced));
+    };
+    const wxString civic = foundation.documents.productFolder() + "/Civic/rain.qorn3";
+    foundation.documents.setDeviceName("Audi");
+    map.home.movedTo({"1", "Audi"}, nullptr);
+    EXPECT_EQ(folderOfCopy("/stick/mailed.qorn3"), "Audi") << "it runs on them";
+    map.home.replaced(); // the Audi has gone
+    EXPECT_EQ(folderOfCopy("/stick/mailed.qorn3"), "Default");
+    EXPECT_EQ(folderOfCopy(civic), "Civic");
+    EXPECT_EQ(folderOfCopy({}), "Default") << "a new project";
+}
+
 TEST_F(QuickSaves, HoldEachContentOnce) {
     const wxString first = copy(CopyReason::permanent);
     map.updateChecksums(); // is no change

@@ -103,6 +103,6 @@ TEST_F(FileDialogs, FilesStayWithTheCarOfTheOpenValues) {
     map.home.cameFrom("/somewhere/a.qorn3", 3075);
     EXPECT_EQ(save(), "/somewhere");
     map.home.cameFrom(foundation.documents.baseMapsFolder() + "/a.qorn3", 3075);
-    EXPECT_EQ(save(), "/stick");
+    EXPECT_EQ(save(), documents) << "of no car yet";
     fileChooser() = original;
 }

@@ -87,6 +87,16 @@ TEST_F(LogCommandsTest, OnlyALogOfAnotherCarIsAskedAboutAndOnce) {
         EXPECT_TRUE(mayUseLog(&frame()));
         EXPECT_TRUE(mayUseLog(&frame())) << "it was asked";
     }
+    open("Default/Logs/pull.qornlog3", false);
+    EXPECT_TRUE(mayUseLog(&frame())) << "nobody's";
+
+    eMemoryMap& map = mainMemoryMap();
+    map.home.setState({});
+    map.home.savedAs(folder.write("mailed.qorn3", "")); // by another customer
+    EXPECT_TRUE(mayUseLog(&frame()));
+    open("Golf/Logs/pull.qornlog3", false);
+    user.answers(wxNO);
+    EXPECT_FALSE(mayUseLog(&frame()));
 }
 
 TEST_F(LogCommandsTest, AnExportHoldsTheMarkedPart) {
