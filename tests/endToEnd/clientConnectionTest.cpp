@@ -88,14 +88,20 @@ TEST_F(ClientConnectionTest, TheUserDecidesWhichDataStay) {
             EXPECT_TRUE(editMap(mainMemoryMap(), "Edit",
                                 [](EcuSender&) { mainMemoryMap().setRawValueByName("rpmLimit", 6400); }));
             EXPECT_EQ(frame().statusBar().said(), localizedText(Text::editStaysInClient) + " " + reason);
-            {
+            ValuesHome& home = mainMemoryMap().home;
+            const ValuesHome::State asEdited = home.state();
+            for (const wxString& origin : {localizedText(Text::unnamedProject), wxString("Golf")}) {
+                if (origin == "Golf") { // which was there before, and has its file
+                    home.movedTo({"1", origin}, nullptr);
+                    home.savedAs(folder.write("Golf.qorn3", ""));
+                }
                 TestUser user;
                 user.answers(wxNO);
                 run(Command::saveProject);
-                EXPECT_EQ(user.messages().back(),
-                          localizedText(Text::askSaveOtherValues, localizedText(Text::unnamedProject)));
+                EXPECT_EQ(user.messages().back(), localizedText(Text::askSaveOtherValues, origin));
                 EXPECT_EQ(frame().statusBar().said(), localizedText(Text::notSaved));
             }
+            home.setState(asEdited);
             run(Command::makePermanent);
             EXPECT_NE(answerLink(frame(), localizedText(Text::writeProjectToEcu)), "")
                 << "he has thought again";

@@ -138,11 +138,15 @@ wxString nameToSave() {
     return name;
 }
 
-/// Beside an ECU that is only watched, a copy of its values may be meant, and these are others.
+/// Beside an ECU that is only watched, a copy of its values may be meant, and these are others. Not by whoever
+/// has opened a file, or leaves his own car locked and goes on with its map.
 bool areValuesMeant(QorFrame& frame) {
     const eCommunication& link = communication();
     const ValuesHome& home = mainMemoryMap().home;
-    if (!link.isEngineInSight() || link.runsProject() || !home.file().empty()) return true;
+    if (!link.isEngineInSight() || link.runsProject()) return true;
+    const bool isOwnCarLocked =
+        link.isLoggingMode() && !link.identity().empty() && home.car().identity == link.identity();
+    if (!home.file().empty() && (!home.isFromCar() || isOwnCarLocked)) return true;
     if (confirm(&frame, {.text = localizedText(Text::askSaveOtherValues, originOf(home)), .isWarning = true}))
         return true;
     frame.statusBar().say(localizedText(Text::notSaved));
