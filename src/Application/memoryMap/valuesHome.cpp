@@ -15,6 +15,14 @@ ValuesHome::Copy copyOf(const eMemoryMap& map) {
 
 } // namespace
 
+bool ValuesHome::isOwnFile(const wxString& path) const {
+    const DocumentPaths& paths = documentPaths();
+    const wxString owner = paths.deviceOf(path);
+    const bool isOthers = isFromCar() && !owner.empty() && owner != car().name;
+    return !path.empty() && path == file() && !isOthers && !path.Contains("/QuickSave/") &&
+           !path.StartsWith(paths.baseMapsFolder() + "/");
+}
+
 wxString ValuesHome::title() const {
     const wxString& name = isFromCar() ? car().name : file();
     const int version = isFromCar() ? m_map.firmwareVersion() : m_state.fileVersion;

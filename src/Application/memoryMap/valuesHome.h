@@ -44,6 +44,9 @@ public:
     const Car& car() const { return m_state.car; }
     /// The path of the file that was opened or saved last; empty for a project without one.
     const wxString& file() const { return m_state.file; }
+    /// Are they called by this file? It is theirs, so they may be saved over it without a question. Another
+    /// car's file, a delivered map and a copy that the client has made are not, even if they came from there.
+    bool isOwnFile(const wxString& path) const;
     /// The car that they are from, else their file, and the firmware, as the main frame's title names them.
     wxString title() const;
     /// The folders of the device that they belong to: their car, whichever ECU is in sight. Those that no car

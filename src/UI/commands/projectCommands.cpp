@@ -127,19 +127,18 @@ Result<void> switchDefinitions(QorFrame& frame, int version) {
     return {};
 }
 
-/// The values are called by their file, unless it is a copy that the client has named, or another car's.
+/// The values are called by their file. In a car, only by one of its own; a copy has the client's name.
 wxString nameToSave() {
     const ValuesHome& home = mainMemoryMap().home;
-    const bool isOwn = !home.isFromCar() || documentPaths().deviceOf(home.file()) == home.car().name;
-    const bool isCopy = home.file().Contains("/QuickSave/");
-    if (!isOwn || isCopy) return home.isFromCar() ? home.car().name : wxString();
+    if (home.isFromCar() && !home.isOwnFile(home.file())) return home.car().name;
+    if (home.file().Contains("/QuickSave/")) return {};
     wxString name = wxFileName(home.file()).GetName();
     name.EndsWith(".xml", &name); // belongs to the extension
     return name;
 }
 
-/// Beside an ECU that is only watched, a copy of its values may be meant, and these are others. Not by whoever
-/// has opened a file, or leaves his own car locked and goes on with its map.
+/// Beside an ECU that is only watched, a copy of its values may be meant, and these are others. Not by
+/// whoever has opened a file, or leaves his own car locked and goes on with its map.
 bool areValuesMeant(QorFrame& frame) {
     const eCommunication& link = communication();
     const ValuesHome& home = mainMemoryMap().home;

@@ -5,6 +5,7 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 
+#include <wx/datetime.h>
 #include <wx/dirdlg.h>
 #include <wx/filedlg.h>
 #include <wx/filename.h>
@@ -116,16 +117,36 @@ wxString remembered(const wxString& path, const FileQuestion& question, FileDial
     return path;
 }
 
+wxString extensionOf(const FileFilter& filter) {
+    return filter.patterns.empty() ? wxString() : filter.patterns.front().AfterFirst('*');
+}
+
 wxString withExtension(const wxString& path, const FileFilter& filter) {
     const auto fits = [&](const wxString& pattern) { return path.Lower().Matches(pattern.Lower()); };
     if (filter.patterns.empty() || std::ranges::any_of(filter.patterns, fits)) return path;
-    const wxString extension = filter.patterns.front().AfterFirst('*');
+    const wxString extension = extensionOf(filter);
     wxString name = path;
     path.EndsWith("." + extension.AfterLast('.'), &name); // which the desktop's dialog leaves standing
     return name + extension;
 }
 
+/// What is proposed never belongs to another file: the date stands behind it then, and the time if need be.
+wxString freeName(const wxString& folder, const wxString& proposed, const FileFilter& filter) {
+    const auto isFree = [&](const wxString& name) {
+        const wxString path = folder + "/" + withExtension(name, filter);
+        return !wxFileExists(path) || mainMemoryMap().home.isOwnFile(path);
+    };
+    if (proposed.empty() || isFree(proposed)) return proposed;
+    const wxString extension = extensionOf(filter);
+    wxString stem = proposed;
+    const wxString ending = proposed.EndsWith(extension, &stem) ? extension : wxString();
+    const auto dated = [&](const char* format) { return stem + wxDateTime::Now().Format(format) + ending; };
+    const wxString byDay = dated(" %Y-%m-%d");
+    return isFree(byDay) ? byDay : dated(" %Y-%m-%d %H-%M-%S");
+}
+
 bool mayReplace(wxWindow* parent, const wxString& path) {
+    if (mainMemoryMap().home.isOwnFile(path)) return true;
     const wxString question = wxGetTranslation("\"%s\" already exists.\nDo you want to replace it?");
     return confirm(parent, {.text = wxString::Format(question, path), .caption = Text::pleaseConfirm});
 }
@@ -156,6 +177,7 @@ wxString askFileToSave(wxWindow* parent, const FileQuestion& question) {
     const std::vector<FileFilter> filters = parseFilters(question.filters);
     constexpr auto kind = FileDialogKind::save;
     FileQuestion current = withFolder(question, kind);
+    current.fileName = freeName(current.folder, question.fileName, filters.front());
     for (;;) {
         const FileChoice choice = fileChooser()(parent, kind, current);
         if (choice.path.empty()) return {};

@@ -15,7 +15,7 @@ struct FileQuestion {
     wxString title{};
     wxString filters{};  ///< in the toolkit's form: "Data logs (*.qornlog3)|*.qornlog3|All files|*"
     wxString folder{};   ///< where the dialog starts; empty: at home, or where the user has been instead
-    wxString fileName{}; ///< what is proposed for a file to save
+    wxString fileName{}; ///< what is proposed for a file to save; with the date, where another one has it
     wxString home{};     ///< the folder that such files belong to; empty: that of the open values
 };
 
@@ -25,7 +25,8 @@ struct FileQuestion {
 wxString askFileToOpen(wxWindow* parent, const FileQuestion& question);
 
 /// Asks where to save. A name without the extension of the chosen filter gets it, and then the user is asked
-/// before a file of that name is replaced. Returns the full path, or an empty text when the user cancelled.
+/// before a file of that name is replaced, unless the open values are called by it. Returns the full path, or
+/// an empty text when the user cancelled.
 wxString askFileToSave(wxWindow* parent, const FileQuestion& question);
 
 /// Asks for a folder that exists. Returns its path, or an empty text when the user cancelled.

@@ -1,11 +1,14 @@
 #include "UI/framework/fileDialogs.h"
 
 #include "Application/memoryMap/memoryMap.h"
+#include "Foundation/files/wholeFiles.h"
 #include "UI/projects/projectChoice.h"
 #include "support/common/foundation.h"
 #include "support/windows/windowTest.h"
 
 #include <gtest/gtest.h>
+#include <wx/datetime.h>
+#include <wx/filename.h>
 
 namespace {
 
@@ -49,6 +52,45 @@ TEST_F(FileDialogs, AFileIsReplacedOnlyAfterAYes) {
     user.answers(wxNO);
     user.chooses("");
     EXPECT_EQ(askFileToSave(nullptr, {.title = "Save", .filters = "CSV|*.csv"}), "");
+}
+
+TEST_F(FileDialogs, TheOpenProjectIsSavedOverItsOwnFileOnly) {
+    const wxString documents = foundation.documents.productFolder(),
+                   today = wxDateTime::Now().FormatISODate();
+    const auto put = [&](const wxString& name) {
+        const wxString path = documents + "/" + name;
+        ensureFolder(wxPathOnly(path));
+        EXPECT_TRUE(writeWholeFile(path, ""));
+        return path;
+    };
+    const wxString golf = put("Golf/Golf.qorn3"), civic = put("Civic/Civic.qorn3"),
+                   copy = put("Golf/QuickSave/a.qorn3"), delivered = put("Base maps/a.qorn3");
+    wxString chosen, proposed;
+    const FileChooser original =
+        std::exchange(fileChooser(), [&](wxWindow*, FileDialogKind, const FileQuestion& question) {
+            proposed = question.fileName;
+            return FileChoice{chosen};
+        });
+    const auto save = [&](const wxString& path, bool isAsked) {
+        chosen = path;
+        if (isAsked) user.answers(wxYES);
+        askFileToSave(nullptr, {.title = "Save",
+                                .filters = "Projects|*.qorn3",
+                                .folder = documents + "/Golf",
+                                .fileName = "Golf.qorn3"});
+        return proposed;
+    };
+    map.home.movedTo({"1", "Golf"}, nullptr);
+    EXPECT_EQ(save(golf, true), "Golf " + today + ".qorn3") << "there may be last week's map";
+    put("Golf/" + proposed);
+    EXPECT_TRUE(save(golf, true).StartsWith("Golf " + today + " ")) << proposed;
+
+    for (const auto& [file, isOwn] :
+         {std::pair(golf, true), {civic, false}, {copy, false}, {delivered, false}}) {
+        map.home.cameFrom(file, 3075);
+        EXPECT_EQ(save(file, !isOwn) == "Golf.qorn3", isOwn) << file;
+    }
+    fileChooser() = original;
 }
 
 TEST_F(FileDialogs, FilesStayWithTheCarOfTheOpenValues) {
