@@ -42,7 +42,9 @@ wxString lossOfValues() {
 Result<void> keepWork() {
     frameRecorder().keepLog();
     eMemoryMap& map = mainMemoryMap();
-    if (map.home.isSafe() || !map.home.needCopy()) return {};
+    const ValuesHome& home = map.home;
+    const bool isLostWithIgnition = home.isMissingInFlash() && !home.car().isSecret;
+    if (!isLostWithIgnition && (home.isSafe() || !home.needCopy())) return {};
     const auto copy = writeQuickSaveCopy(map, CopyReason::exit);
     return copy ? Result<void>() : Failure{copy.error()};
 }

@@ -19,6 +19,7 @@ wxString lossAtExit();
 /// The ECU starts anew: what its flash lacks of the open values.
 wxString lossAtRestart();
 
-/// At every end of the client, asked for or not: values that are neither in a file nor in a flash go to the
-/// quick saves, unless an ECU keeps them behind its password, and what was recorded to the device's logs.
+/// At every end of the client, asked for or not: what was recorded goes to the device's logs, and the values
+/// to the quick saves, if their car's flash lacks them or nothing else holds them. By this copy the next
+/// day's client tells what the car has lost. What an ECU keeps behind its password is not copied.
 Result<void> keepWork();

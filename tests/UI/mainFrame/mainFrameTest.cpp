@@ -138,6 +138,18 @@ TEST_F(MainFrameTest, TheEndOfTheSessionLosesNoWork) {
     EXPECT_FALSE(wxFindFirstFile(file("Default/Logs/*.qornlog3")).empty());
 }
 
+TEST_F(MainFrameTest, WhatTheFlashLacksIsKeptAtExitThoughAFileHasIt) {
+    for (const wxString car : {"Golf", "Secret"}) {
+        const bool isSecret = car == "Secret";
+        mainMemoryMap().home.movedTo({"1", car, isSecret}, nullptr);
+        mainMemoryMap().home.savedAs(folder.write("evening.qorn3", ""));
+        frame().endSession();
+        stop();
+        EXPECT_EQ(wxFindFirstFile(file(car + "/QuickSave/*_exit.qorn3")).empty(), isSecret);
+        start();
+    }
+}
+
 TEST_F(MainFrameTest, TellsWhenTheDesktopsCannotBeSaved) {
     openChild<NotesWindow>(frame().area(), "Notes");
     const wxString desktops = file("Default/desktops.qornlayout");
