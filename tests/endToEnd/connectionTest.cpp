@@ -75,7 +75,7 @@ TEST_F(ConnectionTest, AProjectOpenedBehindTheQuestionIsAskedAbout) {
     map.tablesImage[500] ^= 1;
     start();
     ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 1; }));
-    replaceProject(map, [this] {
+    (void)replaceProject(map, [this] {
         map.setRawValueByName("injectorsSize", map.getRawValueByName("injectorsSize") + 200);
         map.home.cameFrom("/maps/Track day.qorn3", 3075);
     });

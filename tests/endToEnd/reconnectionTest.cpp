@@ -127,6 +127,25 @@ TEST_F(ReconnectionTest, ANewEcuCostsNoMapThatOnlyABrokenOneHeld) {
     }
 }
 
+TEST_F(ReconnectionTest, WhatCannotBeCopiedIsNotReplaced) {
+    const auto keepCopy = map.home.keepCopy;
+    for (const ValuesChoice choice : {ValuesChoice::sendOpen, ValuesChoice::loadFromEcu}) {
+        connection.reset();
+        map.setDefaults(); // as after a restart of the client
+        table().setRawCell(0, 0, 901);
+        map.home.keepCopy = [](eMemoryMap&) -> Result<void> { return Failure{"The disk is full"}; };
+        host.choice = choice;
+        host.warnings.clear();
+        start();
+        ASSERT_TRUE(tickUntil([this] { return !host.warnings.empty(); }));
+        EXPECT_FALSE(link.isConnected());
+        EXPECT_EQ(cell(), 901);
+        EXPECT_EQ(ecu->count("wtb"), 0);
+        map.home.keepCopy = keepCopy;
+        ASSERT_TRUE(connect()) << "he is asked again";
+    }
+}
+
 TEST_F(ReconnectionTest, WhatWasEditedBesideAnotherCarReachesNoneUnasked) {
     start();
     ASSERT_TRUE(connect());
@@ -271,7 +290,8 @@ TEST_F(ReconnectionTest, UnderLoadACarOnlyGetsBackWhatItRanOn) {
 TEST_F(ReconnectionTest, AnUnfinishedUploadIsRemembered) {
     start();
     ASSERT_TRUE(connect());
-    replaceProject(map, [this] { std::ranges::fill(std::span(map.tablesImage).first(map.tablesSize()), 1); });
+    (void)replaceProject(
+        map, [this] { std::ranges::fill(std::span(map.tablesImage).first(map.tablesSize()), 1); });
     ecu->setFault("hangup=wtb");
     EXPECT_FALSE(link.writeImages());
     ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 1 && link.isConnected(); }));

@@ -62,16 +62,9 @@ Result<void> changeMap(eMemoryMap& map, const MapChange& change);
 /// Makes the map what it was, without a word to anybody.
 void putBack(eMemoryMap& map, const MapImages& images);
 
-/// Puts another project in place of the open one: a file, a package, the defaults, the ECU's values. It has
-/// no history, counts as saved, and the windows follow. What nothing else holds of the old one goes to the
-/// quick saves. Sending the new one to the ECU is up to the caller.
-///
-///     const auto loaded = replaceProject(map, [&] { return loadProjectValues(map, document); });
-///
-/// When `load` returns something false, it has left the map alone, and so does this.
+/// The same as below where the old one has been seen to: nothing holds this up.
 template <typename Load>
-auto replaceProject(eMemoryMap& map, const Load& load) {
-    map.home.giveWay();
+auto replaceSafeProject(eMemoryMap& map, const Load& load) {
     if constexpr (std::is_void_v<decltype(load())>) {
         load();
         map.home.replaced();
@@ -79,5 +72,25 @@ auto replaceProject(eMemoryMap& map, const Load& load) {
         auto loaded = load();
         if (loaded) map.home.replaced();
         return loaded;
+    }
+}
+
+/// Puts another project in place of the open one: a file, a package, the defaults, the ECU's values. It has
+/// no history, counts as saved, and the windows follow. What nothing else holds of the old one goes to the
+/// quick saves. Sending the new one to the ECU is up to the caller.
+///
+///     const auto loaded = replaceProject(map, [&] { return loadProjectValues(map, document); });
+///
+/// It fails, and the old one stays, when that copy cannot be written. When `load` returns something false, it
+/// has left the map alone, and so does this.
+template <typename Load>
+auto replaceProject(eMemoryMap& map, const Load& load) {
+    using Loaded = std::conditional_t<std::is_void_v<decltype(load())>, Result<void>, decltype(load())>;
+    if (const auto kept = map.home.giveWay(); !kept) return Loaded(Failure{kept.error()});
+    if constexpr (std::is_void_v<decltype(load())>) {
+        replaceSafeProject(map, load);
+        return Loaded();
+    } else {
+        return replaceSafeProject(map, load);
     }
 }

@@ -61,7 +61,7 @@ Result<void> eMemoryMap::parseXML(const wxXmlNode& root, const wxString& path, i
 }
 
 void eMemoryMap::adopt(MemoryMapDefinition definition, const wxString& path) {
-    home.giveWay();
+    (void)home.giveWay(); // whoever could go back has asked before
     const ePasswordSettings password = getPasswordSettings();
     m_definition = std::move(definition);
     m_variableNames.clear(path);

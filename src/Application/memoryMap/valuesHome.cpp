@@ -65,9 +65,9 @@ ValuesHome::Memory ValuesHome::recognise(const eMemoryMap& ecu) const {
     });
 }
 
-void ValuesHome::giveWay() {
+Result<void> ValuesHome::giveWay() {
     const bool isEmpty = m_map.firmwareVersion() == 0; // at the start of the program
-    if (keepCopy && !isEmpty && needCopy()) keepCopy(m_map);
+    return keepCopy && !isEmpty && needCopy() ? keepCopy(m_map) : Result<void>();
 }
 
 void ValuesHome::cameFrom(const wxString& file, int firmwareVersion) {
@@ -120,7 +120,7 @@ void ValuesHome::restarted() {
 }
 
 void ValuesHome::metNewEcu(const wxString& identity, const wxString& name) {
-    if (isSafe()) giveWay(); // else whoever replaces them asks
+    if (isSafe()) (void)giveWay(); // else whoever replaces them asks
     if (!isFromCar() || car().name != name) return;
     m_state.car.identity = identity;
     m_state.flash = {};

@@ -2,6 +2,7 @@
 
 #include "Application/memoryMap/memoryMapDefinition.h"
 #include "Application/memoryMap/userNames.h"
+#include "Foundation/helpers/result.h"
 
 #include <functional>
 #include <list>
@@ -85,13 +86,13 @@ public:
     // What has happened to them
 
     /// Others are about to take their place, or the client ends. What no file holds is copied first, but for
-    /// what a car keeps behind its password.
-    void giveWay();
+    /// what a car keeps behind its password. Where that fails they have to stay.
+    Result<void> giveWay();
     bool needCopy() const { return !isInFile() && !areNobodys() && !isOnlyInSecretCar(); }
     /// What a car keeps behind its password is not copied: it is lost when others take its place there.
     bool isOnlyInSecretCar() const { return isFromCar() && car().isSecret && !isInFile(); }
     /// Puts a copy of the map into the quick saves of its car. The start-up sets it for the main memory map.
-    std::function<void(eMemoryMap& values)> keepCopy;
+    std::function<Result<void>(eMemoryMap& values)> keepCopy;
 
     /// They came out of this file, or out of none.
     void cameFrom(const wxString& file, int firmwareVersion);

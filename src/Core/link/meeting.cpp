@@ -383,7 +383,7 @@ Meeting::Step Meeting::goOn() {
 void Meeting::remindOfCarLeft() {
     ValuesHome& home = m_map.home;
     if (!home.isMissingInFlash() || isTheirCar() || home.car() == car()) return;
-    home.giveWay(); // now a file has them, unless a password protects them
+    (void)home.giveWay(); // now a file has them, unless a password protects them
     const wxString notice = noticeOfMissingChanges(m_map);
     if (home.isInFile() && !notice.empty()) m_host.remind(notice);
 }
@@ -400,11 +400,22 @@ void Meeting::remindOfLastExit() {
                                 documentPaths().nameWithCar(last)));
 }
 
+/// What the user gives up is copied first. Where that fails, it stays, and the question stands again.
+bool Meeting::keepCopyOf(eMemoryMap& values) {
+    const auto kept = values.home.giveWay();
+    if (kept) return true;
+    m_choice.reset();
+    m_host.warn(kept.error());
+    return false;
+}
+
 Meeting::Step Meeting::loadFromEcu() {
     if (isUserBusy()) return waitFor(Text::watchesWhileUserIsBusy);
+    if (m_choice && !keepCopyOf(m_map)) return Step::underWay;
     remindOfCarLeft();
     if (!fitDefinitions()) return Step::refused;
-    replaceProject(m_map, [this] {
+    (void)m_map.home.giveWay(); // without a question nothing can be lost
+    replaceSafeProject(m_map, [this] {
         m_map.variablesImage = m_ecu->variablesImage;
         m_map.tablesImage = m_ecu->tablesImage;
         m_map.userNames.image = m_ecu->userNames.image;
@@ -425,6 +436,11 @@ Meeting::Step Meeting::sendOpenValues() {
     wxString notice;
     const bool needsSwitch = m_host.needsDefinitionSwitch(version);
     if (needsSwitch && isUserBusy()) return waitFor(Text::watchesWhileUserIsBusy);
+    if (replacesEcus) {
+        m_ecu->home.movedTo(car(), nullptr);
+        m_ecu->home.keepCopy = m_map.home.keepCopy;
+        if (!keepCopyOf(*m_ecu)) return Step::underWay;
+    }
     remindOfCarLeft();
     if (needsSwitch) {
         const CarriedProject project(m_map);
@@ -434,11 +450,6 @@ Meeting::Step Meeting::sendOpenValues() {
             if (!converted) return Step::failed; // which the question has tried
             notice = converted->notice;
         }
-    }
-    if (replacesEcus) {
-        m_ecu->home.movedTo(car(), nullptr);
-        m_ecu->home.keepCopy = m_map.home.keepCopy;
-        m_ecu->home.giveWay();
     }
     if (isThrottleCalibrationUnderWay(m_map)) clearThrottleOverrides(m_map); // saved during a run
     moveIn();

@@ -73,6 +73,7 @@ private:
     Text obstacleTo(bool isOtherProject) const;
     bool isRepair(Reunion reunion) const;
     Step askWhichToKeep(Reunion reunion);
+    bool keepCopyOf(eMemoryMap& values);
     void remindOfCarLeft();
     void remindOfLastExit();
     Step loadFromEcu();

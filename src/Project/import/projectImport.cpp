@@ -98,7 +98,7 @@ Result<void> applyImport(eMemoryMap& map, const eMemoryMap& converted, OldGenera
         map.variableSize() != converted.variableSize() || map.tablesSize() != converted.tablesSize())
         return Failure{localizedText(Text::importDefinitionChanged)};
 
-    map.home.giveWay();
+    if (const auto kept = map.home.giveWay(); !kept) return kept;
     return editMap(map, localizedText(Text::importProjectOfGeneration, generationName(generation)),
                    [&](EcuSender& ecu) {
                        ecu.leaveToCaller();

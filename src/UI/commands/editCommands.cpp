@@ -96,7 +96,7 @@ void restoreDefaults(QorFrame& frame) {
 
 void resetProject(QorFrame& frame, bool isForEcu) {
     eMemoryMap& map = mainMemoryMap();
-    replaceProject(map, [&] { map.setDefaults(); });
+    if (showFailure(&frame, replaceProject(map, [&] { map.setDefaults(); }))) return;
     if (writeProjectToEcu(&frame, isForEcu)) return;
     showError(&frame, Text::ecuWriteFailed);
 }

@@ -68,8 +68,11 @@ Result<eCryptedPackage> readWithPassword(QorFrame& frame, const wxString& path) 
 /// Puts the package in place of the project and of what the ECU keeps.
 void upload(QorFrame& frame, const eCryptedPackage& package, const wxString& path) {
     eMemoryMap& map = mainMemoryMap();
-    if (!replaceProject(map, [&] { return applyCryptedPackage(map, package); }))
-        return showError(&frame, localizedText(Text::packageDamaged, path), Text::openPackage);
+    const auto load = [&]() -> Result<void> {
+        if (applyCryptedPackage(map, package)) return {};
+        return Failure{localizedText(Text::packageDamaged, path)};
+    };
+    if (showFailure(&frame, replaceProject(map, load), Text::openPackage)) return;
     selectFuelTrimAxes(map);
 
     if (!writeProjectToEcu(&frame, true)) {

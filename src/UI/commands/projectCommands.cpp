@@ -176,12 +176,12 @@ void createProject(QorFrame& frame) {
     const std::vector<int> versions = offeredVersions();
     if (versions.empty()) return showError(&frame, Text::noFirmwareDefinitions, caption);
     const std::optional<int> version = askVersion(frame, versions);
-    if (!version) return;
+    if (!version || showFailure(&frame, map.home.giveWay(), caption)) return;
     frame.desktopCommands().keepDesktops();
     if (!frame.definitions().switchTo(*version, true))
         return showError(&frame, Text::definitionNotLoaded, caption);
 
-    replaceProject(map, [&] { map.userNames.dirtyPages.reset(); });
+    (void)replaceProject(map, [&] { map.userNames.dirtyPages.reset(); }); // these defaults need no copy
     frame.updateTitle();
     frame.desktopCommands().loadDesktops();
 }
@@ -216,7 +216,7 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
     const auto ecuVersion = link.runsProject() ? std::optional<int>(link.firmware().version) : std::nullopt;
     const auto target =
         agreeOnOpening(frame, project, path, planProjectOpening(version, loadedVersion, ecuVersion));
-    if (!target) return false;
+    if (!target || showFailure(&frame, mainMemoryMap().home.giveWay(), Text::openProject)) return false;
     if (*target != loadedVersion)
         if (showFailure(&frame, switchDefinitions(frame, *target), Text::openProject)) return false;
 

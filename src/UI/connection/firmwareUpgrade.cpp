@@ -193,7 +193,8 @@ private:
         const wxString file = m_map.home.isInFile() ? m_map.home.keptIn() : upgradeBackupFile();
         const ePasswordSettings password = m_map.getPasswordSettings();
         if (!m_host.setFirmwareVersion(ecu().version) || !m_link.receiveImages()) return false;
-        if (!replaceProject(m_map, [&] { return m_project ? loadBackup() : loadDefaults(oldVersion); }))
+        (void)m_map.home.giveWay(); // the ECU needs its project now
+        if (!replaceSafeProject(m_map, [&] { return m_project ? loadBackup() : loadDefaults(oldVersion); }))
             return false;
         selectFuelTrimAxes(m_map);
         m_map.copyEcuOnlyVariables(m_map.ecuVariables, m_map.variablesImage);

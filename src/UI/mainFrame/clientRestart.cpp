@@ -24,8 +24,7 @@ ProgramStarter& programStarter() {
 
 void restartClient(QorFrame& frame, Edition edition) {
     ValuesHome& home = mainMemoryMap().home;
-    home.giveWay();
-    if (home.needCopy()) return; // it has failed, and the user knows why
+    if (showFailure(&frame, home.giveWay())) return;
     frameRecorder().keepLog();
     showFailure(&frame, frame.saveSettings()); // the new client may read them before this one has closed
 

@@ -84,6 +84,13 @@ bool wantsToExit(bool hasWindows) {
                              .isWarning = !loss.empty()});
 }
 
+/// A full disk takes no copy of the open values.
+bool mayEnd(const Result<void>& kept) {
+    return kept || confirm(nullptr, {.text = kept.error() + "\n\n" + localizedText(Text::askExit),
+                                     .caption = Text::pleaseConfirm,
+                                     .isWarning = true});
+}
+
 /// For a program that has to end now: nobody is there to close a box, and the event log goes with the frame.
 void reportUnseen(const Result<void>& result) {
     if (!result) wxMessageOutputStderr().Output(result.error());
@@ -195,7 +202,7 @@ void QorFrame::onClose(wxCloseEvent& event) {
     if (event.CanVeto() && !appSettings().getValue(Option::dontAskOnExit) &&
         !wantsToExit(!m_area->children().empty()))
         return event.Veto();
-    if (event.CanVeto()) showFailure(this, keepWork()); // the end of a session has done it
+    if (event.CanVeto() && !mayEnd(keepWork())) return event.Veto(); // the end of a session has done it
     if (const auto saved = saveSettings(); event.CanVeto())
         showFailure(this, saved);
     else

@@ -84,9 +84,11 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
     for (const wxString& folder : {documentPaths().productFolder(), m_devices->leftProductFolder()})
         m_recorder->recoverLogs(folder);
     m_map->ecu = &*m_link;
-    m_map->home.keepCopy = [this](eMemoryMap& values) {
+    m_map->home.keepCopy = [this](eMemoryMap& values) -> Result<void> {
         const auto copy = writeQuickSaveCopy(values, CopyReason::replaced);
-        if (!showFailure(m_frame, copy)) m_frame->statusBar().say(localizedText(Text::copyIsKept, *copy));
+        if (!copy) return Failure{copy.error()};
+        m_frame->statusBar().say(localizedText(Text::copyIsKept, *copy));
+        return {};
     };
 
     m_frame = new QorFrame(clientWindows(), commandHandlers());

@@ -240,7 +240,7 @@ TEST_F(UndoTest, TakingBackTouchesNothingElse) {
 
     OpenStep replaced(*map, "editor");
     EXPECT_TRUE(replaced.edit(raise));
-    replaceProject(*map, [&] { map->tablesImage[0] = 7; });
+    (void)replaceProject(*map, [&] { map->tablesImage[0] = 7; });
     EXPECT_TRUE(replaced.takeBack());
     EXPECT_EQ(map->tablesImage[0], 7) << "another project has come";
 }

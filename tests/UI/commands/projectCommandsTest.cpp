@@ -183,6 +183,36 @@ TEST_F(ProjectCommandsTest, AProjectThatIsNotWrittenStaysUnsaved) {
     EXPECT_TRUE(frame().GetTitle().EndsWith("[Untitled]"));
 }
 
+TEST_F(ProjectCommandsTest, AFullDiskLeavesTheOpenMapWhereItIs) {
+    const wxString other = olderProject();
+    const auto isRefused = [&](const std::function<void()>& replace) {
+        const FullDisk disk(100);
+        user.answers(wxYES);
+        replace();
+        EXPECT_TRUE(user.messages().back().Contains("QuickSave/")) << user.messages().back();
+        EXPECT_EQ(limit(), 6400);
+    };
+    edit(6400);
+    isRefused([&] {
+        user.answers(wxOK);
+        EXPECT_FALSE(openProjectFile(frame(), other));
+    });
+    isRefused([&] {
+        user.works([](wxDialog& versions) { press(versions, wxID_OK); });
+        user.answers(wxOK);
+        run(Command::newProject);
+    });
+    isRefused([&] {
+        user.answers(wxOK);
+        run(Command::restoreDefaults);
+    });
+    isRefused([&] {
+        user.answers(wxNO); // without a copy he stays
+        frame().Close();
+        EXPECT_FALSE(frame().isClosing());
+    });
+}
+
 TEST_F(ProjectCommandsTest, PermanentOfflineOnlyClearsTheMarks) {
     user.chooses(folder.path("mine"));
     run(Command::saveProject);

@@ -146,7 +146,7 @@ TEST_P(EverydayKeys, AreNotMeantForOtherValues) {
     const auto place = GetParam().open();
     place->begin(before);
     work(*place, "1");
-    replaceProject(mainMemoryMap(), [] {}); // as when another car is plugged in
+    (void)replaceProject(mainMemoryMap(), [] {}); // as when another car is plugged in
     settle();
     EXPECT_EQ(frame().statusBar().said(), localizedText(Text::typedNumberDropped));
     work(*place, "500");

@@ -62,8 +62,9 @@ bool ScriptedHost::selectDevice(const wxString& number, const eFirmwareInfo&, co
 
 LinkTest::LinkTest() {
     map.ecu = &link;
-    map.home.keepCopy = [](eMemoryMap& values) {
+    map.home.keepCopy = [](eMemoryMap& values) -> Result<void> {
         EXPECT_TRUE(writeQuickSaveCopy(values, CopyReason::replaced));
+        return {};
     };
     EXPECT_TRUE(host.setFirmwareVersion(3075));
 }
