@@ -121,12 +121,17 @@ wxString extensionOf(const FileFilter& filter) {
     return filter.patterns.empty() ? wxString() : filter.patterns.front().AfterFirst('*');
 }
 
-wxString withExtension(const wxString& path, const FileFilter& filter) {
-    const auto fits = [&](const wxString& pattern) { return path.Lower().Matches(pattern.Lower()); };
-    if (filter.patterns.empty() || std::ranges::any_of(filter.patterns, fits)) return path;
+/// The desktop's dialog selects a proposed name up to its last dot, and leaves the rest behind what is typed:
+/// "new.qorn3.qorn3", or "new.qorn3" for a "new.xml.qorn3".
+wxString withExtension(wxString path, const FileFilter& filter) {
     const wxString extension = extensionOf(filter);
+    if (extension.empty()) return path;
+    const wxString left = "." + extension.AfterLast('.');
+    if (path.Lower().EndsWith(left + left)) path.RemoveLast(left.length());
+    const auto fits = [&](const wxString& pattern) { return path.Lower().Matches(pattern.Lower()); };
+    if (std::ranges::any_of(filter.patterns, fits)) return path;
     wxString name = path;
-    path.EndsWith("." + extension.AfterLast('.'), &name); // which the desktop's dialog leaves standing
+    path.EndsWith(left, &name);
     return name + extension;
 }
 

@@ -34,7 +34,9 @@ TEST_F(FileDialogs, ASavedFileGetsTheExtensionOfTheChosenKind) {
     EXPECT_EQ(save(filters, "run 1.5"), "run 1.5.qornlog3");
     EXPECT_EQ(save(filters, "run.QORNLOG3"), "run.QORNLOG3");
     EXPECT_EQ(save(filters, "run", 1), "run.csv");
-    EXPECT_EQ(save("XML|*.xml.qorn3", "run.qorn3", 0), "run.xml.qorn3");
+    EXPECT_EQ(save(filters, "run.QORNLOG3.qornlog3"), "run.QORNLOG3") << "typed over the selected name";
+    EXPECT_EQ(save("XML|*.xml.qorn3", "run.qorn3"), "run.xml.qorn3");
+    EXPECT_EQ(save("XML|*.xml.qorn3", "run.xml.qorn3.qorn3"), "run.xml.qorn3");
     EXPECT_EQ(save(filters, "run.txt", 1), "run.txt");
     EXPECT_EQ(save(filters, "run", 2), "run");
 }
