@@ -15,6 +15,7 @@
 #include "UI/properties/propertyWindow.h"
 
 #include <wx/datetime.h>
+#include <wx/dir.h>
 #include <wx/filename.h>
 #include <wx/progdlg.h>
 #include <wx/stopwatch.h>
@@ -78,12 +79,22 @@ wxString exportedTime(const CsvOptions& options) {
 /// What is made of an opened log goes beside it, and the live one to its car, whoever's values are open.
 wxString askWhereToSaveLog(wxWindow* parent, const wxString& title, const wxString& filters) {
     const bool isOpened = liveData().isLogOpened();
+    const wxString liveLogs = frameRecorder().liveLogsFolder();
+    if (!isOpened && !liveLogs.empty()) ensureFolder(liveLogs); // else the dialog begins above it
     return askFileToSave(
         parent, {.title = title,
                  .filters = filters,
                  .folder = isOpened ? wxPathOnly(frameStore().logName.BeforeFirst('\n')) : wxString(),
                  .fileName = wxDateTime::Now().Format("%Y%m%d_%H%M"),
-                 .home = frameRecorder().liveLogsFolder()});
+                 .home = liveLogs});
+}
+
+/// Without a car he has to choose one first.
+wxString folderOfLogs() {
+    const DocumentPaths paths = mainMemoryMap().home.folders();
+    const wxString logs = paths.logsFolder();
+    const bool hasCar = paths.deviceName() != DocumentPaths::defaultDeviceName;
+    return hasCar || (wxDir::Exists(logs) && wxDir(logs).HasFiles()) ? logs : paths.productFolder();
 }
 
 } // namespace
@@ -101,7 +112,7 @@ bool openLog(wxWindow* parent, bool append) {
     const wxString path =
         askFileToOpen(parent, {.title = localizedText(append ? Text::appendLogTitle : Text::openLogTitle),
                                .filters = filters,
-                               .home = mainMemoryMap().home.folders().logsFolder()});
+                               .home = folderOfLogs()});
     if (path.empty()) return false;
     if (!append) liveData().followProject();
     const Result<LoadedLog> log = readLog(parent, path, append);

@@ -6,6 +6,7 @@
 #include "Foundation/files/documentPaths.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
+#include "UI/framework/fileDialogs.h"
 #include "support/windows/testClient.h"
 
 #include <gtest/gtest.h>
@@ -97,6 +98,27 @@ TEST_F(LogCommandsTest, OnlyALogOfAnotherCarIsAskedAboutAndOnce) {
     open("Golf/Logs/pull.qornlog3", false);
     user.answers(wxNO);
     EXPECT_FALSE(mayUseLog(&frame()));
+}
+
+TEST_F(LogCommandsTest, LogsAreSavedWhereTheyAreOpened) {
+    wxString start;
+    const FileChooser original = std::exchange(
+        fileChooser(), [&](wxWindow*, FileDialogKind, const FileQuestion& question) -> FileChoice {
+            start = wxDirExists(question.folder) ? question.folder : wxString("a folder above");
+            return {};
+        });
+    openLog(&frame(), false);
+    EXPECT_EQ(start, documentPaths().productFolder()) << "with the folders of all cars";
+
+    const wxString logs = documentPaths().productFolder() + "/Golf/Logs";
+    mainMemoryMap().home.movedTo({.name = "Golf"}, nullptr);
+    frameRecorder().beginLiveLog(logs);
+    frameRecorder().add(std::vector<eLogFrame>(3));
+    saveLog(&frame());
+    EXPECT_EQ(start, logs);
+    openLog(&frame(), false);
+    EXPECT_EQ(start, logs);
+    fileChooser() = original;
 }
 
 TEST_F(LogCommandsTest, AnExportHoldsTheMarkedPart) {
