@@ -4,7 +4,6 @@
 #include "Core/logs/logJournal.h"
 #include "Foundation/settings/appSettings.h"
 
-#include <wx/datetime.h>
 #include <wx/filefn.h>
 #include <wx/log.h>
 
@@ -133,7 +132,7 @@ void FrameRecorder::add(std::span<const eLogFrame> frames) {
     }
 
     const bool beginsLog = log.recordedFrameCount() == 0;
-    if (beginsLog) log.logName = m_logsFolder + wxDateTime::Now().Format("/%Y%m%d_%H%M");
+    if (beginsLog) log.logName = LogJournal::nameOfNewLog(m_logsFolder);
     const std::size_t taken = log.record(recorded);
     log.unsavedFrames += static_cast<int>(taken);
     if (taken > 0) writeJournal(beginsLog);
@@ -159,7 +158,8 @@ void FrameRecorder::appendToJournal() {
     eFrameStore& log = m_live.recording();
     while (log.unsavedFrames > 0 && !m_journalFailed) {
         if (!m_journal) {
-            auto created = LogJournal::create(m_logsFolder);
+            const bool isWhole = log.unsavedFrames == log.recordedFrameCount();
+            auto created = LogJournal::create(isWhole ? log.logName : LogJournal::nameOfNewLog(m_logsFolder));
             if (created)
                 m_journal = std::move(*created);
             else

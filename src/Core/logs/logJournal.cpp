@@ -48,13 +48,16 @@ struct OpenFile {
 
 } // namespace
 
-Result<std::unique_ptr<LogJournal>> LogJournal::create(const wxString& logsFolder) {
-    ensureFolder(logsFolder);
-    const wxString start = logsFolder + "/" + wxDateTime::Now().Format(nameFormat);
+wxString LogJournal::nameOfNewLog(const wxString& logsFolder) {
+    return logsFolder + "/" + wxDateTime::Now().Format(nameFormat);
+}
+
+Result<std::unique_ptr<LogJournal>> LogJournal::create(const wxString& logName) {
+    ensureFolder(wxPathOnly(logName));
     wxString path;
     int descriptor = -1;
     for (int number = 1; descriptor < 0; ++number) {
-        const wxString name = number == 1 ? start : wxString::Format("%s_%d", start, number);
+        const wxString name = number == 1 ? logName : wxString::Format("%s_%d", logName, number);
         if (wxFileName::FileExists(name + logExtension)) continue;
         path = name + journalExtension;
         descriptor = open(path.fn_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0666);

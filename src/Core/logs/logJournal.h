@@ -19,7 +19,10 @@
 /// alone.
 class LogJournal {
 public:
-    static Result<std::unique_ptr<LogJournal>> create(const wxString& logsFolder);
+    /// What a log is called that begins now: its path without an extension.
+    static wxString nameOfNewLog(const wxString& logsFolder);
+    /// With a number behind the name where a file has it.
+    static Result<std::unique_ptr<LogJournal>> create(const wxString& logName);
 
     /// Closes the file. It stays, unless it was removed or made a log before.
     ~LogJournal();

@@ -70,6 +70,15 @@ TEST_F(FrameRecorderTest, TheFirstDriveOfANewCarFollowsItIntoItsFolder) {
     EXPECT_FALSE(wxDir(nobodys).HasFiles());
 }
 
+TEST_F(FrameRecorderTest, ADriveIsSavedUnderTheNameThatItsWindowShowed) {
+    foundation.settings.setValue(Option::autosaveLog, 0);
+    recorder->add(numberedFrames(3));
+    live.frames.logName = logs + "/20200102_0304_05"; // when it began
+    recorder->saveUnsavedFrames();
+    EXPECT_THAT(savedFrames(), ElementsAre(0, 1, 2));
+    EXPECT_TRUE(wxFileExists(logs + "/20200102_0304_05.qornlog3"));
+}
+
 TEST_F(FrameRecorderTest, WithoutAnEcuNoLogRuns) {
     recorder->add(numberedFrames(1));
     for (const bool pausedBefore : {false, true}) {
