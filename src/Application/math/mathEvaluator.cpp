@@ -42,8 +42,11 @@ void operate(const MathInstruction& instruction, double* first, int count,
     const auto guarded = [=](auto function) {
         binary([=](double a, double b) { return function(a, b) - gap(a) - gap(b); });
     };
+    // Samples are single precision: there, 0.9 is what a channel at 0.9 shows.
     const auto comparison = [=](auto holds) {
-        guarded([=](double a, double b) { return holds(a, b) ? 1.0 : 0.0; });
+        guarded([=](double a, double b) {
+            return holds(static_cast<float>(a), static_cast<float>(b)) ? 1.0 : 0.0;
+        });
     };
 
     using enum MathOpcode;

@@ -98,6 +98,13 @@ TEST(MathProgram, ComputesNumbersOrNoValue) {
     }
 }
 
+TEST(MathProgram, ATypedNumberEqualsTheSampleThatShowsIt) {
+    const std::pair<const char*, double> cases[] = {
+        {"[A] == 0.9", 1}, {"[A] >= 0.9", 1}, {"[A] < 0.9", 0}, {"0.9 != [A]", 0}, {"[A] > 0.899", 1}};
+    for (const auto& [formula, value] : cases)
+        EXPECT_EQ(run(*MathProgram::compile(formula), {0.9F}).front(), value) << formula;
+}
+
 TEST(MathProgram, FilterAveragesWhatItHasSeen) {
     const std::vector<double> means{3, 4.5, 6, 9, NAN, NAN, NAN, 6};
     EXPECT_THAT(run(*MathProgram::compile("filter([A], 3)"), {3, 6, 9, 12, NAN, 3, 6, 9}),

@@ -46,17 +46,18 @@ private:
 
     static double compute(MathOpcode opcode, double a, double b) {
         using enum MathOpcode;
+        const auto x = static_cast<float>(a), y = static_cast<float>(b);
         const std::pair<MathOpcode, double> results[] = {{Negate, -a},
                                                          {Add, a + b},
                                                          {Subtract, a - b},
                                                          {Multiply, a * b},
                                                          {Divide, b == 0 ? NAN : a / b},
-                                                         {Less, a < b},
-                                                         {Greater, a > b},
-                                                         {LessOrEqual, a <= b},
-                                                         {GreaterOrEqual, a >= b},
-                                                         {Equal, a == b},
-                                                         {NotEqual, a != b},
+                                                         {Less, x < y},
+                                                         {Greater, x > y},
+                                                         {LessOrEqual, x <= y},
+                                                         {GreaterOrEqual, x >= y},
+                                                         {Equal, x == y},
+                                                         {NotEqual, x != y},
                                                          {Floor, std::floor(a)},
                                                          {Ceiling, std::ceil(a)},
                                                          {Round, std::round(a)},
