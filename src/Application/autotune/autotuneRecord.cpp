@@ -44,7 +44,7 @@ Result<void> eAutotuneRecord::runFromLog(LiveData& live, eMemoryMap& map, const 
     const TableUse use(m_tableName, map, live.logMap());
     const auto samples = [&]() -> Result<HugeVector<eAutotuneSample>> {
         if (!table) return Failure{localizedText(Text::autotuneNotPossible)};
-        if (!fuelScale.coversLog(live, map)) return noFrameCounts(live, RejectionReason::otherFuelSettings);
+        if (!m_fuelScale.coversLog(live, map)) return noFrameCounts(live, RejectionReason::otherFuelSettings);
         return collectSamples(live, limits, load, use);
     }();
     if (!samples) {

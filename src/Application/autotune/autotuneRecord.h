@@ -14,7 +14,7 @@ class eConfigTreeStructure;
 
 /// Autotune from a log: its settings, and the results of its last run. Whatever happens to the log and to the
 /// window that shows them, the settings last for the run of the program, and the results until another
-/// project or another car takes the place of the one that they are for.
+/// project or another car takes the place of the one that they are for, or its fuel settings change.
 class eAutotuneRecord {
 public:
     /// The size of the VE tables: load × engine speed.
@@ -22,7 +22,11 @@ public:
 
     AutotuneLimits limits;
     int veTableNumber = 1; ///< 1 or 2: the table that the next run tunes
-    FuelScaleWatch fuelScale;
+
+    /// To be told of every change of values, as `FuelScaleWatch`.
+    void followFuelSettings(const eMemoryMap& map, LiveData& live, bool isOtherProject = false) {
+        if (m_fuelScale.follow(map, live, isOtherProject)) clear();
+    }
 
     /// Learns from all stored frames. Fails, and leaves no results, when none of them counts or the firmware
     /// lacks a channel or a table for it, and once when lambda has not followed what was applied.
@@ -51,6 +55,7 @@ public:
 private:
     void takeResults(std::vector<CellProposal> proposals);
 
+    FuelScaleWatch m_fuelScale;
     wxString m_tableName = "veTable";
     std::vector<double> m_loads;
     std::vector<double> m_speeds;

@@ -8,14 +8,14 @@
 #include <algorithm>
 #include <utility>
 
-void FuelScaleWatch::follow(const eMemoryMap& map, LiveData& live, bool isOtherProject) {
+bool FuelScaleWatch::follow(const eMemoryMap& map, LiveData& live, bool isOtherProject) {
     if (isOtherProject)
         for (Stretch& stretch : m_stretches)
             stretch.end = 0;
-    if (m_values && hasPresentFuelSettings(*m_values, map)) return;
+    if (m_values && hasPresentFuelSettings(*m_values, map)) return false;
     const auto before = std::exchange(m_values, MapImages(map));
     const eLogMapEntry* reason = live.liveMap.findChannel("autoTuneRejectionReason");
-    if (!reason || !before) return;
+    if (!reason || !before) return true;
 
     eFrameStore& log = live.recording();
     m_stretches.push_back(
@@ -29,6 +29,7 @@ void FuelScaleWatch::follow(const eMemoryMap& map, LiveData& live, bool isOtherP
             log.annotate(*reason, first, std::vector<int>(stretch.endFrame - first, static_cast<int>(mark)));
         first = stretch.endFrame;
     }
+    return true;
 }
 
 bool FuelScaleWatch::coversLog(const LiveData& live, const eMemoryMap& map) const {

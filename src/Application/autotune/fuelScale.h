@@ -17,8 +17,9 @@ struct LiveData;
 /// and lose it when the settings come back. An opened log that is older than a change was driven before it.
 class FuelScaleWatch {
 public:
-    /// To be told of every change of values. Another project may be the opened log's own.
-    void follow(const eMemoryMap& map, LiveData& live, bool isOtherProject = false);
+    /// To be told of every change of values. Another project may be the opened log's own. Answers whether
+    /// these settings have changed.
+    bool follow(const eMemoryMap& map, LiveData& live, bool isOtherProject = false);
     /// False for an opened log that was driven under other settings than the present ones.
     bool coversLog(const LiveData& live, const eMemoryMap& map) const;
 

@@ -29,7 +29,7 @@ void ModelWatcher::undoHistoryChanged() {
 }
 
 void ModelWatcher::valuesChanged() {
-    autotuneRecord().fuelScale.follow(mainMemoryMap(), liveData());
+    autotuneRecord().followFuelSettings(mainMemoryMap(), liveData());
     selectFuelTrimAxes(mainMemoryMap()); // an undo may have given them another sign, which files depend on
     m_frame.desktops().updateAllChildren();
     m_frame.explorer().refreshFunctionLabels();
@@ -46,7 +46,7 @@ void ModelWatcher::tellWhatStaysHere() {
 }
 
 void ModelWatcher::valuesReplaced() {
-    autotuneRecord().fuelScale.follow(mainMemoryMap(), liveData(), true);
+    autotuneRecord().followFuelSettings(mainMemoryMap(), liveData(), true);
     forgetTypedEntries(m_frame.area());
     m_frame.desktops().updateAllChildren();
     // The values may be on their way still, and with them other definitions.

@@ -55,8 +55,9 @@ TEST_F(AutotuneRecordTest, SamplesCountByTheirNearnessAndWithoutTheOuterTenths) 
 TEST_F(AutotuneRecordTest, WhatWasDrivenUnderOtherFuelSettingsDoesNotCount) {
     const auto setFlow = [&](int flow, bool isOtherProject = false) {
         map.setRawValueByName("injectorsSize", flow);
-        autotune.fuelScale.follow(map, live, isOtherProject);
+        autotune.followFuelSettings(map, live, isOtherProject);
     };
+    const auto hasResults = [&] { return std::ranges::any_of(autotune.proposals(), &CellProposal::hasData); };
     setFlow(300);
     record(5, {{"wboLambda", 0.55F}});
     setFlow(550);
@@ -64,8 +65,9 @@ TEST_F(AutotuneRecordTest, WhatWasDrivenUnderOtherFuelSettingsDoesNotCount) {
     EXPECT_EQ(analyse().measuredLambda, 1250);
     map.getTable("fuelIATCorr")->setRawCell(0, 0, 120);
     setFlow(550);
-    EXPECT_TRUE(analyse().hasData()) << "one cell of a correction voids no drive";
+    EXPECT_TRUE(hasResults() && analyse().hasData()) << "one cell of a correction voids nothing";
     setFlow(300);
+    EXPECT_FALSE(hasResults()) << "what was proposed under the former ones is void";
     EXPECT_EQ(analyse().measuredLambda, 550) << "they are as then";
 
     live.openLog();
