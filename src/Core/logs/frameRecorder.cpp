@@ -115,6 +115,10 @@ bool FrameRecorder::isRecorded(const eLogFrame& frame) {
     return !m_filtering && !(m_isPaused && appSettings().getValue(Option::stopLoggingWhenPaused) != 0);
 }
 
+bool FrameRecorder::requestMarker() {
+    return m_markerRequested = !m_live.history.empty() && isRecorded(m_live.history.ago(0)) && !m_full;
+}
+
 void FrameRecorder::add(std::span<const eLogFrame> frames) {
     if (frames.empty()) return;
     eFrameStore& log = m_live.recording();

@@ -74,8 +74,8 @@ public:
     void toggleLogging() { m_isPaused = isLogRunning(); }
     void restartLogging() { m_isPaused = false; }
 
-    /// The next frame starts a new log marker.
-    void requestMarker() { m_markerRequested = true; }
+    /// The next frame starts a new log marker. False while none is recorded.
+    bool requestMarker();
 
     /// The one receiver of live frames; null: nobody.
     void setProcessor(eILogProcessor* processor) { m_processor = processor; }

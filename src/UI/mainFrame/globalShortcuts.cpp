@@ -45,10 +45,8 @@ int GlobalShortcuts::FilterEvent(wxEvent& event) {
     const KeyCombination keys = keysOf(static_cast<wxKeyEvent&>(event));
     if (keys == KeyCombination{WXK_F1} && showHelpOfFocus()) return Event_Processed;
     if (shortcutTable().matches(KeyFunction::setLogMarker, keys) && !isPartOfText(keys) &&
-        !isKeyRepeating()) {
-        frameRecorder().requestMarker();
+        !isKeyRepeating() && frameRecorder().requestMarker())
         sayWhatLetterDid(KeyFunction::setLogMarker);
-    }
     if (runMenuCommand(keys)) return Event_Processed;
     if (!shortcutTable().matches(KeyFunction::toggleHistoryLines, keys) || isTaken(wxWindow::FindFocus()))
         return Event_Skip;

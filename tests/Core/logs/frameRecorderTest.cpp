@@ -140,9 +140,12 @@ TEST_F(FrameRecorderTest, TheLoggingWindowFiltersByRawValues) {
     EXPECT_EQ(live.frames.recordedFrameCount(), 0);
 }
 
-TEST_F(FrameRecorderTest, MarkersCountFromOneTo255) {
+TEST_F(FrameRecorderTest, MarkersCountFromOneTo255WhileFramesAreRecorded) {
+    EXPECT_FALSE(recorder->requestMarker());
+    recorder->add(numberedFrames(1));
+    EXPECT_EQ(live.frames.newestFrame().marker(), 0);
     for (int expected : {1, 2}) {
-        recorder->requestMarker();
+        EXPECT_TRUE(recorder->requestMarker());
         recorder->add(numberedFrames(3));
         recorder->add(numberedFrames(1));
         EXPECT_EQ(live.frames.newestFrame().marker(), expected);
@@ -152,6 +155,9 @@ TEST_F(FrameRecorderTest, MarkersCountFromOneTo255) {
         recorder->add(numberedFrames(1));
     }
     EXPECT_EQ(live.frames.newestFrame().marker(), 1);
+    foundation.settings.setValue(Option::stopLoggingWhenPaused, 1);
+    recorder->toggleLogging();
+    EXPECT_FALSE(recorder->requestMarker());
 }
 
 TEST_F(FrameRecorderTest, AutosaveMakesALogOfEachConnection) {
