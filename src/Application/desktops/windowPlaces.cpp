@@ -76,14 +76,14 @@ Point edgeMiddle(const PixelRect& rect, Point way) {
 
 PixelRect freePlace(int areaWidth, int areaHeight, std::span<const PixelRect> others, int width, int height) {
     PixelRect best{0, 0, width, height};
-    const int columns = areaWidth / cell, rows = areaHeight / cell;
-    const int neededColumns = (width + cell - 1) / cell, neededRows = (height + cell - 1) / cell;
-    if (columns <= 0 || rows <= 0 || neededColumns > columns || neededRows > rows) return best;
+    if (areaWidth <= 0 || areaHeight <= 0) return best;
 
-    CoverSums cover(columns, rows, others);
+    const auto cellsFor = [](int length) { return (length + cell - 1) / cell; };
+    const int neededColumns = cellsFor(width), neededRows = cellsFor(height);
+    CoverSums cover(cellsFor(areaWidth), cellsFor(areaHeight), others);
     int leastCovered = std::numeric_limits<int>::max();
-    for (int row = 0; row <= rows - neededRows; ++row) {
-        for (int column = 0; column <= columns - neededColumns; ++column) {
+    for (int row = 0; row * cell + height <= areaHeight; ++row) {
+        for (int column = 0; column * cell + width <= areaWidth; ++column) {
             const int covered = cover.in(column, row, neededColumns, neededRows);
             if (covered >= leastCovered) continue;
             leastCovered = covered;

@@ -10,6 +10,7 @@ TEST(FreePlace, FindsTheFirstGapRowByRow) {
     EXPECT_EQ(freePlace(200, 600, {&window, 1}, 100, 100), (PixelRect{0, 104, 100, 100}));
     EXPECT_EQ(freePlace(800, 600, {&window, 1}, 100, 700), (PixelRect{0, 0, 100, 700}));
     EXPECT_EQ(freePlace(800, 600, {&window, 1}, 900, 100), (PixelRect{0, 0, 900, 100}));
+    EXPECT_EQ(freePlace(205, 601, {&window, 1}, 101, 601), (PixelRect{104, 0, 101, 601})) << "just fits";
     EXPECT_EQ(freePlace(0, 0, {&window, 1}, 10, 10), (PixelRect{0, 0, 10, 10}));
 }
 
