@@ -116,7 +116,7 @@ TEST_F(ProjectCommandsTest, ANewProjectHasTheFirmwareThatTheUserPicks) {
 TEST_F(ProjectCommandsTest, WhoGetsRidOfAMapIsNotToldToMakeItPermanent) {
     ValuesHome& home = mainMemoryMap().home;
     home.movedTo({"1", "Golf"}, nullptr);
-    home.savedAs(documentPaths().deviceFolder() + "/wrong.qorn3");
+    home.savedAs(folder.write("wrong.qorn3", ""));
     user.answers(wxNO);
     run(Command::newProject);
     EXPECT_EQ(user.messages().back(),
