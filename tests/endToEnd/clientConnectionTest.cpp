@@ -257,6 +257,23 @@ TEST_F(ClientConnectionTest, AnOpenQuestionLeavesTheUserHisHistory) {
     EXPECT_TRUE(connects()) << "there is nothing to ask any more";
 }
 
+TEST_F(ClientConnectionTest, AnOlderProjectOpenedBesideAWatchedEngineKeepsTheWindows) {
+    TestUser user;
+    plugIn();
+    changeProject();
+    ASSERT_TRUE(waitFor([&] { return linkQuestions(frame()).isAsking(); }));
+    windowOpener().bringToFront({.kind = eChildKind::graphLog, .number = 1});
+    eMemoryMap older(eMemoryMap::Use::scratch);
+    loadDelivered(older, 3070);
+    ASSERT_TRUE(writeProjectFile(older, folder.path("older.qorn3")));
+    user.answers(wxNO); // keeps its firmware
+    EXPECT_TRUE(openProjectFile(frame(), folder.path("older.qorn3")));
+    EXPECT_EQ(frame().definitions().loadedVersion(), 3070);
+    EXPECT_EQ(frame().definitions().liveVersion(), 3075) << "as the engine sends its frames";
+    ASSERT_TRUE(waitFor([&] { return linkQuestions(frame()).isAsking(); }));
+    EXPECT_EQ(frame().area().children().size(), 1u);
+}
+
 TEST_F(ClientConnectionTest, BesideALockedEcuOfAnotherFirmwareTheProjectIsTheUsers) {
     TestUser user;
     plugIn({"--password=secret", "--firmware=3070"});

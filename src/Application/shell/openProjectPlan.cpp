@@ -3,7 +3,8 @@
 #include "Foundation/helpers/firmwareVersions.h"
 #include "Foundation/texts/textNames.h"
 
-OpenProjectPlan planProjectOpening(int projectVersion, int loadedVersion, std::optional<int> ecuVersion) {
+OpenProjectPlan planProjectOpening(int projectVersion, int loadedVersion, std::optional<int> ecuVersion,
+                                   bool hasDefinition) {
     const wxString project = firmwareVersionText(projectVersion);
     if (ecuVersion && projectVersion >= *ecuVersion)
         return {.target = *ecuVersion, .question = localizedText(Text::askWriteOpenedProject)};
@@ -14,6 +15,7 @@ OpenProjectPlan planProjectOpening(int projectVersion, int loadedVersion, std::o
     }
     if (projectVersion == loadedVersion || projectVersion == newestFirmwareVersion)
         return {.target = projectVersion};
+    if (!hasDefinition) return {.target = newestFirmwareVersion};
 
     const wxString newest = firmwareVersionText(newestFirmwareVersion);
     return {.target = newestFirmwareVersion,

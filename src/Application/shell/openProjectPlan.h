@@ -14,4 +14,6 @@ struct OpenProjectPlan {
 };
 
 /// `ecuVersion` is that of the connected ECU: the project is converted to it, and written to the ECU.
-OpenProjectPlan planProjectOpening(int projectVersion, int loadedVersion, std::optional<int> ecuVersion);
+/// `hasDefinition` tells whether the client has the one that the project was saved with.
+OpenProjectPlan planProjectOpening(int projectVersion, int loadedVersion, std::optional<int> ecuVersion,
+                                   bool hasDefinition);

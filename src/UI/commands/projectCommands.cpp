@@ -41,14 +41,17 @@
 
 namespace {
 
+bool hasDefinition(int version) {
+    return wxFileName::Exists(programPaths().projectDefinition(version)) &&
+           wxFileName::Exists(programPaths().liveDefinition(version));
+}
+
 /// The versions that a new project can have, the newest first.
 std::vector<int> offeredVersions() {
     const int oldest = isVetrano() ? 3065 : 3061;
     std::vector<int> versions;
     for (int version = newestFirmwareVersion; version >= oldest; --version)
-        if (wxFileName::Exists(programPaths().projectDefinition(version)) &&
-            wxFileName::Exists(programPaths().liveDefinition(version)))
-            versions.push_back(version);
+        if (hasDefinition(version)) versions.push_back(version);
     return versions;
 }
 
@@ -214,8 +217,8 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
 
     const int loadedVersion = frame.definitions().loadedVersion();
     const auto ecuVersion = link.runsProject() ? std::optional<int>(link.firmware().version) : std::nullopt;
-    const auto target =
-        agreeOnOpening(frame, project, path, planProjectOpening(version, loadedVersion, ecuVersion));
+    const auto target = agreeOnOpening(
+        frame, project, path, planProjectOpening(version, loadedVersion, ecuVersion, hasDefinition(version)));
     if (!target || showFailure(&frame, mainMemoryMap().home.giveWay(), Text::openProject)) return false;
     if (*target != loadedVersion)
         if (showFailure(&frame, switchDefinitions(frame, *target), Text::openProject)) return false;

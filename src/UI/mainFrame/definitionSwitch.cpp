@@ -64,9 +64,11 @@ DefinitionSwitch::~DefinitionSwitch() {
     liveData().followProject = [] {};
 }
 
-/// A locked ECU goes on sending frames of its own firmware, whatever project is opened meanwhile.
+/// An ECU that is only watched goes on sending frames of its own firmware, whatever project is opened
+/// meanwhile.
 int DefinitionSwitch::liveVersionFor(int projectVersion) const {
-    return communication().isLoggingMode() ? m_liveVersion : projectVersion;
+    const eCommunication& link = communication();
+    return link.isEngineInSight() && !link.runsProject() ? m_liveVersion : projectVersion;
 }
 
 bool DefinitionSwitch::isNeeded(int version) const {

@@ -12,9 +12,9 @@ class QorFrame;
 /// After a switch to another version no child window is open, and the memory map holds the defaults. Other
 /// features or hardware under the same version leave windows and project alone.
 ///
-/// Project and live channels may be of two versions: the channels are those of a locked ECU, and stay so when
-/// it has gone, because its frames are still there. They follow the project again when another project or log
-/// is opened.
+/// Project and live channels may be of two versions: the channels are those of an ECU that is only watched,
+/// and stay so when it has gone, because its frames are still there. They follow the project again when
+/// another project or log is opened.
 class DefinitionSwitch {
 public:
     explicit DefinitionSwitch(QorFrame& frame);

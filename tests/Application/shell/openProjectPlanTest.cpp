@@ -11,17 +11,20 @@ TEST(OpenProjectPlan, FollowsTheVersionsAtHand) {
         int target;
         std::optional<int> ifNo;
         std::vector<wxString> inQuestion; ///< none: nothing is asked
+        bool hasDefinition = true;
     };
     const Case cases[] = {
         {3075, 3075, {}, 3075, {}, {}},
         {3070, 3075, {}, 3075, 3070, {"3.070", "3.075"}},
+        {3072, 3070, {}, 3075, {}, {}, false},
         {3075, 3070, {}, 3075, {}, {}}, // both answers would do the same
         {3072, 3075, 3075, 3075, {}, {"FW 3.072", "FW 3.075"}},
         {3075, 3070, 3070, 3070, {}, {"Proceed?"}}, // newer than the ECU
         {3075, 3075, 3075, 3075, {}, {"Proceed?"}},
     };
     for (const Case& each : cases) {
-        const OpenProjectPlan plan = planProjectOpening(each.project, each.loaded, each.ecu);
+        const OpenProjectPlan plan =
+            planProjectOpening(each.project, each.loaded, each.ecu, each.hasDefinition);
         SCOPED_TRACE(plan.question);
         EXPECT_EQ(plan.target, each.target);
         EXPECT_EQ(plan.ifNo, each.ifNo);
