@@ -180,7 +180,7 @@ Differences compareNames(const eUserNames& current, const eUserNames& compared) 
 
 } // namespace
 
-Result<std::unique_ptr<eMemoryMap>> readComparedProject(const wxString& path, int firmwareVersion) {
+Result<ComparedProject> readComparedProject(const wxString& path, int firmwareVersion) {
     wxLogStatus("Start parsing memory map");
     wxXmlDocument document;
     if (const auto read = readCryptedProject(path, document); !read) return Failure{read.error()};
@@ -189,9 +189,17 @@ Result<std::unique_ptr<eMemoryMap>> readComparedProject(const wxString& path, in
     const auto defined =
         map->parseXMLFile(programPaths().projectDefinition(firmwareVersion), firmwareVersion);
     const auto loaded = defined ? loadProjectValues(*map, document) : Failure{defined.error()};
-    if (loaded) return map;
-    wxLogStatus("%s", loaded.error());
-    return Failure{localizedText(Text::projectNotLoaded)};
+    if (!loaded) {
+        wxLogStatus("%s", loaded.error());
+        return Failure{localizedText(Text::projectNotLoaded)};
+    }
+    ComparedProject project{std::move(map)};
+    if (loaded->lacking.empty()) return project;
+    eProjectDifference& kind =
+        project.lacking.emplace_back(eProjectDifference{localizedText(Text::lackingInFirmware)});
+    for (const wxString& place : placesOfEntries(loaded->lacking))
+        kind.parts.push_back({place});
+    return project;
 }
 
 Differences compareProjects(eMemoryMap& current, eMemoryMap& compared, const eConfigTreeStructure& tree,

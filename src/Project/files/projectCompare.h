@@ -22,8 +22,15 @@ struct eProjectDifference {
     bool operator==(const eProjectDifference&) const = default;
 };
 
+/// The project of a file.
+struct ComparedProject {
+    std::unique_ptr<eMemoryMap> map;
+    /// What the map cannot hold, since its firmware lacks it, as one kind of difference; mostly empty.
+    std::vector<eProjectDifference> lacking = {};
+};
+
 /// Reads a project file into a map of its own, converted to this firmware version.
-Result<std::unique_ptr<eMemoryMap>> readComparedProject(const wxString& path, int firmwareVersion);
+Result<ComparedProject> readComparedProject(const wxString& path, int firmwareVersion);
 
 /// Every difference between two maps of one definition, as a tree: variables, tables, user functions and user
 /// names, of each what differs, and below a table its cells. Empty when the projects are equal. What belongs

@@ -239,7 +239,7 @@ Result<LoadedProject> tryProjectValues(const wxXmlDocument& document, int firmwa
     return loaded;
 }
 
-wxString listOfEntries(const std::set<wxString>& names) {
+std::vector<wxString> placesOfEntries(const std::set<wxString>& names) {
     eMemoryMap newest(eMemoryMap::Use::scratch); // has the settings of all firmware
     eConfigTreeStructure tree;
     const wxString definition = programPaths().projectDefinition(newestFirmwareVersion);
@@ -250,5 +250,9 @@ wxString listOfEntries(const std::set<wxString>& names) {
         places.push_back(table ? tablePath(*table, newest, tree, "/")
                                : tree.findVariablePath(name).value_or(name));
     }
-    return listOfNames(places);
+    return places;
+}
+
+wxString listOfEntries(const std::set<wxString>& names) {
+    return listOfNames(placesOfEntries(names));
 }

@@ -23,8 +23,10 @@ struct LoadedProject {
     std::vector<Fault> faults{};
 };
 
-/// Variables and tables for a message, by where the user finds them; of many only the first. Names that he
-/// knows go through `listOfNames`, which reads no definition.
+/// Variables and tables by where the user finds them, such as "Boost/Parameters/Boost limit".
+std::vector<wxString> placesOfEntries(const std::set<wxString>& names);
+/// The same for a message; of many only the first. Names that he knows go through `listOfNames`, which reads
+/// no definition.
 wxString listOfEntries(const std::set<wxString>& names);
 
 /// Applies a project to the map, whose definition is loaded already: every variable and table ends up with

@@ -39,6 +39,7 @@
 #include "UI/preferences/keysWizard.h"
 #include "UI/preferences/preferencesWindow.h"
 #include "UI/projects/projectComment.h"
+#include "UI/projects/projectCompareWindow.h"
 #include "UI/projects/selectedData.h"
 #include "UI/properties/propertyWindow.h"
 #include "UI/undo/undoListView.h"
@@ -54,8 +55,15 @@ const std::pair<int, WindowSubject> toolWindows[] = {
     {Command::scope, {.kind = eChildKind::scope}},
     {Command::graphLog, {.kind = eChildKind::graphLog, .number = 1}},
     {Command::tuneDisplay, {.kind = eChildKind::tuneDisplay}},
-    {Command::compareProject, {.kind = eChildKind::projectComparator}},
 };
+
+/// A new window asks for the file by itself.
+void compareProject(QorFrame&) {
+    const WindowSubject subject{.kind = eChildKind::projectComparator};
+    auto* const open = static_cast<eProjectCompare*>(windowOpener().find(subject));
+    windowOpener().bringToFront(subject);
+    if (open && open->IsShown()) open->askForFile();
+}
 
 void showGeneralHelp(QorFrame& frame) {
     showSingleWindow<eCustomHelpWindow>(frame);
@@ -119,6 +127,7 @@ std::vector<CommandHandler> createHandlers() {
         {Command::savePackage, savePackage},
         {Command::exportSelectedData, [](QorFrame& frame) { exportSelectedData(&frame, nullptr); }},
         {Command::importSelectedData, [](QorFrame& frame) { importSelectedData(&frame, nullptr); }},
+        {Command::compareProject, compareProject},
         {Command::importOldProject, [](QorFrame& frame) { importOldProject(frame); }},
         {Command::restoreDefaults, restoreDefaults},
         {Command::makePermanent, makePermanent},

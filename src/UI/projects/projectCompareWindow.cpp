@@ -9,6 +9,7 @@
 #include "UI/desktops/childrenManager.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/framework/treeKeys.h"
 #include "UI/projects/projectChoice.h"
 
 #include <wx/dataview.h>
@@ -53,12 +54,7 @@ eProjectCompare::eProjectCompare(MdiArea& area)
         const wxTreeListItem row = event.GetItem();
         m_list->IsExpanded(row) ? m_list->Collapse(row) : m_list->Expand(row);
     });
-    m_list->Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
-        const wxTreeListItem row = m_list->GetSelection();
-        const int key = event.GetKeyCode();
-        if (!row.IsOk() || (key != WXK_RIGHT && key != WXK_LEFT)) return event.Skip();
-        key == WXK_RIGHT ? m_list->Expand(row) : m_list->Collapse(row);
-    });
+    foldWithArrows(*m_list);
     m_open->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { askForFile(); });
     SetSizer(new wxBoxSizer(wxVERTICAL));
     GetSizer()->Add(m_open, 0, wxALL, scaled(4));
@@ -82,8 +78,9 @@ bool eProjectCompare::openFile(const wxString& path) {
 }
 
 void eProjectCompare::rebuild() {
-    if (!m_compared) return;
-    auto lines = compareProjects(mainMemoryMap(), *m_compared, configTree(), projectLogMap());
+    if (!m_compared.map) return;
+    auto lines = compareProjects(mainMemoryMap(), *m_compared.map, configTree(), projectLogMap());
+    lines.insert(lines.end(), m_compared.lacking.begin(), m_compared.lacking.end());
     if (lines.empty()) lines.push_back({localizedText(Text::projectsAreEqual)});
     if (lines == m_shown) return;
     m_shown = std::move(lines);

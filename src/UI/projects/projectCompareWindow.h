@@ -32,7 +32,7 @@ private:
 
     wxWindow* m_open;
     wxTreeListCtrl* m_list;
-    std::unique_ptr<eMemoryMap> m_compared;
+    ComparedProject m_compared; ///< without a map until a file was opened
     std::vector<eProjectDifference> m_shown;
     std::array<int, 3> m_needed{};
 };

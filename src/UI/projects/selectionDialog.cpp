@@ -11,6 +11,7 @@
 #include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/labelWrapping.h"
+#include "UI/framework/treeKeys.h"
 
 #include <wx/button.h>
 #include <wx/dataview.h>
@@ -124,6 +125,7 @@ void eExportSelectedDataDialog::build(const wxString& message, const eUserFuncti
     for (const eItem* item : configTree().items())
         if (isStrategyGroupAvailable(item->name)) builder.addGroup(m_tree->GetRootItem(), *item);
     m_tree->Bind(wxEVT_TREELIST_ITEM_CHECKED, &eExportSelectedDataDialog::onTicked, this);
+    foldWithArrows(*m_tree);
     Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& event) {
         const bool isReturn = event.GetKeyCode() == WXK_RETURN || event.GetKeyCode() == WXK_NUMPAD_ENTER;
         if (!isReturn || !m_tree->IsDescendant(FindFocus())) return event.Skip();

@@ -7,6 +7,7 @@
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectFile.h"
 #include "UI/childWindows/mdiArea.h"
+#include "UI/mainFrame/definitionSwitch.h"
 #include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/testClient.h"
@@ -78,6 +79,32 @@ TEST_F(ProjectComparator, ListsEachKindOfDifferenceAndFollowsEdits) {
     change([](eMemoryMap& map) { map.setRawValueByName("numGears", 4); });
     EXPECT_EQ(lines().size(), 7u);
     EXPECT_EQ(lines().front(), "Tables||");
+}
+
+TEST_F(ProjectComparator, NamesWhatThisFirmwareLacks) {
+    mainMemoryMap().setRawValueByName("protFuelEnable", 1);
+    ASSERT_TRUE(writeProjectFile(mainMemoryMap(), path, false));
+    ASSERT_TRUE(frame().definitions().switchTo(3070));
+    user.chooses(path);
+    run(Command::compareProject);
+    settle();
+    window = dynamic_cast<eProjectCompare*>(frame().area().children().front());
+    ASSERT_TRUE(window);
+    const auto found = lines();
+    EXPECT_EQ(found.at(found.size() - 2), "Lacking in this firmware||");
+    EXPECT_EQ(found.back(), "Engine protection/Fuel pressure/Protection||");
+}
+
+TEST_F(ProjectComparator, TheCommandAlwaysAsksForAFile) {
+    mainMemoryMap().setRawValueByName("numGears", 6);
+    for (const char* name : {"second.qorn3", "third.qorn3"}) {
+        const wxString file = folder.path(name);
+        ASSERT_TRUE(writeProjectFile(mainMemoryMap(), file, false));
+        user.chooses(file);
+        run(Command::compareProject);
+        EXPECT_TRUE(window->IsShown());
+        EXPECT_TRUE(window->GetTitle().EndsWith(documentPaths().nameWithCar(file))) << window->GetTitle();
+    }
 }
 
 TEST_F(ProjectComparator, KeysFoldItsRows) {

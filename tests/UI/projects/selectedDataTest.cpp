@@ -4,6 +4,8 @@
 #include "Foundation/texts/textNames.h"
 #include "Project/files/selectedDataTransfer.h"
 #include "UI/projects/selectionDialog.h"
+#include "support/windows/controls.h"
+#include "support/windows/keyboard.h"
 #include "support/windows/testClient.h"
 
 #include <gmock/gmock.h>
@@ -53,6 +55,22 @@ TEST_F(SelectedDataTest, TheTableOfAWindowGoesAndComesWithItsAxes) {
     user.answers(wxOK);
     importSelectedData(&frame(), nullptr);
     EXPECT_EQ(user.messages().back(), localizedText(Text::notAProjectOrPartialProject));
+}
+
+TEST_F(SelectedDataTest, ArrowsOpenAndCloseItsBranches) {
+    TestUser user;
+    user.works([](wxDialog& dialog) {
+        auto& tree = *findAll<wxTreeListCtrl>(dialog).at(0);
+        const wxTreeListItem branch = tree.GetFirstItem();
+        waitFor([&] { return dialog.IsActive(); });
+        tree.GetView()->SetFocus();
+        pressKey(WXK_RIGHT);
+        EXPECT_TRUE(tree.IsExpanded(branch));
+        pressKey(WXK_LEFT);
+        EXPECT_FALSE(tree.IsExpanded(branch));
+        press(dialog, wxID_CANCEL);
+    });
+    exportSelectedData(&frame(), nullptr);
 }
 
 TEST_F(SelectedDataTest, OffersNoPasswordAndNothingThatTheFileLacks) {
