@@ -55,8 +55,7 @@ void eChildrenManager::loadDesktopsNow(const wxString& path) {
         return;
     }
 
-    const eScreenInfo screen = m_host.maximizedMdiArea();
-    const bool adjusts = shouldAdjust(desktops->screen, screen);
+    const bool adjusts = shouldAdjust(desktops->screen, m_host.maximizedMdiArea());
     if (m_waitingLoad || m_stopped) return;
     closeAllChildren(false);
     if (!desktops->hasWindows) return;
@@ -72,7 +71,7 @@ void eChildrenManager::loadDesktopsNow(const wxString& path) {
     m_loading = true;
     wxON_BLOCK_EXIT_SET(m_loading, false);
     openWindows(desktops->windows);
-    if (adjusts) rescale(desktops->screen, screen);
+    if (adjusts) rescale(desktops->screen, m_host.maximizedMdiArea());
     showDesktop(getActiveDesktop(), false);
     m_model.findTopLeftWindows();
     reactivate();
@@ -105,12 +104,13 @@ bool eChildrenManager::shouldAdjust(const eScreenInfo& saved, const eScreenInfo&
     if (!DesktopLayout::needsRescale(saved, current)) return false;
     const wxString question = localizedText(Text::askAdjustDesktops, saved.screenWidth, saved.screenHeight,
                                             current.screenWidth, current.screenHeight);
-    if (std::exchange(m_screenQuestion, question) != question)
-        m_adjustsToScreen = confirm(wxGetTopLevelParent(m_area), {.text = question,
-                                                                  .caption = Text::desktopResolution,
-                                                                  .preset = Answer::yes,
-                                                                  .yesLabel = Text::adjustDesktops,
-                                                                  .noLabel = Text::loadDesktopsAsTheyAre});
+    if (std::exchange(m_screenQuestion, question) == question) return m_adjustsToScreen;
+    m_adjustsToScreen = confirm(wxGetTopLevelParent(m_area), {.text = question,
+                                                              .caption = Text::desktopResolution,
+                                                              .preset = Answer::yes,
+                                                              .yesLabel = Text::adjustDesktops,
+                                                              .noLabel = Text::loadDesktopsAsTheyAre});
+    if (m_adjustsToScreen) m_host.makeRoomForDesktops();
     return m_adjustsToScreen;
 }
 

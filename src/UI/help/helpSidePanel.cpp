@@ -43,6 +43,10 @@ eHelpSidePanel::eHelpSidePanel(wxWindow* parent, std::function<void()> layOutFra
     showState();
 }
 
+bool eHelpSidePanel::hasRoomOnScreen() {
+    return workArea().width >= scaled(1800);
+}
+
 bool eHelpSidePanel::isOpen() const {
     return appSettings().helpPanelShow;
 }

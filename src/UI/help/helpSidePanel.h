@@ -19,6 +19,9 @@ public:
 
     eHelpViewer& viewer() const { return *m_viewer; }
 
+    /// Whether the screen is wide enough for it beside the delivered desktops.
+    static bool hasRoomOnScreen();
+
     bool isOpen() const;
     int wantedWidth() const;
 

@@ -127,6 +127,10 @@ eScreenInfo QorFrame::maximizedMdiArea() const {
     return {display.GetGeometry().width, display.GetGeometry().height, area.width, area.height};
 }
 
+void QorFrame::makeRoomForDesktops() {
+    if (!eHelpSidePanel::hasRoomOnScreen()) m_helpPanel->setOpen(false);
+}
+
 void QorFrame::colourPanels() {
     if (!isDarkScheme()) return;
     const wxColour ground = colourOf(Colours::ground);

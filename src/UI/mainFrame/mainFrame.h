@@ -113,6 +113,7 @@ public:
     void focusExplorer();
     void focusLastChild();
     eScreenInfo maximizedMdiArea() const override;
+    void makeRoomForDesktops() override;
 
 private:
     eChildFrame* openWindowByName(const wxString& name, const wxString& key) override;

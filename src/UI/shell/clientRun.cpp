@@ -63,9 +63,8 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
     m_documentsFound = m_devices->chooseDocumentsFolder();
 
     m_settings->panelSize = std::min(600, scaled(m_settings->panelSize));
-    // At a first start on a small screen, the delivered desktops need the room of the help panel.
     m_settings->helpPanelWidth = std::min(scaled(m_settings->helpPanelWidth), workArea().width / 4);
-    m_settings->helpPanelShow = workArea().width >= scaled(1800);
+    m_settings->helpPanelShow = eHelpSidePanel::hasRoomOnScreen(); // at a first start
     fillQuickTuneCells(*m_settings);
     (void)takeFilesSetAside(); // of a run before this one
     loadConfig();

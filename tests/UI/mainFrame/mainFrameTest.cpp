@@ -11,6 +11,7 @@
 #include "UI/desktops/desktopCommands.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/framework/displayScale.h"
+#include "UI/help/helpSidePanel.h"
 #include "UI/mainFrame/definitionSwitch.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/statusBar.h"
@@ -89,6 +90,24 @@ TEST_F(MainFrameTest, OnAnEmptyDesktopTheExplorerHasTheKeyboard) {
     EXPECT_FALSE(frame().explorerHasFocus());
     pressKey(WXK_TAB);
     EXPECT_TRUE(frame().explorerHasFocus());
+}
+
+TEST_F(MainFrameTest, DesktopsFittedToASmallScreenGetTheRoomOfTheHelp) {
+    const wxString office = folder.write(
+        "office.qornlayout", "<desktops screenWidth='2560' screenHeight='1440' workspaceWidth='2000' "
+                             "workspaceHeight='1300'><windows><window name='LOGGRAPH' pname='1'>"
+                             "<desktop posX='0' posY='0' w='2000' h='1300'/></window></windows></desktops>");
+    frame().helpPanel().setOpen(true);
+    TestUser user;
+    user.answers(wxYES);
+    frame().desktops().loadDesktops(office);
+    EXPECT_FALSE(frame().helpPanel().isOpen());
+    ASSERT_EQ(frame().area().shownChildren().size(), 1u);
+    EXPECT_EQ(frame().area().shownChildren().front()->GetSize(), frame().area().GetSize());
+
+    frame().helpPanel().setOpen(true);
+    frame().desktops().loadDesktops(office);
+    EXPECT_TRUE(frame().helpPanel().isOpen()) << "the user wants it";
 }
 
 TEST_F(MainFrameTest, ClosesOnlyWhenTheUserMeansIt) {
