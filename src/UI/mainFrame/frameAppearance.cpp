@@ -33,7 +33,7 @@ FrameMeasures QorFrame::measure() const {
             .explorerHidesItself = settings.panelAutohide,
             .explorerWidth = settings.panelSize,
             .desktopBarHeight = m_desktopBar->barHeight(),
-            .statusBarHeight = m_statusBar->IsShown() ? m_statusBar->layoutHeight() : 0,
+            .statusBarHeight = IsFullScreen() ? 0 : m_statusBar->layoutHeight(),
             .eventLogShown = m_eventLogShown,
             .helpPanelShown = m_helpPanel->isOpen(),
             .helpPanelWidth = m_helpPanel->wantedWidth()};
@@ -49,7 +49,10 @@ void QorFrame::applyDpiLayout() {
     place(*m_area, layout.mdiArea);
     place(*m_helpPanel, layout.helpPanel);
     place(*m_eventLog, layout.eventLog);
-    place(*m_statusBar, layout.statusBar);
+    PixelRect bar = layout.statusBar;
+    bar.y += bar.height - m_statusBar->layoutHeight(); // in full screen it takes no room of its own
+    bar.height = m_statusBar->layoutHeight();
+    place(*m_statusBar, bar);
 }
 
 void QorFrame::settingsChanged() {

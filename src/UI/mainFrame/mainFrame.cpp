@@ -22,6 +22,7 @@
 #include "UI/framework/dragBar.h"
 #include "UI/framework/emergencyKey.h"
 #include "UI/framework/errorWindow.h"
+#include "UI/framework/freeEscape.h"
 #include "UI/framework/iconStore.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programTitle.h"
@@ -140,6 +141,9 @@ QorFrame::QorFrame(const WindowFactories& windows, std::span<const CommandHandle
         else
             event.Skip();
     });
+    bindFreeEscape(*this, [this] {
+        if (IsFullScreen() && !GetCapture()) toggleFullScreen();
+    });
     m_fullScreenTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { m_children.stretchDesktops(m_areaBefore); });
     m_statusBar->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent&) {
         if (m_link) m_link->askAgain();
@@ -246,9 +250,10 @@ void QorFrame::toggleFullScreen() {
     constexpr int settlingTime = 400; // milliseconds: the desktop gives the frame its new size in steps
     if (!m_fullScreenTimer.IsRunning()) m_areaBefore = m_area->GetSize();
     m_fullScreenTimer.StartOnce(settlingTime);
-    m_statusBar->Show(IsFullScreen());
+    m_statusBar->setFullScreen(!IsFullScreen());
     ShowFullScreen(!IsFullScreen(), wxFULLSCREEN_NOMENUBAR | wxFULLSCREEN_NOBORDER | wxFULLSCREEN_NOCAPTION);
     applyDpiLayout();
+    if (IsFullScreen()) m_statusBar->say(localizedText(Text::fullScreenEndsWith));
 }
 
 bool QorFrame::explorerHasFocus() const {

@@ -3,6 +3,7 @@
 #include "UI/framework/colours.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/iconStore.h"
+#include "UI/framework/nativeWindow.h"
 
 #include <wx/dcbuffer.h>
 
@@ -43,6 +44,7 @@ eStatusBar::eStatusBar(wxWindow* parent)
       m_layoutHeight(iconStore().iconSize() + 2) {
     SetBackgroundStyle(wxBG_STYLE_PAINT);
     SetCanFocus(false);
+    keepNative(*this); // else child windows would lie above it in full screen
 
     for (const StatusFieldRow& row : statusFieldTable())
         m_fields.push_back({.label = row.label, .text = row.text, .hint = row.hint});
@@ -53,6 +55,7 @@ eStatusBar::eStatusBar(wxWindow* parent)
 
     m_saidLongEnough.Bind(wxEVT_TIMER, [this](wxTimerEvent&) {
         m_said.clear();
+        Show(!m_isFullScreen);
         Refresh(false);
     });
     Bind(wxEVT_SIZE, [this](wxSizeEvent&) { fitFields(); });
@@ -90,7 +93,16 @@ void eStatusBar::say(const wxString& text) {
     constexpr int shortest = 4000, forLetter = 80; // milliseconds
     m_said = text;
     m_saidLongEnough.StartOnce(std::max<int>(shortest, forLetter * text.length()));
+    if (m_isFullScreen) {
+        Show();
+        raiseNative(*this);
+    }
     Refresh(false);
+}
+
+void eStatusBar::setFullScreen(bool isOn) {
+    m_isFullScreen = isOn;
+    Show(!isOn);
 }
 
 void eStatusBar::resetColours() {

@@ -37,6 +37,8 @@ public:
     /// Answers what the user has just done: the text lies over the fields for some seconds.
     void say(const wxString& text);
     const wxString& said() const { return m_said; }
+    /// In full screen the bar is there only while it says something, over the lower edge of the windows.
+    void setFullScreen(bool isOn);
 
     /// As without a connection: all lights are off.
     void resetColours();
@@ -61,4 +63,5 @@ private:
     int m_hoverX = 0;
     wxString m_said;
     wxTimer m_saidLongEnough;
+    bool m_isFullScreen = false;
 };

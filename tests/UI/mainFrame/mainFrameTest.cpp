@@ -92,6 +92,19 @@ TEST_F(MainFrameTest, OnAnEmptyDesktopTheExplorerHasTheKeyboard) {
     EXPECT_TRUE(frame().explorerHasFocus());
 }
 
+TEST_F(MainFrameTest, EscapeEndsTheFullScreenWhereNoWindowTakesTheKey) {
+    run(Command::showFullScreen);
+    ASSERT_TRUE(frame().IsFullScreen());
+    EXPECT_TRUE(frame().statusBar().IsShown()) << "it says how to go back";
+    EXPECT_EQ(frame().statusBar().said(), localizedText(Text::fullScreenEndsWith));
+    frame().focusExplorer();
+    pressKey(WXK_ESCAPE); // to the search box
+    EXPECT_TRUE(frame().IsFullScreen());
+    pressKey(WXK_ESCAPE);
+    EXPECT_FALSE(frame().IsFullScreen());
+    EXPECT_TRUE(frame().statusBar().IsShown());
+}
+
 TEST_F(MainFrameTest, DesktopsFittedToASmallScreenGetTheRoomOfTheHelp) {
     const wxString office = folder.write(
         "office.qornlayout", "<desktops screenWidth='2560' screenHeight='1440' workspaceWidth='2000' "
