@@ -139,7 +139,8 @@ public:
         m_list->AppendColumn(localizedText(Text::expressionColumn), wxLIST_FORMAT_LEFT, scaled(390));
         m_list->AppendColumn(localizedText(Text::unitColumn), wxLIST_FORMAT_LEFT, scaled(80));
         layOut();
-        refreshList(noChannel);
+        const auto& channels = mathChannelStore().definitions().channels;
+        refreshList(channels.empty() ? noChannel : channels.begin()->first);
 
         m_list->Bind(wxEVT_LIST_ITEM_SELECTED, [this](wxListEvent&) { updateButtons(); });
         m_list->Bind(wxEVT_LIST_ITEM_DESELECTED, [this](wxListEvent&) { updateButtons(); });

@@ -54,6 +54,12 @@ TEST_F(MathDialogsTest, AChannelIsAddedWithHelpOfTheChooser) {
     client.stop();
     client.start();
     EXPECT_EQ(mathChannelStore().displayName(firstMathChannelId), "math.twice");
+    user.works([&](wxDialog& manager) {
+        EXPECT_EQ(find<wxListView>(manager).GetFirstSelected(), 0);
+        EXPECT_TRUE(button(manager, "Edit").IsEnabled());
+        press(manager, wxID_CANCEL);
+    });
+    client.run(Command::mathChannels);
 }
 
 TEST_F(MathDialogsTest, AChannelInUseIsRenamedButNotRemoved) {
