@@ -159,6 +159,10 @@ TEST_F(UserLogic, ACanStreamReachesTheEcuAtOnceAndLeavesItWithCancel) {
             enter(*lists[2], 0, {{"Offset", "-40"}});
             EXPECT_EQ(lists[0]->GetItemText(0, 1), "7E8h");
             EXPECT_EQ(lists[2]->GetItemText(0, 5), "-40");
+            for (const int row : {1, 2})
+                enter(*lists[0], row, {});
+            EXPECT_EQ(lists[0]->GetItemText(1, 1), "500h");
+            EXPECT_EQ(lists[0]->GetItemText(2, 1), "501h") << "an id of its own";
             EXPECT_NE(mainMemoryMap().tablesImage, before);
             EXPECT_TRUE(ecuAgrees());
             press(dialog, button);

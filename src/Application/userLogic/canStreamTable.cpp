@@ -72,6 +72,14 @@ void eUserCANStreamTable::shiftFirstItemIndexes(int from, int delta) {
         if (itemCount(m) > 0 && messages[m].firstItem >= from) messages[m].firstItem += delta;
 }
 
+eUserCANMessage eUserCANStreamTable::nextMessage() const {
+    eUserCANMessage next;
+    const auto present = std::span(messages).first(messageCount());
+    while (std::ranges::any_of(present, [&](const eUserCANMessage& each) { return each.id == next.id; }))
+        ++next.id;
+    return next;
+}
+
 void eUserCANStreamTable::appendMessage(eUserCANMessage message) {
     if (messageCount() == messageSlots) return;
     message.firstItem = usedItemEnd();

@@ -100,6 +100,8 @@ struct [[gnu::may_alias]] eUserCANStreamTable {
     /// False when it promises more messages or items than it has room for.
     bool isSound() const;
 
+    /// What the editor proposes for a further message: an id that none of the others has.
+    eUserCANMessage nextMessage() const;
     /// Without its items. Does nothing when all slots are taken.
     void appendMessage(eUserCANMessage message);
     void removeMessage(int message);

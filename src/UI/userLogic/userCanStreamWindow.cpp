@@ -228,7 +228,7 @@ private:
     }
 
     void addMessage(bool restartsEcuModules) {
-        const auto added = editCanMessage(this, {});
+        const auto added = editCanMessage(this, table().nextMessage());
         if (!added) return;
         m_message = table().messageCount();
         refresh(m_edit.appendMessage(*added, restartsEcuModules));
