@@ -159,15 +159,37 @@ TEST_F(Wizards, ARefusalLeavesTheWizardOpenAndWritesNothing) {
     EXPECT_TRUE(map.home.isSafe());
 }
 
-TEST_F(Wizards, APressureLineThatTheTableTiltsIsTold) {
-    user.works([](wxDialog& dialog) {
-        enter(dialog, "Voltage 0 [V]", 1.0);
-        enter(dialog, "Pressure 0 [bar]", 0.0);
-        pressOk(dialog);
-    });
-    user.answers(wxOK);
-    showPressureWizard(&frame(), node("Sensors and inputs", "Pressure sensors wizard"));
-    EXPECT_EQ(user.messages().back(), localizedText(Text::pressureLineTilted, 0.5, 1.0));
+TEST_F(Wizards, ATableThatIsOnlyChosenShowsItsSensorAndStays) {
+    const auto choosesTable = [](long table) {
+        return [=](wxDialog& dialog) {
+            enter(dialog, "Sensor cal. table", table);
+            pressOk(dialog);
+        };
+    };
+    const auto before = map.tablesImage;
+    for (long table = 0; table < 8; ++table) {
+        user.works(choosesTable(table));
+        showPressureWizard(&frame(), node("Sensors and inputs", "Pressure sensors wizard"));
+    }
+    user.works(choosesTable(4));
+    user.works(pressOk); // the ranges
+    showTemperatureWizard(&frame(), node("Sensors and inputs", "Other temperature sensors wizard"));
+    EXPECT_EQ(map.tablesImage, before);
+}
+
+TEST_F(Wizards, OkOnATableThatIsNoSensorsAsksWhetherToReplaceIt) {
+    eMemoryMapTblEntry& clt = *map.getTable("cltTbl");
+    const std::vector<int> delivered = clt.firstRow();
+    clt.setFirstRow(std::vector<int>(clt.width, 80));
+    ASSERT_TRUE(communication().writeImages());
+    for (const int answer : {wxNO, wxYES}) {
+        user.works(pressOk);
+        user.answers(answer);
+        if (answer == wxYES) user.works(pressOk); // the ranges
+        showTemperatureWizard(&frame(), node("Sensors and inputs", "CLT sensor wizard"));
+        EXPECT_EQ(clt.firstRow() == delivered, answer == wxYES);
+    }
+    EXPECT_TRUE(ecuAgrees());
 }
 
 TEST_F(Wizards, AHeldEnterDoesNotStartTheThrottleTuner) {

@@ -25,15 +25,7 @@ class TableLine {
 public:
     TableLine(const SensorTable& table, const PressureSensor& sensor) : m_table(table), m_sensor(sensor) {}
 
-    double span() const { return m_unit * (double{m_sensor.bar[1]} - m_sensor.bar[0]); }
-    double pressureAt(int column) const {
-        return m_unit * m_sensor.bar[0] +
-               (m_table.voltages.getCellValue(column, 0) - m_sensor.volts[0]) * slope();
-    }
-    double cellAt(int column) const {
-        return std::max<double>(std::min<double>(pressureAt(column), m_table.values.getMaxValue()),
-                                m_table.values.getMinValue());
-    }
+    double cellAt(int column) const { return cellOf(pressureOf(m_table.voltages.getCellValue(column, 0))); }
     /// As far as the ECU can remember the line's points.
     bool isInTable() const {
         const double tolerance = std::abs(span()) / 200 + m_table.values.fromRaw(1);
@@ -41,11 +33,31 @@ public:
             if (std::abs(m_table.values.getCellValue(x, 0) - cellAt(x)) > tolerance) return false;
         return true;
     }
-    double voltsAt(double pressure) const {
-        return m_sensor.volts[0] + (pressure - m_unit * m_sensor.bar[0]) / slope();
+    /// Where the table's axis begins and ends.
+    std::array<float, 2> ends() const {
+        const eMemoryMapTblEntry& axis = m_table.voltages;
+        std::array<float, 2> all = m_sensor.volts;
+        if (m_sensor.preset == PressureSensor::userDefined)
+            all = {std::min(all[0], axis.getCellValue(0, 0)),
+                   std::max(all[1], axis.getCellValue(m_table.values.width - 1, 0))};
+        const std::array inRange{nearestInRange(all[0]), nearestInRange(all[1])};
+        return axis.toRaw(inRange[0]) < axis.toRaw(inRange[1]) ? inRange : all;
     }
 
 private:
+    double cellOf(double pressure) const {
+        return std::max<double>(std::min<double>(pressure, m_table.values.getMaxValue()),
+                                m_table.values.getMinValue());
+    }
+    double pressureOf(double volts) const {
+        return m_unit * m_sensor.bar[0] + (volts - m_sensor.volts[0]) * slope();
+    }
+    /// On the line, as far as the table holds its pressures.
+    float nearestInRange(float volts) const {
+        const double beyond = pressureOf(volts) - cellOf(pressureOf(volts));
+        return static_cast<float>(volts - beyond / slope());
+    }
+    double span() const { return m_unit * (double{m_sensor.bar[1]} - m_sensor.bar[0]); }
     double slope() const { return span() / (double{m_sensor.volts[1]} - m_sensor.volts[0]); }
 
     const SensorTable& m_table;
@@ -55,16 +67,24 @@ private:
 
 void fillTwoPointTable(const SensorTable& table, const PressureSensor& sensor) {
     const TableLine line(table, sensor);
-    for (int x = 0; x < table.values.width; ++x)
+    const auto [first, last] = line.ends();
+    const int lastColumn = table.values.width - 1;
+    for (int x = 0; x <= lastColumn; ++x) {
+        table.voltages.setCellValue(x, 0, std::lerp(first, last, float(x) / float(lastColumn)));
         table.values.setCellValue(x, 0, static_cast<float>(line.cellAt(x)));
+    }
 }
 
 } // namespace
 
+bool mayMeasure(const ePressureCal& sensor, const SensorTableChoice& table) {
+    return table.takesAbsolute || !sensor.name.Contains("absolute");
+}
+
 PressureSensor PressureSensor::inUse(eMemoryMap& map, const eParamBlock& node,
-                                     std::span<const ePressureCal> list) {
+                                     std::span<const ePressureCal> list, std::optional<int> table) {
     const std::vector<std::uint8_t> state = WizardState(map, node, stateSize).bytes;
-    PressureSensor last{.preset = userDefined, .table = state[1]};
+    PressureSensor last{.preset = userDefined, .table = table.value_or(state[1])};
     if (last.table >= std::ssize(pressureTables)) last.table = 0;
     const auto target = findSensorTable(map, node, pressureTables[last.table]);
     if (!target) return last;
@@ -72,13 +92,15 @@ PressureSensor PressureSensor::inUse(eMemoryMap& map, const eParamBlock& node,
         last.volts[i] = readLittleEndian<std::uint16_t>(state, voltsOffset + 2 * i) / steps;
         last.bar[i] = readLittleEndian<std::uint16_t>(state, barOffset + 2 * i) / steps;
     }
-    if (state[0] < list.size()) last.choose(state[0], list);
+    if (state[0] < list.size() && mayMeasure(list[state[0]], pressureTables[last.table]))
+        last.choose(state[0], list);
     if (last.isLine() && TableLine(*target, last).isInTable()) return last;
 
     PressureSensor sensor = last;
     for (int entry = 0; entry < std::ssize(list); ++entry) {
         sensor.choose(entry, list);
-        if (TableLine(*target, sensor).isInTable()) return sensor;
+        if (mayMeasure(list[entry], pressureTables[sensor.table]) && TableLine(*target, sensor).isInTable())
+            return sensor;
     }
     sensor.preset = userDefined;
     for (int i = 0; i < 2; ++i) {
@@ -96,18 +118,6 @@ void PressureSensor::choose(int entry, std::span<const ePressureCal> list) {
     bar = {list[entry].value1 / steps, list[entry].value2 / steps};
 }
 
-std::optional<TiltingBreakpoint> findTiltingBreakpoint(const SensorTable& table,
-                                                       const PressureSensor& sensor) {
-    const TableLine line(table, sensor);
-    for (int right = 1; right < table.values.width; ++right) {
-        if (line.cellAt(right - 1) == line.cellAt(right)) continue; // all of it lies beyond the range
-        for (const int x : {right - 1, right})
-            if (std::abs(line.pressureAt(x) - line.cellAt(x)) > std::abs(line.span()) / 100)
-                return TiltingBreakpoint{table.voltages.getCellValue(x, 0), line.voltsAt(line.cellAt(x))};
-    }
-    return std::nullopt;
-}
-
 Result<void> applyPressureSensor(eMemoryMap& map, const eParamBlock& node, const SensorTable& table,
                                  const PressureSensor& sensor) {
     WizardState state(map, node, stateSize);
@@ -121,6 +131,7 @@ Result<void> applyPressureSensor(eMemoryMap& map, const eParamBlock& node, const
     return editMap(map, node.name, [&](EcuSender& ecu) {
         fillTwoPointTable(table, sensor);
         ecu.sendTable(table.values);
+        ecu.sendTable(table.voltages);
         state.store(ecu);
     });
 }

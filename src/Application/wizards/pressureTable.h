@@ -16,6 +16,9 @@ inline constexpr SensorTableChoice pressureTables[] = {
     {"Pre throttle boost pressure cal.", "preThrottleBoostCal", true},
 };
 
+/// A sensor that is absolute by its name is for the tables that take one.
+bool mayMeasure(const ePressureCal& sensor, const SensorTableChoice& table);
+
 /// What the pressure wizard asks for: a straight line through two points, and where it goes.
 ///
 /// The ECU remembers it in ten bytes, the points only for a sensor that is not from the list:
@@ -29,9 +32,10 @@ struct PressureSensor {
     std::array<float, 2> volts{0.5F, 4.5F};
     std::array<float, 2> bar{0, 7};
 
-    /// What the table of the last choice holds: the sensor that was chosen then if it is that one, another
-    /// one of the list, or the line through the table's ends.
-    static PressureSensor inUse(eMemoryMap& map, const eParamBlock& node, std::span<const ePressureCal> list);
+    /// What a table holds, without one that of the last choice: the sensor that was chosen last if it is that
+    /// one, another one of the list, or the line through the table's ends.
+    static PressureSensor inUse(eMemoryMap& map, const eParamBlock& node, std::span<const ePressureCal> list,
+                                std::optional<int> table = std::nullopt);
 
     /// Takes the points of the list's entry; `userDefined` keeps the present ones.
     void choose(int entry, std::span<const ePressureCal> list);
@@ -40,17 +44,8 @@ struct PressureSensor {
     bool isLine() const { return volts[0] < volts[1] && bar[0] != bar[1]; }
 };
 
-/// A breakpoint at which the sensor's line has left the table's range. Its cell is held at the limit, which
-/// tilts the line between it and its neighbour.
-struct TiltingBreakpoint {
-    double volts;
-    double voltsAtLimit; ///< moved here, it would lie on the line
-};
-
-/// The first one whose cell misses the line by more than a hundredth of the sensor's span.
-std::optional<TiltingBreakpoint> findTiltingBreakpoint(const SensorTable& table,
-                                                       const PressureSensor& sensor);
-
-/// Gives each voltage of the table's axis its pressure on the line, as far as the table's range goes.
+/// Lays the table's axis over the sensor's voltages, and gives each of them its pressure on the line. Where
+/// the line leaves the table's range, the axis ends: a cell that is held at a limit would tilt the line
+/// beside it. Points of the user's own may lie anywhere on his sensor's line, so they only widen the axis.
 Result<void> applyPressureSensor(eMemoryMap& map, const eParamBlock& node, const SensorTable& table,
                                  const PressureSensor& sensor);

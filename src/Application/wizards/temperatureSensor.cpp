@@ -20,45 +20,57 @@ int ohmsIn(std::span<const std::uint8_t> state, int point) {
     return readLittleEndian<std::uint16_t>(state, ohmsOffset + 2 * point);
 }
 
-bool isMadeBy(const TemperatureSensor& sensor, const SensorTable& table) {
-    const auto columns =
-        buildTemperatureTable(steinhartHartCoefficients(sensor.points), table, float(sensor.pullUpOhms), {});
-    if (!columns) return false;
-    for (int x = 0; x < std::ssize(*columns); ++x)
-        if (table.voltages.toRaw((*columns)[x].volts) != table.voltages.getRawCell(x, 0) ||
-            (*columns)[x].celsius != table.values.getRawCell(x, 0))
-            return false;
-    return true;
+/// In °C. Cells are whole degrees, and an estimated pull-up is not quite the right one.
+constexpr double missOfRounding = 0.6, missOfEstimate = 2;
+/// What a step of the ECU's converter means for a hot thermistor, in °C.
+constexpr float hotStep = 10;
+
+double missOf(const TemperatureSensor& sensor, const SensorTable& table) {
+    return largestMiss(steinhartHartCoefficients(sensor.points), table, float(sensor.pullUpOhms));
 }
 
 } // namespace
 
 TemperatureSensor TemperatureSensor::inUse(eMemoryMap& map, const eParamBlock& node,
-                                           std::span<const eTemperatureCal> list) {
-    TemperatureSensor sensor;
-    const auto table = findSensorTable(map, node, temperatureTables[sensor.table]);
-    if (!table || list.empty()) return sensor;
+                                           std::span<const eTemperatureCal> list, int table) {
+    TemperatureSensor sensor{.table = table};
+    const auto target = findSensorTable(map, node, temperatureTables[table]);
+    if (!target || list.empty()) return sensor;
     const std::vector<std::uint8_t> state = WizardState(map, node, stateSize).bytes;
     const int last = state[0];
     const bool hasPoints =
         celsiusIn(state, 0) < celsiusIn(state, 1) && celsiusIn(state, 1) < celsiusIn(state, 2);
-    if (!hasPoints && ohmsIn(state, 0) >= lowestPullUp) sensor.pullUpOhms = ohmsIn(state, 0);
+    const int lastPullUp = !hasPoints && ohmsIn(state, 0) >= lowestPullUp ? ohmsIn(state, 0) : usualPullUp;
 
-    const auto isInUse = [&](int entry) {
-        sensor.choose(entry, list);
-        return isMadeBy(sensor, *table);
-    };
-    if (findEntryInUse(last, int(list.size()), isInUse) != noEntry) return sensor;
+    for (const int pullUp : {lastPullUp, usualPullUp}) {
+        sensor.pullUpOhms = pullUp;
+        const auto isInUse = [&](int entry) {
+            sensor.choose(entry, list);
+            return missOf(sensor, *target) < missOfRounding;
+        };
+        if (findEntryInUse(last, int(list.size()), isInUse) != noEntry) return sensor;
+    }
 
     sensor.choose(last < std::ssize(list) ? last : 0, list);
     sensor.preset = noEntry;
+    sensor.pullUpOhms = lastPullUp;
     if (!hasPoints) return sensor;
     for (int i = 0; i < std::ssize(sensor.points); ++i)
         sensor.points[i] = {double(celsiusIn(state, i)), 2 * ohmsIn(state, i)};
-    const double pullUp = estimatePullUp(steinhartHartCoefficients(sensor.points), *table);
-    sensor.pullUpOhms = sensor.estimatedPullUp =
-        std::clamp(10 * int(std::lround(pullUp / 10)), lowestPullUp, highestPullUp);
+    const double pullUp = estimatePullUp(steinhartHartCoefficients(sensor.points), *target);
+    sensor.pullUpOhms = std::clamp(10 * int(std::lround(pullUp / 10)), lowestPullUp, highestPullUp);
+    if (missOf(sensor, *target) < missOfEstimate)
+        sensor.estimatedPullUp = sensor.pullUpOhms;
+    else
+        sensor.pullUpOhms = usualPullUp;
     return sensor;
+}
+
+bool TemperatureSensor::isIn(const SensorTable& table) const {
+    const auto wanted = buildTemperatureTable(steinhartHartCoefficients(points), table, float(pullUpOhms),
+                                              usualRanges(table));
+    return wanted && missOf(*this, table) < missOfEstimate &&
+           table.values.getCellValue(0, 0) + hotStep > float(wanted->front().celsius);
 }
 
 void TemperatureSensor::choose(int entry, std::span<const eTemperatureCal> list) {
@@ -68,6 +80,11 @@ void TemperatureSensor::choose(int entry, std::span<const eTemperatureCal> list)
     points = {{{double(chosen.temp1), chosen.value1},
                {double(chosen.temp2), chosen.value2},
                {double(chosen.temp3), chosen.value3}}};
+}
+
+ThermistorRanges usualRanges(const SensorTable& table) {
+    const bool isHot = table.values.name == "oilTempCal" || table.values.name == "cylinderHeadTempCal";
+    return isHot ? ThermistorRanges{.lowestVolts = 0.1F, .highestCelsius = 160} : ThermistorRanges();
 }
 
 Result<void> applyTemperatureSensor(eMemoryMap& map, const eParamBlock& node, const SensorTable& table,

@@ -28,14 +28,20 @@ struct TemperatureSensor {
     int pullUpOhms = usualPullUp;
     int estimatedPullUp = 0; ///< of the points that were entered last: nothing else tells it
 
-    /// The entry that the table holds, as the wizard writes it when nothing else is asked for. For any other
-    /// calibration no entry, with the points that were entered last.
+    /// The entry that the table reads. For any other calibration no entry, with the points that were entered
+    /// last.
     static TemperatureSensor inUse(eMemoryMap& map, const eParamBlock& node,
-                                   std::span<const eTemperatureCal> list);
+                                   std::span<const eTemperatureCal> list, int table = 0);
+
+    /// The table reads this sensor, up to the heat that the wizard proposes.
+    bool isIn(const SensorTable& table) const;
 
     /// Takes the points of the list's entry. An estimated pull-up does not hold for it.
     void choose(int entry, std::span<const eTemperatureCal> list);
 };
+
+/// The ranges that the wizard proposes. Oil and cylinder heads become hotter than the coolant.
+ThermistorRanges usualRanges(const SensorTable& table);
 
 /// Writes what `buildTemperatureTable` has worked out for the sensor.
 Result<void> applyTemperatureSensor(eMemoryMap& map, const eParamBlock& node, const SensorTable& table,

@@ -56,16 +56,20 @@ TemperatureColumns withOwnAxis(const SteinhartHartCoefficients& coefficients, co
     return columns;
 }
 
+/// As far as the table holds it.
+float celsiusOfColumn(int column, const SteinhartHartCoefficients& coefficients, const SensorTable& table,
+                      float pullUpOhms) {
+    const float volts = std::clamp(table.voltages.getCellValue(column, 0), 0.01F, 4.99F);
+    const float celsius = celsiusAt(volts, pullUpOhms, coefficients);
+    return std::max(std::min(celsius, table.values.getMaxValue()), table.values.getMinValue());
+}
+
 TemperatureColumns overPresentAxis(const SteinhartHartCoefficients& coefficients, const SensorTable& table,
                                    float pullUpOhms) {
     TemperatureColumns columns;
-    for (int x = 0; x < table.values.width; ++x) {
-        const float volts = table.voltages.getCellValue(x, 0);
-        const float celsius = celsiusAt(std::clamp(volts, 0.01F, 4.99F), pullUpOhms, coefficients);
-        const float held =
-            std::max(std::min(celsius, table.values.getMaxValue()), table.values.getMinValue());
-        columns.push_back({volts, static_cast<int>(held)});
-    }
+    for (int x = 0; x < table.values.width; ++x)
+        columns.push_back({table.voltages.getCellValue(x, 0),
+                           static_cast<int>(celsiusOfColumn(x, coefficients, table, pullUpOhms))});
     return columns;
 }
 
@@ -104,6 +108,16 @@ double steinhartHartTemperature(double ohms, const SteinhartHartCoefficients& co
     const double l = static_cast<float>(std::log(ohms));
     const double sum = coefficients.a + coefficients.b * l + coefficients.c * l * l * l;
     return (sum == 0 ? 0 : 1 / sum) - freezingPoint;
+}
+
+double largestMiss(const SteinhartHartCoefficients& coefficients, const SensorTable& table,
+                   float pullUpOhms) {
+    double largest = 0;
+    for (int x = 0; x < table.values.width; ++x) {
+        const double celsius = celsiusOfColumn(x, coefficients, table, pullUpOhms);
+        largest = std::max(largest, std::abs(celsius - table.values.getCellValue(x, 0)));
+    }
+    return largest;
 }
 
 double estimatePullUp(const SteinhartHartCoefficients& coefficients, const SensorTable& table) {

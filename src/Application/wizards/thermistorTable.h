@@ -41,6 +41,9 @@ struct TemperatureColumn {
 };
 using TemperatureColumns = std::vector<TemperatureColumn>;
 
+/// How far the table is from this thermistor at the worst of its breakpoints, in °C.
+double largestMiss(const SteinhartHartCoefficients& coefficients, const SensorTable& table, float pullUpOhms);
+
 /// The pull-up with which a table reads this thermistor as it does; to about one in a hundred, since its
 /// cells are whole degrees.
 double estimatePullUp(const SteinhartHartCoefficients& coefficients, const SensorTable& table);

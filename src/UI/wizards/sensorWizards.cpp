@@ -89,7 +89,7 @@ ePropertyItem measuredRow(const wxString& label, const wxString& metricUnit, con
 }
 
 /// What the wizards of sensors share: a sensor of the list or one of the user's own, and the table that it is
-/// for. Without an entry of the user it is the one that the table has.
+/// for. Until the user has chosen or entered one it is the table's own.
 template <typename Sensor, typename Known>
 class SensorWizard : public ePropertyWindow {
 protected:
@@ -104,8 +104,14 @@ protected:
             m_edited = true;
         };
         PropertyRows rows{choiceRow("Predefined sensors", {m_sensor.preset, choose}, sensors)};
+        const auto chooseTable = [this](int table) {
+            if (m_edited)
+                m_sensor.table = table;
+            else
+                m_sensor = Sensor::inUse(mainMemoryMap(), m_node, m_list, table);
+        };
         if (isGenericWizard(m_node))
-            rows.push_back(choiceRow("Sensor cal. table", edited<int>(m_sensor.table),
+            rows.push_back(choiceRow("Sensor cal. table", {m_sensor.table, chooseTable},
                                      choicesOf(tables, &SensorTableChoice::label))
                                .tinted(Tints::turquoise));
         return rows;
@@ -159,24 +165,19 @@ private:
     void onOk() override {
         if (!m_edited) return ePropertyWindow::onOk();
         if (!m_sensor.isLine()) return showError(this, Text::sensorPointsNoLine);
-        const bool isAbsolute = m_sensor.preset != PressureSensor::userDefined &&
-                                m_list[m_sensor.preset].name.Contains("absolute");
-        if (isAbsolute && !pressureTables[m_sensor.table].takesAbsolute)
+        if (m_sensor.preset != PressureSensor::userDefined &&
+            !mayMeasure(m_list[m_sensor.preset], pressureTables[m_sensor.table]))
             return showError(this,
                              localizedText(Text::absoluteSensorIsForMap, 100 * m_sensor.bar[0],
                                            m_sensor.volts[0], 100 * m_sensor.bar[1], m_sensor.volts[1]));
         const auto table = findSensorTable(mainMemoryMap(), m_node, pressureTables[m_sensor.table]);
         if (showFailure(this, table)) return;
         showFailure(this, applyPressureSensor(mainMemoryMap(), m_node, *table, m_sensor));
-        if (const auto tilting = findTiltingBreakpoint(*table, m_sensor))
-            showWarning(this, localizedText(Text::pressureLineTilted, tilting->volts, tilting->voltsAtLimit),
-                        Text::warning);
         ePropertyWindow::onOk();
     }
 };
 
-std::optional<ThermistorRanges> askRanges(wxWindow* parent) {
-    ThermistorRanges ranges;
+std::optional<ThermistorRanges> askRanges(wxWindow* parent, ThermistorRanges ranges) {
     const NumberRules volts{.minimum = 0.099, .maximum = 5, .step = 0.01};
     const NumberRules celsius{.minimum = -50, .maximum = 300, .decimals = 1};
     ePropertyWindow window(parent, localizedText(Text::rangesTitle), [&] {
@@ -214,12 +215,15 @@ private:
     }
 
     void onOk() override {
-        if (!m_edited && m_sensor.preset == noEntry) return ePropertyWindow::onOk();
         const auto table = findSensorTable(mainMemoryMap(), m_node, temperatureTables[m_sensor.table]);
         if (showFailure(this, table)) return;
-        const auto ranges = askRanges(this);
+        const bool isThere = !m_edited && m_sensor.isIn(*table);
+        if (!m_edited && !isThere && !confirm(this, {.text = Text::askReplaceSensorTable}))
+            return ePropertyWindow::onOk();
+        const ThermistorRanges proposed = usualRanges(*table);
+        const auto ranges = askRanges(this, proposed);
         if (!ranges) return;
-        if (!m_edited && *ranges == ThermistorRanges()) return ePropertyWindow::onOk();
+        if (isThere && *ranges == proposed) return ePropertyWindow::onOk();
         const SteinhartHartCoefficients curve = steinhartHartCoefficients(m_sensor.points);
         if (!curve.describesNtc())
             return showErrorWindow(

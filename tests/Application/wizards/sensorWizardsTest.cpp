@@ -111,19 +111,16 @@ TEST_F(SensorWizards, APressureLineKeepsItsFractionsAndItsUnit) {
     const std::tuple<const char*, float, float, float> cases[] = {
         {"fuelPressureCal", 10, 2.5F, 5},
         {"acPressureCal", 10, 2.5F, 500},
-        {"oilPressureCal", 6.8F, 2.5F, 3.4F},
+        {"oilPressureCal", 6.8F, 4.5F, 6.8F},
         {"fuelPressureCal", 10, 0.2F, 0},
     };
     for (const auto& [name, highest, volts, expected] : cases) {
-        const SensorTable table = tableOf(name);
-        table.voltages.setCellValue(0, 0, volts);
-        ASSERT_TRUE(
-            applyPressureSensor(map, sensors("Pressure sensors wizard"), table, {.bar = {0, highest}}));
-        EXPECT_FLOAT_EQ(table.values.getCellValue(0, 0), expected) << name;
+        ASSERT_TRUE(applyPressureSensor(map, sensors("Pressure sensors wizard"), tableOf(name),
+                                        {.bar = {0, highest}}));
+        EXPECT_FLOAT_EQ(float(Calibration(map).table(name, volts)), expected) << name;
     }
 }
 
-// The tables have two columns: one that is held at the table's limit tilts the whole line.
 TEST_F(SensorWizards, EveryDeliveredPressureSensorReadsTrueInEveryTable) {
     for (const SensorTableChoice& choice : pressureTables) {
         const SensorTable table = tableOf(choice.table);
@@ -132,7 +129,7 @@ TEST_F(SensorWizards, EveryDeliveredPressureSensorReadsTrueInEveryTable) {
             PressureSensor sensor;
             sensor.choose(preset, lists.pressureSensors);
             ASSERT_TRUE(applyPressureSensor(map, sensors("Pressure sensors wizard"), table, sensor));
-            for (const float way : {0.25F, 0.75F}) {
+            for (const float way : {0.0F, 0.25F, 0.75F, 1.0F}) {
                 const float volts = std::lerp(sensor.volts[0], sensor.volts[1], way);
                 EXPECT_NEAR(Calibration(map).table(choice.table, volts) / perBar,
                             std::lerp(sensor.bar[0], sensor.bar[1], way), 0.01)
@@ -142,24 +139,27 @@ TEST_F(SensorWizards, EveryDeliveredPressureSensorReadsTrueInEveryTable) {
     }
 }
 
-TEST_F(SensorWizards, ABreakpointThatTiltsThePressureLineIsFoundWithItsRightPlace) {
+TEST_F(SensorWizards, PointsOfTheUsersOwnReadTrueAsFarAsTheTableGoes) {
     const struct {
         const char* table; ///< with breakpoints at 0.5 and 4.5 V
-        PressureSensor sensor;
-        std::optional<std::pair<double, double>> tilting;
+        std::array<float, 2> volts, bar;
+        std::vector<std::pair<double, double>> readings;
     } cases[] = {
-        {"oilPressureCal", {.volts = {1, 5}, .bar = {0, 10}}, {{0.5, 1}}},
-        {"acPressureCal", {.bar = {0, 80}}, {{4.5, 2.5}}},
-        {"oilPressureCal", {.volts = {0.5F, 4}, .bar = {10, 0}}, {{4.5, 4}}},
-        {"oilPressureCal", {.volts = {0.51F, 4.5F}, .bar = {0, 10}}, std::nullopt},
-        {"oilPressureCal", {.bar = {60, 100}}, std::nullopt},
+        {"oilPressureCal", {0, 5}, {0, 10}, {{0, 0}, {0.5, 1}, {5, 10}}},
+        {"oilPressureCal", {1, 5}, {0, 10}, {{0.5, 0}, {1, 0}, {2, 2.5}, {5, 10}}},
+        {"oilPressureCal", {1, 2}, {1, 3}, {{0.5, 0}, {1.5, 2}, {4.5, 8}}},
+        {"oilPressureCal", {0.5F, 4}, {10, 0}, {{0.5, 10}, {3.825, 0.5}, {4.5, 0}}},
+        {"oilPressureCal", {0.5F, 4.5F}, {60, 100}, {{0.5, 50}, {4.5, 50}}},
+        {"acPressureCal", {0.5F, 4.5F}, {0, 80}, {{0.5, 0}, {1.5, 2000}, {2.5, 4000}, {4.5, 4000}}},
     };
-    for (const auto& [name, sensor, tilting] : cases) {
-        const auto found = findTiltingBreakpoint(tableOf(name), sensor);
-        ASSERT_EQ(found.has_value(), tilting.has_value()) << name << " from " << sensor.volts[0] << " V";
-        if (!found) continue;
-        EXPECT_NEAR(found->volts, tilting->first, 1e-4);
-        EXPECT_NEAR(found->voltsAtLimit, tilting->second, 1e-4);
+    for (const auto& [name, volts, bar, readings] : cases) {
+        eMemoryMap copy(map);
+        const SensorTable table{*copy.getTable(name), *copy.getTable(copy.getTable(name)->xBins)};
+        ASSERT_TRUE(applyPressureSensor(copy, sensors("Pressure sensors wizard"), table,
+                                        {PressureSensor::userDefined, 0, volts, bar}));
+        for (const auto& [at, expected] : readings)
+            EXPECT_NEAR(Calibration(copy).table(name, at), expected, 0.002 * std::max(expected, 10.0))
+                << name << " from " << volts[0] << " V at " << at;
     }
 }
 
@@ -192,6 +192,38 @@ TEST_F(SensorWizards, OpenWithWhatTheProjectHas) {
     const eParamBlock& clt = sensors("CLT sensor wizard");
     map.getTable("cltTbl")->setRawCell(3, 0, 99);
     EXPECT_EQ(TemperatureSensor::inUse(map, clt, lists.temperatureSensors).preset, noEntry);
+}
+
+TEST_F(SensorWizards, EachTableShowsTheSensorThatItHas) {
+    const eParamBlock& pressure = sensors("Pressure sensors wizard");
+    const eParamBlock& temperature = sensors("Other temperature sensors wizard");
+    constexpr int tables = std::size(pressureTables);
+    ASSERT_EQ(std::size(temperatureTables), tables);
+    const int firstGauge = 12;
+    const auto sensorOf = [](int table) { return (table + 6) % tables; }; // the first one for oil
+    for (int table = 0; table < tables; ++table) {
+        PressureSensor gauge{.table = table};
+        gauge.choose(firstGauge + table, lists.pressureSensors);
+        ASSERT_TRUE(applyPressureSensor(map, pressure, tableOf(pressureTables[table].table), gauge));
+
+        TemperatureSensor thermistor{.table = table};
+        thermistor.choose(sensorOf(table), lists.temperatureSensors);
+        const SensorTable target = tableOf(temperatureTables[table].table);
+        const auto columns = buildTemperatureTable(steinhartHartCoefficients(thermistor.points), target, 2200,
+                                                   usualRanges(target));
+        ASSERT_TRUE(applyTemperatureSensor(map, temperature, target, thermistor, *columns));
+    }
+    for (int table = 0; table < tables; ++table) {
+        const auto gauge = PressureSensor::inUse(map, pressure, lists.pressureSensors, table);
+        PressureSensor chosen;
+        chosen.choose(firstGauge + table, lists.pressureSensors);
+        EXPECT_EQ(std::tie(gauge.volts, gauge.bar), std::tie(chosen.volts, chosen.bar)) << table;
+        EXPECT_TRUE(gauge.preset == chosen.preset || pressureTables[table].takesAbsolute) << table;
+        const auto thermistor = TemperatureSensor::inUse(map, temperature, lists.temperatureSensors, table);
+        EXPECT_EQ(thermistor.preset, sensorOf(table));
+        EXPECT_TRUE(thermistor.isIn(tableOf(temperatureTables[table].table))) << table;
+    }
+    EXPECT_GT(Calibration(map).table("oilTempCal", 0.1), 140) << "hot oil";
 }
 
 TEST_F(SensorWizards, AStateVariableThatIsTooShortIsLeftAlone) {
@@ -261,6 +293,7 @@ TEST_F(SensorWizards, ThePullUpComesBack) {
             EXPECT_EQ(again.preset, preset);
             EXPECT_EQ(again.points[1].ohms, sensor.points[1].ohms);
             EXPECT_NEAR(again.pullUpOhms, pullUp, preset == noEntry ? 0.01 * pullUp : 0);
+            EXPECT_TRUE(again.isIn(table)) << pullUp;
         }
     }
 }
@@ -277,6 +310,8 @@ TEST_F(SensorWizards, ATableThatIsNoSensorsTellsNoPullUp) {
         for (int x = 0; x < table.values.width; ++x)
             table.values.setCellValue(x, 0, 80);
         auto next = TemperatureSensor::inUse(map, node, lists.temperatureSensors);
+        EXPECT_EQ(next.pullUpOhms, expected) << preset;
+        EXPECT_FALSE(next.isIn(table));
         next.choose(5, lists.temperatureSensors);
         EXPECT_EQ(next.pullUpOhms, expected) << preset;
     }
