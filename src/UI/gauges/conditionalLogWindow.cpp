@@ -19,6 +19,7 @@ struct Limit {
     Option option;
     int step;
 };
+/// Each minimum with its maximum behind it.
 constexpr std::array limits{
     Limit{"Minimum RPM", "RPM", Option::conditionalLoggingMinRPM, 10},
     Limit{"Maximum RPM", "RPM", Option::conditionalLoggingMaxRPM, 10},
@@ -28,26 +29,42 @@ constexpr std::array limits{
     Limit{"Maximum MAP", "MAP", Option::conditionalLoggingMaxMAP, 1},
 };
 
+class ConditionalLogWindow : public ePropertyWindow {
+public:
+    ConditionalLogWindow() : ePropertyWindow(nullptr, localizedText(caption), [this] { return rows(); }) {
+        for (std::size_t i = 0; i < limits.size(); ++i)
+            m_values[i] = appSettings().getValue(limits[i].option);
+    }
+
+private:
+    PropertyRows rows() {
+        PropertyRows rows{switchRow("Enable conditional logging", m_enabled)};
+        for (std::size_t i = 0; i < limits.size(); ++i)
+            rows.push_back(measureRow(
+                limits[i].label, limits[i].channel, m_values[i],
+                {.maximum = 1.0 * rangeOf(limits[i].option).highest, .step = 1.0 * limits[i].step}));
+        return rows;
+    }
+
+    void onOk() override {
+        for (std::size_t i = 0; m_enabled && i < limits.size(); i += 2)
+            if (m_values[i] > m_values[i + 1])
+                return showError(
+                    this, localizedText(Text::nothingWouldBeRecorded, limits[i].label, limits[i + 1].label),
+                    caption);
+        appSettings().setValue(Option::conditionalLoggingEnabled, m_enabled);
+        for (std::size_t i = 0; i < limits.size(); ++i)
+            appSettings().setValue(limits[i].option, m_values[i]);
+        showFailure(this, saveConfig(), caption);
+        ePropertyWindow::onOk();
+    }
+
+    bool m_enabled = appSettings().getValue(Option::conditionalLoggingEnabled) != 0;
+    std::array<int, limits.size()> m_values;
+};
+
 } // namespace
 
 void editConditionalLogging() {
-    eAppSettings& settings = appSettings();
-    bool enabled = settings.getValue(Option::conditionalLoggingEnabled) != 0;
-    std::array<int, limits.size()> values;
-    for (std::size_t i = 0; i < limits.size(); ++i)
-        values[i] = settings.getValue(limits[i].option);
-
-    ePropertyWindow window(nullptr, localizedText(caption), [&] {
-        PropertyRows rows{switchRow("Enable conditional logging", enabled)};
-        for (std::size_t i = 0; i < limits.size(); ++i)
-            rows.push_back(measureRow(
-                limits[i].label, limits[i].channel, values[i],
-                {.maximum = 1.0 * rangeOf(limits[i].option).highest, .step = 1.0 * limits[i].step}));
-        return rows;
-    });
-    if (!window.layoutAndShow(450, 220)) return;
-    settings.setValue(Option::conditionalLoggingEnabled, enabled);
-    for (std::size_t i = 0; i < limits.size(); ++i)
-        settings.setValue(limits[i].option, values[i]);
-    showFailure(nullptr, saveConfig(), caption);
+    ConditionalLogWindow().layoutAndShow(450, 220);
 }

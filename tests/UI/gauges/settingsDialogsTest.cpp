@@ -131,4 +131,16 @@ TEST_F(ChannelDialogsTest, ConditionsOfLoggingAreStoredWithOk) {
         editConditionalLogging();
         EXPECT_EQ(appSettings().getValue(Option::conditionalLoggingMinTPS), button == wxID_OK ? 20 : 0);
     }
+    works([this](wxDialog& dialog) {
+        edit(dialog, "Maximum TPS", "10");
+        pageOf(dialog).selectRow("Enable conditional logging");
+        pressKey(WXK_SPACE);
+        user.answers(wxOK);
+        press(dialog, wxID_OK);
+        EXPECT_EQ(user.messages().back(),
+                  "Nothing would be recorded, as 'Minimum TPS' is above 'Maximum TPS'.");
+        press(dialog, wxID_CANCEL);
+    });
+    editConditionalLogging();
+    EXPECT_EQ(appSettings().getValue(Option::conditionalLoggingEnabled), 0);
 }
