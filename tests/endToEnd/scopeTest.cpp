@@ -93,6 +93,27 @@ TEST_F(Scope, FinishWithTheCablePulledSaysThatNothingCame) {
     EXPECT_THAT(user.messages(), ElementsAre(localizedText(Text::ecuDidNotConfirm)));
 }
 
+TEST_F(Scope, WithoutASignalTheFormerCaptureStaysAndItsCursorsGoWithIt) {
+    getData(finish);
+    ASSERT_TRUE(showsCapture());
+    clickAt(*findAll<eScopeGraph>(window()).at(0), {200, 100});
+    ASSERT_TRUE(waitFor([&] { return view().cursorEnd > 0; }));
+
+    ecu.setEngine("off");
+    ASSERT_TRUE(waitFor([] { return isEngineStopped(liveData()); }));
+    getData(finish);
+    user.answers(wxOK);
+    ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::scopeSawNoSignal));
+    EXPECT_TRUE(showsCapture());
+    EXPECT_GT(view().cursorEnd, 0);
+
+    ecu.setEngine("idle");
+    ASSERT_TRUE(waitFor([] { return !isEngineStopped(liveData()); }));
+    getData(finish);
+    EXPECT_TRUE(waitFor([&] { return view().cursorEnd == 0; }));
+}
+
 TEST_F(Scope, ASavedCaptureOpensAgainAndABadFileLeavesIt) {
     getData(finish);
     ASSERT_TRUE(showsCapture());

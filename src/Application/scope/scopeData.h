@@ -16,10 +16,19 @@ struct ScopeData {
     wxString fileName; ///< of the file it came from; empty for a capture of the ECU
     int revision = 0;  ///< grows with every capture
 
-    /// The user's wish for the ECU's capture. The connection's next tick fulfils it, or leaves `failed` for
+    /// The user's wish for the ECU's capture. The connection's next tick fulfils it, or leaves the reason for
     /// the window to tell.
-    enum class Fetch { none, wanted, failed };
+    enum class Fetch { none, wanted, failed, empty };
     Fetch fetch = Fetch::none;
+
+    /// Takes the ECU's answer. What is shown stays until the ECU has recorded a signal.
+    void finishFetch(std::span<const std::uint8_t> record) {
+        eScopeCapture fetched;
+        const bool isWhole = record.size() == fetched.bytes.size();
+        if (isWhole) std::ranges::copy(record, fetched.bytes.begin());
+        fetch = !isWhole ? Fetch::failed : fetched.sampleCount() == 0 ? Fetch::empty : Fetch::none;
+        if (fetch == Fetch::none) show(record);
+    }
 
     /// Takes a capture record. Bytes of another size are refused and change nothing.
     bool show(std::span<const std::uint8_t> record, const wxString& file = {}) {

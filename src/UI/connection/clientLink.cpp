@@ -38,8 +38,7 @@ namespace {
 void fetchWantedScope() {
     ScopeData& scope = scopeData();
     if (communication().isPaused() || scope.fetch != ScopeData::Fetch::wanted) return;
-    const auto record = receiveScope(communication());
-    scope.fetch = record && scope.show(*record) ? ScopeData::Fetch::none : ScopeData::Fetch::failed;
+    scope.finishFetch(receiveScope(communication()).value_or(std::vector<std::uint8_t>()));
 }
 
 /// The connection to the ECU, with everything that it asks of the user and of the windows.

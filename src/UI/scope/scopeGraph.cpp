@@ -25,6 +25,11 @@ eScopeGraph::eScopeGraph(wxWindow* parent) : ChartView(parent) {
     });
 }
 
+void eScopeGraph::showCapture(const eDecodedScope& scope) {
+    m_view.cursorStart = m_view.cursorEnd = 0;
+    move([&](ScopeViewport& view) { view.setCapture(scope); });
+}
+
 void eScopeGraph::move(const std::function<void(ScopeViewport&)>& change) {
     change(m_view.viewport);
     showView();

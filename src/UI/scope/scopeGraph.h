@@ -11,6 +11,8 @@ public:
     explicit eScopeGraph(wxWindow* parent);
 
     const ScopeView& view() const { return m_view; }
+    /// Shows the whole of another capture, without the cursors that measured the one before.
+    void showCapture(const eDecodedScope& scope);
     /// Zooms or scrolls along the time.
     void move(const std::function<void(ScopeViewport&)>& change);
     /// For a graph that is lower than its lanes.

@@ -84,13 +84,15 @@ void eScopeWindow::rebuild() {
 
 void eScopeWindow::update() {
     ScopeData& scope = scopeData();
-    if (scope.fetch == ScopeData::Fetch::failed) {
-        scope.fetch = ScopeData::Fetch::none;
-        CallAfter([this] { showError(this, Text::ecuDidNotConfirm, Text::error); });
+    using enum ScopeData::Fetch;
+    if (scope.fetch == failed || scope.fetch == empty) {
+        const Text reason =
+            std::exchange(scope.fetch, none) == failed ? Text::ecuDidNotConfirm : Text::scopeSawNoSignal;
+        CallAfter([=, this] { showError(this, reason, Text::error); });
     }
     if (std::exchange(m_revision, scope.revision) == scope.revision) return;
     SetTitle(scopeTitle(scope));
-    m_graph->move([&](ScopeViewport& view) { view.setCapture(scope.decoded); });
+    m_graph->showCapture(scope.decoded);
 }
 
 /// Nearly as wide as the workspace and half as high, but with room for all lanes where that is to be had.
