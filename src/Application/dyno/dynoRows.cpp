@@ -34,6 +34,16 @@ bool showsAnotherGear(const eDynoSample& row) {
     return row.vssSpeed > 0 && faster > 1.12f * slower;
 }
 
+/// See `DynoRows::rowAtRpm`.
+std::optional<eDynoSample> interpolatedRow(std::span<const eDynoSample> rows, int rpm) {
+    const auto wanted = static_cast<float>(rpm);
+    const auto above = std::ranges::lower_bound(rows, wanted, {}, &eDynoSample::rpm);
+    if (above == rows.end()) return std::nullopt;
+    if (above->rpm == wanted) return *above;
+    if (above == rows.begin() || above->rpm - above[-1].rpm > DynoBins::step) return std::nullopt;
+    return interpolateDynoSample(above[-1], *above, wanted);
+}
+
 } // namespace
 
 DynoRows DynoRows::of(std::span<const eDynoSample> samples, const DynoVehicle& vehicle) {
@@ -57,12 +67,7 @@ DynoRows DynoRows::of(std::span<const eDynoSample> samples, const DynoVehicle& v
 }
 
 std::optional<eDynoSample> DynoRows::rowAtRpm(int rpm) const {
-    const auto wanted = static_cast<float>(rpm);
-    const auto above = std::ranges::lower_bound(rows, wanted, {}, &eDynoSample::rpm);
-    if (above == rows.end()) return std::nullopt;
-    if (above->rpm == wanted) return *above;
-    if (above == rows.begin() || above->rpm - above[-1].rpm > DynoBins::step) return std::nullopt;
-    return interpolateDynoSample(above[-1], *above, wanted);
+    return interpolatedRow(rows, rpm);
 }
 
 std::vector<std::vector<eDynoSample>> DynoRows::stretches(int minRpm, int maxRpm) const {
@@ -80,12 +85,14 @@ std::vector<std::vector<eDynoSample>> DynoRows::stretches(int minRpm, int maxRpm
 
 DynoPeak DynoRows::findPeak(float eDynoSample::*field, int minRpm, int maxRpm) const {
     DynoPeak peak;
+    if (rows.size() < 3) return peak;
+    const std::span inner(rows.begin() + 1, rows.end() - 1);
     const auto consider = [&](const eDynoSample& row) {
         if (row.*field > peak.value) peak = {row.*field, row.rpm};
     };
     for (const int end : {minRpm, maxRpm})
-        if (const auto row = rowAtRpm(end)) consider(*row);
-    for (const eDynoSample& row : rows)
+        if (const auto row = interpolatedRow(inner, end)) consider(*row);
+    for (const eDynoSample& row : inner)
         if (row.rpm >= static_cast<float>(minRpm) && row.rpm <= static_cast<float>(maxRpm)) consider(row);
     return peak;
 }

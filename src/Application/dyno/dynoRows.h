@@ -25,6 +25,7 @@ struct DynoRows {
     /// The curves within these engine speeds: each stretch of two rows or more without a missing bin.
     std::vector<std::vector<eDynoSample>> stretches(int minRpm, int maxRpm) const;
 
-    /// The highest `power` or `torque` within these engine speeds; zeros when there is none.
+    /// The highest `power` or `torque` within these engine speeds; zeros when there is none. The first and
+    /// the last row never are it: they are not smoothed, and depend on where the selection ends.
     DynoPeak findPeak(float eDynoSample::*field, int minRpm, int maxRpm) const;
 };

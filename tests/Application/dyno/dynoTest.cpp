@@ -48,6 +48,8 @@ TEST(Dyno, AGapInTheLogStaysAGap) {
         EXPECT_FALSE(result.rowAtRpm(rpm)) << rpm;
     EXPECT_EQ(result.findPeak(&eDynoSample::power, 1000, 4050).rpm, 3900);
     EXPECT_EQ(result.findPeak(&eDynoSample::power, 1000, 4150).rpm, 4150);
+    for (const int maxRpm : {5850, 9000})
+        EXPECT_EQ(result.findPeak(&eDynoSample::power, 1000, maxRpm).rpm, 5800) << "not the last row";
     EXPECT_EQ(result.findPeak(&eDynoSample::power, 6000, 9000).value, 0);
 }
 

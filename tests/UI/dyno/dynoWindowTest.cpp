@@ -43,13 +43,13 @@ protected:
 TEST_F(DynoWindowTest, FollowsTheRunAndTheCar) {
     createDynoGraph(0, 500);
     ASSERT_TRUE(window());
-    EXPECT_EQ(peakPower(), std::pair(124, 5900));
+    EXPECT_EQ(peakPower(), std::pair(122, 5800));
 
     mainMemoryMap().getVariable("dynoCarMass")->setValue(2000);
-    EXPECT_TRUE(waitFor([] { return peakPower() == std::pair(249, 5900); }));
+    EXPECT_TRUE(waitFor([] { return peakPower() == std::pair(245, 5800); }));
 
     createDynoGraph(255, 0);
-    EXPECT_TRUE(waitFor([] { return peakPower().second == 3900; }));
+    EXPECT_TRUE(waitFor([] { return peakPower().second == 3800; }));
 }
 
 TEST_F(DynoWindowTest, ARunIsCalledByItsLogAndGoesWithItsCar) {
