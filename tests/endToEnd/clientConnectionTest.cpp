@@ -1,3 +1,4 @@
+#include "Application/autotune/tuningConditions.h"
 #include "Application/configTree/windowSubject.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/scope/scopeData.h"
@@ -138,6 +139,13 @@ TEST_F(ClientConnectionTest, AnOlderFirmwareBringsItsDefinitionsAndKeepsTheProje
     EXPECT_EQ(frame().definitions().loadedVersion(), 3070);
     EXPECT_EQ(displacement(), projectValue);
     EXPECT_EQ(frame().statusBar().field(StatusField::definition).text, "3.070.000");
+
+    ASSERT_TRUE(waitFor([] { return frameStore().hasFrames(); }));
+    EXPECT_TRUE(editMap(mainMemoryMap(), "Edit",
+                        [](EcuSender&) { mainMemoryMap().getTable("veTable")->setRawCell(0, 0, 300); }));
+    const eLogMapEntry& reason = *liveLogMap().findChannel("autoTuneRejectionReason");
+    EXPECT_NE(reason.valueIn(frameStore().getLogFrame(0), false), int(RejectionReason::otherFuelSettings))
+        << "the car has run on the project, not on the defaults";
 }
 
 TEST_F(ClientConnectionTest, AProjectThatDoesNotFitTheFirmwareIsNotOffered) {

@@ -20,7 +20,9 @@ Result<LoadedProject> CarriedProject::putInto(eMemoryMap& map) const {
     wxXmlDocument document;
     if (!parseXml(m_text, document)) return Failure{localizedText(Text::projectNotLoaded)};
     Result<LoadedProject> loaded = loadProjectValues(map, document);
-    if (loaded) map.saveReferenceCopy(); // the old one has another layout
+    if (!loaded) return loaded;
+    map.saveReferenceCopy();                       // the old one has another layout
+    map.home.tell(ValuesHome::Successor::project); // they know the defaults only
     return loaded;
 }
 
