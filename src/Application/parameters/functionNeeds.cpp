@@ -126,6 +126,13 @@ constexpr struct {
     {"Rotary switch 5", "rotarySwitch5Input"},
 };
 
+/// The setting that has to connect this input; null for an input that tells something by itself.
+const eMemoryMapEntry* connectionOf(const wxString& input, const eMemoryMap& map) {
+    for (const auto& [name, connection] : connectedInputs)
+        if (input.StartsWith(name)) return map.getVariable(ifDefined(connection));
+    return nullptr;
+}
+
 /// A distributor takes the sparks of all cylinders from the first one's coil.
 void findBareCylinders(const eMemoryMap& map, std::vector<Lack>& lacks) {
     const bool hasCoils = map.getRawValueByName(ifDefined("sparkDistribution")) == 0;
@@ -141,14 +148,9 @@ void findBareCylinders(const eMemoryMap& map, std::vector<Lack>& lacks) {
 void findOpenInputs(const eMemoryMap& map, std::vector<Lack>& lacks) {
     for (const eMemoryMapEntry& variable : map.variables()) {
         if (!selectsInput(variable) || variable.getRawValue() == 0) continue;
-        const wxString input = variable.values.textOf(variable.getRawValue());
-        for (const auto& [name, connection] : connectedInputs) {
-            const eMemoryMapEntry* const source = map.getVariable(ifDefined(connection));
-            const bool isOpen =
-                source && (source->getRawValue() == 0 || source->getValueText().StartsWith(name));
-            if (isOpen && input.StartsWith(name))
-                lacks.push_back({variable.name, connection, {}, variable.getRawValue()});
-        }
+        const eMemoryMapEntry* const source = connectionOf(variable.getValueText(), map);
+        if (source && (source->getRawValue() == 0 || leadsTo(source->getValueText(), *source, map)))
+            lacks.push_back({variable.name, source->name, {}, variable.getRawValue()});
     }
 }
 
@@ -159,6 +161,13 @@ bool Choice::isMade(const eMemoryMap& map, bool otherwise) const {
     if (!variable) return otherwise;
     const int value = variable->getRawValue();
     return values.size() ? std::ranges::count(values, value) > 0 : value != 0;
+}
+
+bool leadsTo(const wxString& input, const eMemoryMapEntry& variable, const eMemoryMap& map) {
+    const eMemoryMapEntry* next = connectionOf(input, map);
+    for (std::size_t step = 1; next && next != &variable && step < std::size(connectedInputs); ++step)
+        next = connectionOf(next->getValueText(), map);
+    return next == &variable;
 }
 
 std::vector<Lack> findLacks(const eMemoryMap& map) {

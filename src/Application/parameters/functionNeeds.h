@@ -8,6 +8,7 @@
 #include <vector>
 
 class eMemoryMap;
+class eMemoryMapEntry;
 
 /// A setting that has one of these values; without any, every one but 0.
 struct Choice {
@@ -26,6 +27,10 @@ struct Lack {
     std::optional<int> chosen{}; ///< the function's own, where others would need nothing
 };
 std::vector<Lack> findLacks(const eMemoryMap& map);
+
+/// Whether an input only tells what this variable connects, at once or through others: as its source it would
+/// wait for itself.
+bool leadsTo(const wxString& input, const eMemoryMapEntry& variable, const eMemoryMap& map);
 
 /// Switches off what has lost its only source, and what cannot do without that. `lost` are the settings that
 /// another ECU could not take; the result adds those that are off now.

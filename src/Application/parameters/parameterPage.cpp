@@ -6,6 +6,7 @@
 #include "Application/parameters/dependentSettings.h"
 #include "Application/parameters/ecuPins.h"
 #include "Application/parameters/faults.h"
+#include "Application/parameters/functionNeeds.h"
 #include "Application/parameters/parameterRules.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/settings/appSettings.h"
@@ -55,6 +56,8 @@ std::vector<ListChoice> listChoices(const eMemoryMapEntry& variable, eMemoryMap&
     std::vector<ListChoice> choices;
     for (const ValueListItem& item : variable.values.items) {
         if (!item.isAvailable() || item.is8HP) continue;
+        const bool isChosen = item.value == variable.getRawValue();
+        if (namesChannels && !isChosen && leadsTo(item.text(), variable, map)) continue;
         wxString label = labelWithOwnPin(item.text());
         const int function = label.StartsWith("Fn ") ? functionIndexFromName(label) : -1;
         if (function >= 0 && function < eUserFunctionsTable::functionCount)

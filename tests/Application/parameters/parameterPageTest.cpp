@@ -106,6 +106,20 @@ TEST_F(ParameterPage, ListsOfOutputsTellWhichAreFree) {
     EXPECT_EQ(outputs[6].users, "") << "free";
 }
 
+TEST_F(ParameterPage, ListsOfInputsLeaveOutWhatWaitsForTheirOwnRow) {
+    Page pedals = page("Sensors and inputs", "Clutch, brake");
+    const auto offers = [&](const char* row) {
+        std::set<wxString> names;
+        for (const ListChoice& choice : pedals.row(row).choices)
+            if (choice.label.Contains("pedal")) names.insert(choice.label);
+        return names;
+    };
+    EXPECT_THAT(offers("Clutch pedal switch"), ElementsAre("Brake pedal"));
+    definition.map.setRawValueByName("clutchSwitchInput", 15);
+    EXPECT_THAT(offers("Clutch pedal switch"), ElementsAre("Brake pedal"));
+    EXPECT_THAT(offers("Brake pedal switch"), IsEmpty()) << "the clutch pedal waits for the brake pedal";
+}
+
 TEST_F(ParameterPage, VetoedValueChangesNothing) {
     Page trim = page("Fueling", "Short term trim parameters");
     const double highest = trim.row("Maximum RPM").number;
