@@ -61,3 +61,8 @@ wxString formatValue(const eLogMapEntry& entry, int raw) {
     if (entry.usesImperialUnits()) return wxString::Format("%.3f %s", shown, unit);
     return wxString::Format("%ld %s", std::lround(shown), unit);
 }
+
+std::pair<float, float> entryLimits(const eLogMapEntry& entry) {
+    return std::minmax({entry.getGaugeMin(), entry.getGaugeMax(), entry.toDisplayUnits(entry.minLimit),
+                        entry.toDisplayUnits(entry.maxLimit)});
+}

@@ -2,6 +2,7 @@
 
 #include <wx/string.h>
 
+#include <utility>
 #include <vector>
 
 class eLogMap;
@@ -23,3 +24,7 @@ std::vector<ChannelChoice> buildReceivableChannelList(const eLogMap& map);
 
 /// A channel's raw value as text with its unit, in the units that the user chose.
 wxString formatValue(const eLogMapEntry& entry, int raw);
+
+/// The lowest and the highest number that users may enter for a channel, in their units. An analog input has
+/// those of its calibration, too.
+std::pair<float, float> entryLimits(const eLogMapEntry& entry);

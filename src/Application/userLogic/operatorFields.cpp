@@ -182,7 +182,8 @@ int readField(const eUserOperatorRecord& record, OperatorField field, const eLog
     if (kindOf(field) != FieldKind::channelValue) return number;
     // The upper value has no sign of its own: it is negative only where the channel can be.
     const eLogMapEntry& measured = channelOfId(channels, record.channel);
-    const bool isSigned = field != upperValue || std::min(measured.minLimit, measured.gaugeMin) < 0;
+    const bool isSigned =
+        field != upperValue || std::min({measured.minLimit, measured.gaugeMin, measured.getGaugeMin()}) < 0;
     return isSigned ? static_cast<std::int16_t>(number) : number;
 }
 

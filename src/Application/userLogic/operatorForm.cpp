@@ -1,5 +1,6 @@
 #include "Application/userLogic/operatorForm.h"
 
+#include "Application/liveData/channelChoices.h"
 #include "Application/liveData/logMap.h"
 
 #include <cmath>
@@ -66,11 +67,10 @@ OperatorForm::Range OperatorForm::rangeOf(OperatorField field) const {
     const float divider = measured.divider;
     const bool isPsi = measured.usesImperialUnits();
     const int decimals = isPsi || divider > 100 ? 3 : divider <= 1 ? 0 : divider == 2 ? 1 : 2;
-    const double least = std::min(measured.getGaugeMin(), measured.toDisplayUnits(measured.minLimit));
-    const double most = std::max(measured.getGaugeMax(), measured.toDisplayUnits(measured.maxLimit));
-    Range range{std::max(least, toShown(field, lowestRaw)), std::min(most, toShown(field, highestRaw)),
-                isPsi ? 0.01 : 1.0 / divider, decimals + (field == constant && decimals > 0 ? 1 : 0),
-                measured.getUnitText()};
+    const auto [least, most] = entryLimits(measured);
+    Range range{std::max<double>(least, toShown(field, lowestRaw)),
+                std::min<double>(most, toShown(field, highestRaw)), isPsi ? 0.01 : 1.0 / divider,
+                decimals + (field == constant && decimals > 0 ? 1 : 0), measured.getUnitText()};
     if (get(channel1) == m_original.channel) { // what was there already stays possible
         const double opened = m_opened[static_cast<int>(field)];
         range.minimum = std::min(range.minimum, opened);

@@ -3,6 +3,7 @@
 #include "Application/channels/channelSearch.h"
 #include "Application/channels/logChannelSettings.h"
 #include "Application/channels/logChannelsFile.h"
+#include "Application/liveData/channelChoices.h"
 #include "Application/liveData/channelReferences.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/desktops/childrenManager.h"
@@ -19,9 +20,10 @@ constexpr Text caption = Text::channelConfigTitle;
 NumberRules rulesOf(int channel) {
     if (isClientChannelId(channel)) return {.minimum = -1e30, .maximum = 1e30, .step = 0.01};
     const eLogMapEntry& entry = liveLogMap().entryAt(channel);
+    const auto [lowest, highest] = entryLimits(entry);
     const double step = entry.usesImperialUnits() ? 0.1 : 1 / entry.divider;
-    return {.minimum = entry.toDisplayUnits(entry.minLimit),
-            .maximum = entry.toDisplayUnits(entry.maxLimit),
+    return {.minimum = lowest,
+            .maximum = highest,
             .step = step,
             .decimals = step >= 1             ? 0
                         : entry.divider > 100 ? 3

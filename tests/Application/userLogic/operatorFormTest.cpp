@@ -3,6 +3,7 @@
 #include "Application/liveData/logMap.h"
 #include "Application/userLogic/functionLines.h"
 #include "Application/userLogic/userFunctions.h"
+#include "support/common/configTrees.h"
 #include "support/common/foundation.h"
 
 #include <gmock/gmock.h>
@@ -98,6 +99,22 @@ TEST_F(Operators, AChannelPickedByMistakeLeavesTheNumbersAsTheyAre) {
 TEST_F(Operators, ANewToggleHasNoInputThatNobodyChose) {
     for (const UserOperation operation : {UserOperation::toggle, UserOperation::setResetLatch})
         EXPECT_THAT(channelsOf(entered(operation, "RPM", {})), ElementsAre(id("RPM")));
+}
+
+TEST_F(Operators, AScaledInputTakesItsCalibratedRange) {
+    TestDefinition definition;
+    definition.map.getVariable("ainMin1")->setValue(-40);
+    definition.map.getVariable("ainMax1")->setValue(150);
+    eLogMap scaled(eLogMap::Role::live, &definition.map);
+    ASSERT_TRUE(scaled.parseXMLFile(foundation.program.liveDefinition(3075)));
+    OperatorForm form(OperatorForm::proposal(), scaled);
+    form.operation = static_cast<int>(UserOperation::hysteresis);
+    form.set(channel1, id("ainValue1"));
+    form.set(lowerValue, -40);
+    form.set(upperValue, -10);
+    EXPECT_TRUE(form.fits(lowerValue));
+    EXPECT_EQ(form.rangeOf(upperValue).maximum, 150);
+    EXPECT_EQ(OperatorForm(form.record(), scaled).get(upperValue), -10);
 }
 
 TEST_F(Operators, AThresholdInFahrenheitIsADifference) {

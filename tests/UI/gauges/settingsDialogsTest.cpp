@@ -5,6 +5,7 @@
 #include "UI/gauges/logChannelWindow.h"
 #include "UI/properties/chooseChannelDialog.h"
 #include "UI/properties/propertyWindow.h"
+#include "support/common/configTrees.h"
 #include "support/windows/keyboard.h"
 
 class ChannelDialogsTest : public LiveWindowsTest {
@@ -75,6 +76,24 @@ TEST_F(ChannelDialogsTest, AnAlarmThatIsSwitchedOnHasAConditionAndIsNotForgotten
     EXPECT_EQ(live.liveMap.entryAt(battery).display.alarm, 12);
     EXPECT_TRUE(live.liveMap.entryAt(battery).display.alarmEnabled);
     EXPECT_EQ(live.liveMap.entryAt(battery).display.alarmCondition, AlarmCondition::greater);
+}
+
+TEST_F(ChannelDialogsTest, AnAlarmOfAScaledInputLiesInItsCalibratedRange) {
+    TestDefinition definition;
+    definition.map.getVariable("ainMin1")->setValue(-40);
+    definition.map.getVariable("ainMax1")->setValue(150);
+    eLogMapEntry& channel = live.liveMap.entryAt(battery);
+    channel.analogInput = 1;
+    channel.project = &definition.map;
+    for (const char* alarm : {"-35", "145"}) {
+        works([&](wxDialog& dialog) {
+            edit(dialog, "Alarm value", alarm);
+            press(dialog, wxID_OK);
+            press(dialog, wxID_CANCEL);
+        });
+        editChannelSettings(battery);
+        EXPECT_EQ(channel.display.alarm, wxAtoi(alarm));
+    }
 }
 
 TEST_F(ChannelDialogsTest, ARangeThatCannotBeDrawnIsRefused) {
