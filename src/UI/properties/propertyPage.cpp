@@ -397,8 +397,9 @@ bool PropertyPage::press(int key) {
 
     if (text && text->open && (key == WXK_F4 || (key == WXK_RETURN && !text->store))) {
         openDialog(item, "");
-    } else if (text && text->clear && !text->store && (key == WXK_DELETE || key == WXK_BACK)) {
-        later(text->clear);
+    } else if (text && (text->store || text->clear) && (key == WXK_DELETE || key == WXK_BACK)) {
+        if (m_grid->isEditing()) return false;
+        text->store ? m_grid->edit(wxString()) : later(text->clear);
     } else if (state) { // Return changes nothing that he has not changed
         if (key != WXK_SPACE) return key == WXK_RETURN;
         later([store = state->store, on = !state->value] { store(on); });

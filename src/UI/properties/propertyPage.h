@@ -36,9 +36,9 @@ class PropertyGrid;
 /// selection, focus and a half-typed value alone. Rows are told apart by their labels.
 ///
 /// Keys are those of `entryKeys.h`: arrows and Tab lead from row to row and store what was typed, and a typed
-/// character takes the place of the highlighted value. Behind the last row of a dialog come its buttons.
-/// Space turns a switch; F4 or Alt+Down opens a list or a dialog. In a list, keys only move the highlight,
-/// until what was typed names one entry alone.
+/// character takes the place of the highlighted value. Delete and Backspace empty a text. Behind the last row
+/// of a dialog come its buttons. Space turns a switch; F4 or Alt+Down opens a list or a dialog. In a list, keys
+/// only move the highlight, until what was typed names one entry alone.
 class PropertyPage : public wxPanel, public TypedEntry {
 public:
     using Description = std::function<PropertyRows()>;

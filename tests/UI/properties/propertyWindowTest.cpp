@@ -158,6 +158,25 @@ TEST_F(PropertyWindowTest, AValueMayBelongToADialogAndBeRefused) {
     });
 }
 
+TEST_F(PropertyWindowTest, DeleteAndBackspaceEmptyAHighlightedText) {
+    SensorSettings sensor;
+    SensorDialog window(nullptr, sensor);
+    show(window, [&] {
+        for (const int key : {WXK_DELETE, WXK_BACK}) {
+            sensor.name = "Oil";
+            window.page().refresh();
+            window.page().selectRow("Name");
+            pressKey(key);
+            pressKey(WXK_ESCAPE);
+            EXPECT_EQ(sensor.name, "Oil");
+            pressKey(key);
+            pressKey(WXK_TAB);
+            EXPECT_EQ(sensor.name, "");
+        }
+        press(window, wxID_CANCEL);
+    });
+}
+
 TEST_F(PropertyWindowTest, BehindADialogThatBringsOtherRowsTabLeadsOn) {
     wxString channel = "RPM";
     int speed = 0;
@@ -220,6 +239,10 @@ TEST_F(PropertyWindowTest, AChannelIsTypedPickedOrCleared) {
         picks("xyz", map, wxID_CANCEL);
         edit(window.page(), "By index", "xyz");
         EXPECT_EQ(channel, map);
+        window.page().selectRow("By index");
+        pressKey(WXK_DELETE);
+        pressKey(WXK_RETURN);
+        EXPECT_EQ(channel, noChannel);
 
         user.answers(wxYES);
         clickButton(window, localizedText(Text::clearAll));
