@@ -68,6 +68,7 @@ struct TextValue {
     wxString value;
     std::function<void(const wxString&)> store = {}; ///< none: the text is not edited in place
     int maximumLength = 0;                           ///< in characters; 0: any
+    bool isForEcu = false;                           ///< it takes only letters that the ECU can hold
     /// Opens a dialog that changes the value: the row has a button for it, and F4. A text that is not edited
     /// in place hands over the character that the user typed on it.
     std::function<void(const wxString& typed)> open = {};

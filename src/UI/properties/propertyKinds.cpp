@@ -147,7 +147,8 @@ wxPGProperty* makeChoiceProperty(const wxString& label, const wxString& name, co
 }
 
 wxPGProperty* makeTextProperty(const wxString& label, const wxString& name, const TextValue& text) {
-    auto* property = new TextProperty(label, name, text.value);
+    wxPGProperty* const property = text.isForEcu ? new TextProperty(label, name, text.value)
+                                                 : new wxStringProperty(label, name, text.value);
     property->SetMaxLength(text.maximumLength);
     if (text.open)
         property->SetEditor(text.store ? wxPGEditor_TextCtrlAndButton : DialogEditor::instance());
@@ -216,8 +217,8 @@ bool haveSameShape(const ePropertyItem& a, const ePropertyItem& b) {
         [&](const ChoiceValue& choice) { return choice.choices == std::get<ChoiceValue>(b.value).choices; },
         [&](const TextValue& text) {
             const auto& other = std::get<TextValue>(b.value);
-            return text.maximumLength == other.maximumLength && !text.store == !other.store &&
-                   !text.open == !other.open;
+            return text.maximumLength == other.maximumLength && text.isForEcu == other.isForEcu &&
+                   !text.store == !other.store && !text.open == !other.open;
         },
         [](const auto&) { return true; },
     };

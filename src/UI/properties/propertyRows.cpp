@@ -14,8 +14,10 @@ ePropertyItem choiceRow(const wxString& label, Bound<int> choice, ePropertyEnumL
 }
 
 ePropertyItem textRow(const wxString& label, Bound<wxString> text, int maximumLength) {
-    return {label,
-            TextValue{.value = text.value, .store = std::move(text.store), .maximumLength = maximumLength}};
+    return {label, TextValue{.value = text.value,
+                             .store = std::move(text.store),
+                             .maximumLength = maximumLength,
+                             .isForEcu = true}};
 }
 
 ePropertyItem infoRow(const wxString& label, const wxString& text) {

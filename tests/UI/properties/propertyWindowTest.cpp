@@ -177,6 +177,22 @@ TEST_F(PropertyWindowTest, DeleteAndBackspaceEmptyAHighlightedText) {
     });
 }
 
+TEST_F(PropertyWindowTest, OnlyATextForTheEcuIsHeldToItsLetters) {
+    wxString name, channel;
+    const auto choose = [&](const wxString& typed) { channel = typed; };
+    ePropertyWindow window(nullptr, "Names", [&] {
+        return PropertyRows{textRow("Name", name), {"Channel", TextValue{.value = channel, .store = choose}}};
+    });
+    show(window, [&] {
+        auto& grid = *findAll<wxPropertyGrid>(window).at(0);
+        for (const char* row : {"1", "2"})
+            grid.ChangePropertyValue(row, wxString(L"math.ci\u015Bnienie"));
+        EXPECT_TRUE(waitFor([&] { return channel == L"math.ci\u015Bnienie"; }));
+        EXPECT_EQ(name, "");
+        press(window, wxID_CANCEL);
+    });
+}
+
 TEST_F(PropertyWindowTest, BehindADialogThatBringsOtherRowsTabLeadsOn) {
     wxString channel = "RPM";
     int speed = 0;
