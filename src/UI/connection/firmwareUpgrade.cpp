@@ -202,15 +202,13 @@ private:
 
         m_link.setConnected(false);
         if (!m_link.writeImages()) return false;
-        const PermanentResult result = makeMapsPermanent(m_link, m_map);
-        const bool isDone = result.stored && result.pagesLeft == 0;
-        if (!m_putAside) {
+        if (!m_putAside)
             m_map.home.movedTo(
                 {m_link.identity(), documentPaths().deviceName(), ecu().has(eFirmwareInfo::passwordSet)},
-                isDone ? &m_map : nullptr);
-            m_map.home.copied(file);
-        }
-        return isDone;
+                nullptr);
+        const PermanentResult result = makeMapsPermanent(m_link, m_map);
+        m_map.home.copied(file);
+        return result.stored && result.pagesLeft == 0;
     }
 
     bool loadBackup() {
