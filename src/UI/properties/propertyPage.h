@@ -37,8 +37,8 @@ class PropertyGrid;
 ///
 /// Keys are those of `entryKeys.h`: arrows and Tab lead from row to row and store what was typed, and a typed
 /// character takes the place of the highlighted value. Delete and Backspace empty a text. Behind the last row
-/// of a dialog come its buttons. Space turns a switch; F4 or Alt+Down opens a list or a dialog. In a list, keys
-/// only move the highlight, until what was typed names one entry alone.
+/// of a dialog come its buttons. Space turns a switch; F4 or Alt+Down opens a list or a dialog. In a list,
+/// keys only move the highlight, until what was typed names one entry alone.
 class PropertyPage : public wxPanel, public TypedEntry {
 public:
     using Description = std::function<PropertyRows()>;
