@@ -176,6 +176,10 @@ void eChildFrame::showNotice(const wxString& text) {
     m_notice->place(m_caption->titleArea(), GetClientAreaOrigin().y);
 }
 
+void eChildFrame::takeNoticeAway() {
+    if (m_notice) m_notice->takeAway();
+}
+
 wxString eChildFrame::notice() const {
     return m_notice ? m_notice->text() : wxString();
 }

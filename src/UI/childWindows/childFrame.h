@@ -142,6 +142,8 @@ protected:
 
     /// Shows a notice until the next call. An empty one takes it away.
     void showNotice(const wxString& text);
+    /// For what the user has entered after it, and what was accepted.
+    void takeNoticeAway();
 
     /// Gives the window a toolbar below its caption, or other tools in it.
     void setTools(std::vector<ChildTool> tools);

@@ -35,6 +35,12 @@ void NoticeLine::show(const wxString& text, bool stays) {
     raiseNative(*this);
 }
 
+void NoticeLine::takeAway() {
+    m_reading.Stop();
+    show({});
+    Hide();
+}
+
 void NoticeLine::place(const wxRect& title, int contentTop) {
     if (m_text.empty()) return;
     const int margin = scaled(6);

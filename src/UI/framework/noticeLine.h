@@ -17,6 +17,8 @@ public:
     /// Shows the text until the next one. An empty text takes it away; a text that `stays` can be read first,
     /// whatever the user does meanwhile.
     void show(const wxString& text, bool stays = false);
+    /// At once, read or not: what has just been accepted must not look refused.
+    void takeAway();
     const wxString& text() const { return m_text; }
 
     /// Covers the title, or all that is above the content when the text needs more.

@@ -162,7 +162,7 @@ private:
     }
 
     void store(const eParamBlockItem& row, const ParameterValue& value) {
-        showNotice({}); // was about an earlier one
+        takeNoticeAway(); // was about an earlier one
         const auto change = changeWithConsent(
             wxGetTopLevelParent(this),
             [&](eMemoryMap& map) { return editParameter(m_block, row, value, map); }, ChangeSource::page);

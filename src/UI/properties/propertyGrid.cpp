@@ -273,6 +273,10 @@ void PropertyGrid::hush() {
     if (m_notice && !m_refused) m_notice->show({});
 }
 
+void PropertyGrid::takeNoticeAway() {
+    if (m_notice) m_notice->takeAway();
+}
+
 wxOwnerDrawnComboBox* PropertyGrid::list() const {
     return dynamic_cast<wxOwnerDrawnComboBox*>(GetEditorControl());
 }

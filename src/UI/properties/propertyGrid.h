@@ -60,6 +60,8 @@ public:
     void sayNothingIsSelected();
     /// With the next key or click, what was said has been read, unless it is about an open edit.
     void hush();
+    /// Behind an accepted entry nothing is left to read.
+    void takeNoticeAway();
 
     /// The list of a choice row.
     void dropDown();

@@ -78,6 +78,7 @@ PropertyPage::PropertyPage(wxWindow* parent, Description rows)
     m_grid->Bind(wxEVT_PG_CHANGED, [this](wxPropertyGridEvent& event) {
         const auto row = m_grid->rowOf(event.GetProperty());
         if (!row) return;
+        m_grid->takeNoticeAway();
         later([this, item = m_rows[*row], value = event.GetValue()] {
             if (m_editable)
                 storeProperty(item, value);

@@ -3,6 +3,7 @@
 #include "UI/framework/noticeLine.h"
 #include "UI/properties/propertyGrid.h"
 #include "UI/properties/samplePages.h"
+#include "UI/undo/undoGuard.h"
 #include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/screenPicture.h"
@@ -283,6 +284,16 @@ TEST_F(ParameterSheetTest, ANumberOutOfItsLimitsIsRefusedWithTheLimits) {
         EXPECT_EQ(values[2], fitting);
         EXPECT_EQ(reason.text(), "");
     }
+    UndoGuard undoGuard;
+    const ProgramObject installed(undoGuard);
+    typeText("2000");
+    pressKey(WXK_DOWN);
+    const NoticeLine& reason = *findAll<NoticeLine>(*sheet->page).at(0);
+    EXPECT_TRUE(reason.IsShown()) << "it may not be read yet";
+    typeText("7");
+    pressKey(WXK_RETURN);
+    EXPECT_EQ(values[3], 7);
+    EXPECT_FALSE(reason.IsShown()) << "it would lie above the 7";
 }
 
 TEST_F(ParameterSheetTest, NothingIsEditedWhileThePageIsNotEditable) {

@@ -8,6 +8,7 @@
 #include "Foundation/texts/textNames.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/explorer/windowOpener.h"
+#include "UI/framework/noticeLine.h"
 #include "UI/framework/popupMenu.h"
 #include "UI/mainFrame/statusBar.h"
 #include "UI/settings/settingsChoice.h"
@@ -399,6 +400,10 @@ TEST_F(TableGridTest, AReasonStandsUntilTheNextKeyOrClick) {
         EXPECT_EQ(window->notice(), localizedText(Text::numberUnreadable));
         act();
         EXPECT_EQ(window->notice(), "");
+        const NoticeLine& reason = *findAll<NoticeLine>(*window).at(0);
+        EXPECT_TRUE(reason.IsShown()) << "it may not be read yet";
+        type("5");
+        EXPECT_FALSE(reason.IsShown()) << "the 5 is in the table";
     }
 }
 
