@@ -109,6 +109,7 @@ double fuelTime(const eMemoryMap& map, std::span<const std::uint8_t> variables) 
 
 DependentSettings::DependentSettings(eMemoryMap& map, const eConfigTreeStructure& tree)
     : m_map(map), m_tree(tree), m_forgetsThem(map.home, [this](auto) {
+          m_fittedSurfaces.clear();
           m_formerBreakpoints.clear();
           m_primePulses = {};
       }) {

@@ -10,10 +10,8 @@
 
 #include <wx/log.h>
 
-#include <algorithm>
 #include <cmath>
 #include <cstdlib>
-#include <iterator>
 
 namespace {
 
@@ -25,27 +23,24 @@ bool isWithin(const std::vector<double>& breakpoints, double value) {
 
 void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImages& before,
                    FittedSurfaces& memory, EcuSender& ecu) {
-    const auto changedSince = [&](const MapImages& former, bool isAxis) {
-        std::vector<const eMemoryMapTblEntry*> changed;
-        for (const eMemoryMapTblEntry& table : map.tables())
-            if (table.isAxis == isAxis && former.differsIn(table)) changed.push_back(&table);
-        return changed;
-    };
-    std::vector<const eMemoryMapTblEntry*> changed = changedSince(before, true);
+    std::vector<const eMemoryMapTblEntry*> changed;
+    for (const eMemoryMapTblEntry& table : map.tables())
+        if (table.isAxis && before.differsIn(table)) changed.push_back(&table);
     if (changed.empty()) return;
-    if (memory.after != before.tables || !changedSince(before, false).empty()) memory.before = before;
-    std::ranges::copy(changedSince(memory.before, true), std::back_inserter(changed));
 
     std::vector<AxisUser> users = findAxisUsers(changed, map, tree);
     std::erase_if(users, [&](const AxisUser& user) { return ecu.hasSent(*user.table); });
     wxLogStatus("-------------------------- Reinterpolate tables %d ---------------------------",
                 int(users.size()));
-    for (const AxisUser& user : users) {
-        wxLogStatus("%s", user.table->name);
-        fillTable(*user.table, user.axes, takeSnapshot(*user.table, user.axes, memory.before.tables), tree);
-        ecu.sendTable(*user.table);
+    for (const auto& [table, axes] : users) {
+        wxLogStatus("%s", table->name);
+        const eTableSnapshot present = takeSnapshot(*table, axes, before.tables);
+        FittedSurface& surface = memory.try_emplace(table->name, present, present).first->second;
+        if (surface.fitted != present) surface.first = present;
+        fillTable(*table, axes, surface.first, tree);
+        surface.fitted = takeSnapshot(*table, axes);
+        ecu.sendTable(*table);
     }
-    memory.after = MapImages(map).tables;
 }
 
 bool carryCellsOver(const eMemoryMapTblEntry& table, eMemoryMap& map, const eConfigTreeStructure& tree,

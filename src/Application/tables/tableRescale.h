@@ -1,18 +1,24 @@
 #pragma once
 
 #include "Application/memoryMap/mapImages.h"
+#include "Application/tables/tableSnapshot.h"
+
+#include <wx/string.h>
+
+#include <map>
 
 class EcuSender;
 class eConfigTreeStructure;
 class eMemoryMap;
 class eMemoryMapTblEntry;
 
-/// Breakpoints are typed one after the other. All of them fit the surfaces that were there before the first,
-/// for as long as nothing else changes a table.
-struct FittedSurfaces {
-    MapImages before;
-    std::vector<std::uint8_t> after; ///< the tables' image
+/// Breakpoints are typed one after the other. For as long as nobody else changes a table, all of them fit the
+/// surface that it had before the first.
+struct FittedSurface {
+    eTableSnapshot first;
+    eTableSnapshot fitted; ///< as the table was left
 };
+using FittedSurfaces = std::map<wxString, FittedSurface>;
 
 /// Keeps the surfaces of all tables in shape whose breakpoints an edit has changed since `before`: each table
 /// gets its old surface, fitted to the present breakpoints, and is sent. A table that the edit has sent

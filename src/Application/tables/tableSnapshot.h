@@ -29,8 +29,11 @@ struct eTableSnapshot {
     struct Bound {
         bool isHighest; ///< else the lowest value
         double change;  ///< from the last column on, for each unit of the axis
+        bool operator==(const Bound&) const = default;
     };
     std::optional<Bound> withMoreLoad;
+
+    bool operator==(const eTableSnapshot&) const = default;
 
 private:
     double valueInside(double x, double y) const;

@@ -54,6 +54,21 @@ TEST_F(EveryTable, HasItsCellsBackWithAMistypedBreakpoint) {
     EXPECT_GT(axes, 100);
 }
 
+TEST_F(EveryTable, HasThemBackAlsoWhenTheCellsOfAnotherOneChangeMeanwhile) {
+    const auto show = [&](const char* name) {
+        return ShownTable(rough, liveData, *findTableNode(name, rough.tree));
+    };
+    ShownTable ignition = show("ignTable"), fuel = show("veTable");
+    const int last = ignition.model.axis(TableSide::x)->width - 1;
+    const double meant = ignition.model.getBin(TableSide::x, last);
+    const auto before = ignition.rows();
+    ASSERT_TRUE(fuel.edits.setBreakpoint(TableSide::x, last, meant - 5));
+    EXPECT_NE(ignition.rows(), before);
+    fuel.model.setValue({0, 0}, fuel.model.getValue({0, 0}) + 1);
+    ASSERT_TRUE(fuel.edits.setBreakpoint(TableSide::x, last, meant));
+    EXPECT_EQ(ignition.rows(), before);
+}
+
 /// Spreads the breakpoints of all axes to where the engine has not been yet.
 void widenAxes(TestDefinition& definition, LiveData& liveData) {
     std::set<wxString> done;

@@ -75,13 +75,20 @@ protected:
     int pick(int lowest, int highest) { return std::uniform_int_distribution(lowest, highest)(random); }
     TableCell pickCell() { return {pick(0, 5), pick(0, 4)}; }
 
-    /// However many breakpoints are moved in a row, all fit the surface that was there before.
+    /// However many breakpoints are moved in a row, the table and the curve each fit the surface that was
+    /// there before.
     void moveColumns(PlainSheet& sheet, const PlainSheet::Numbers& newX) {
         if (sheet.x == newX) return;
-        if (sheet != m_fitted) m_surface = sheet;
-        m_fitted = m_surface;
-        m_fitted.moveColumns(newX);
-        sheet = m_fitted;
+        const PlainSheet before = sheet;
+        const auto fit = [&](auto PlainSheet::*cells, Fitted& memory) {
+            if (memory.fitted.x != before.x || memory.fitted.*cells != before.*cells) memory.first = before;
+            memory.fitted = memory.first;
+            memory.fitted.moveColumns(newX);
+            sheet.x = memory.fitted.x;
+            sheet.*cells = memory.fitted.*cells;
+        };
+        fit(&PlainSheet::cells, m_table);
+        fit(&PlainSheet::curve, m_curve);
     }
 
     /// One edit by chance, in the program and on the sheet.
@@ -93,7 +100,10 @@ protected:
     ShownTable table{definition, liveData, definition.page("Sensors and inputs", "table")};
     EcuMemory ecu{definition.map};
     std::mt19937 random{2024};
-    PlainSheet m_surface, m_fitted;
+    struct Fitted {
+        PlainSheet first, fitted;
+    };
+    Fitted m_table, m_curve;
 };
 
 Result<void> TableSession::edit(PlainSheet& sheet) {
