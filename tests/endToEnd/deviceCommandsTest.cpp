@@ -87,6 +87,13 @@ TEST_F(DeviceCommandsTest, ARestartThatCostsEditsAsks) {
 }
 
 TEST_F(DeviceCommandsTest, ADevicePasswordComesAndGoes) {
+    const int permanent = limit();
+    mainMemoryMap().setRawValueByName("rpmLimit", permanent - 500);
+    user.answers(wxNO);
+    run(Command::devicePassword);
+    EXPECT_EQ(user.messages().back(), localizedText(Text::askSetPassword)) << "the ECU stores all with it";
+    mainMemoryMap().setRawValueByName("rpmLimit", permanent);
+
     user.works(enter("secret"));
     run(Command::devicePassword);
     ASSERT_TRUE(waitFor([] { return communication().isConnected() && hasPassword(); }));

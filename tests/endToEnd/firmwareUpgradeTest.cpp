@@ -91,6 +91,7 @@ TEST_F(FirmwareUpgrade, AnEngineStartedAtTheLastMomentLeavesAllAsItWas) {
 }
 
 TEST_F(FirmwareUpgrade, LeavesNoCopyOfWhatAPasswordProtects) {
+    user.answers(wxYES); // it makes the project permanent
     user.works(enter("secret"));
     run(Command::devicePassword);
     ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));

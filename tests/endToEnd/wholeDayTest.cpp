@@ -65,8 +65,8 @@ TEST_F(WholeDayTest, EndsWhereItBegan) {
     user.chooses(folder.path("evening.qorn3"));
     user.answers(wxYES);
     run(Command::openProject);
-    EXPECT_EQ(user.messages().back(), localizedText(Text::valuesGoToQuickSaves) + "\n\n" +
-                                          localizedText(Text::askWriteOpenedProject));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::valuesGoToQuickSaves, "Test car/QuickSave") +
+                                          "\n\n" + localizedText(Text::askWriteOpenedProject));
     EXPECT_EQ(cell(), 775);
 
     const PixelRect place = tableWindow()->place();

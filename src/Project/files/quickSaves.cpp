@@ -38,12 +38,14 @@ std::uint32_t checksumOf(const wxString& path) {
 }
 
 /// The copy before this one, when both hold the same values. An older equal one tells nothing: the newest
-/// copy is what people go back to.
-wxString equalPredecessor(const wxString& path) {
+/// copy is what people go back to. By its name a copy of an exit tells what was open then, so it stays beside
+/// one that was made for another reason.
+wxString equalPredecessor(const wxString& path, CopyReason reason) {
     const wxArrayString copies = copiesIn(wxPathOnly(path), "_*" + getProjectExtension());
     const int index = copies.Index(path);
     if (index < 1) return {};
     const wxString& previous = copies[index - 1];
+    if (reason == CopyReason::exit && !previous.EndsWith(endingOf(reason))) return {};
     const bool isEqual = wxFileName::GetSize(previous) == wxFileName::GetSize(path) &&
                          checksumOf(previous) == checksumOf(path);
     return isEqual ? previous : wxString();
@@ -68,7 +70,7 @@ wxString quickSaveFile(CopyReason reason, const DocumentPaths& device) {
     const wxString folder = device.quickSaveFolder() + "/";
     ensureFolder(folder); // without it the writer fails and tells the path
     wxDateTime time = wxDateTime::Now();
-    while (wxFileExists(folder + time.Format(timeFormat) + endingOf(reason)))
+    while (!wxFindFirstFile(folder + time.Format(timeFormat) + "_*").empty()) // they are sorted by their time
         time += wxTimeSpan::Second();
     return folder + time.Format(timeFormat) + endingOf(reason);
 }
@@ -85,7 +87,7 @@ Result<wxString> writeQuickSaveCopy(eMemoryMap& map, CopyReason reason) {
     const wxString path = quickSaveFile(reason, map.home.folders());
     if (const auto written = writeProjectFile(copy, path, false); !written) return Failure{written.error()};
     map.home.copied(path);
-    if (const wxString equal = equalPredecessor(path); !equal.empty()) {
+    if (const wxString equal = equalPredecessor(path, reason); !equal.empty()) {
         wxRemoveFile(path);
         map.home.copied(equal);
         return equal;

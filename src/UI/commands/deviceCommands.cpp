@@ -96,6 +96,9 @@ void changeDevicePassword(QorFrame& frame) {
         if (answer == Answer::yes) return removePassword(frame);
         if (answer == Answer::cancel) return;
     }
+    if (mainMemoryMap().home.isMissingInFlash() &&
+        !confirm(&frame, {.text = Text::askSetPassword, .caption = Text::information, .isWarning = true}))
+        return;
     eSetPasswordDialog dialog(&frame, wxString(), eSetPasswordDialog::Mode::set);
     if (dialog.ShowModal() != wxID_OK || dialog.isEmpty()) return;
     const wxString problem = storePassword(dialog.key());

@@ -12,7 +12,9 @@ namespace {
 wxString noticeOfCopy() {
     const ValuesHome& home = mainMemoryMap().home;
     if (home.isSafe()) return {};
-    return localizedText(home.needCopy() ? Text::valuesGoToQuickSaves : Text::valuesWillBeLost) + "\n\n";
+    if (!home.needCopy()) return localizedText(Text::valuesWillBeLost) + "\n\n";
+    const DocumentPaths folders = home.folders();
+    return localizedText(Text::valuesGoToQuickSaves, folders.nameWithCar(folders.quickSaveFolder())) + "\n\n";
 }
 
 } // namespace

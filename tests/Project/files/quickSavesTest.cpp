@@ -67,6 +67,11 @@ TEST_F(QuickSaves, HoldEachContentOnce) {
     map.setRawValueByName("numCylinders", 6);
     EXPECT_NE(copy(CopyReason::replaced), first);
     EXPECT_EQ(count(), 2u);
+    const wxString last = copy(CopyReason::exit);
+    EXPECT_EQ(copyOfLastExit(foundation.documents), last) << "the next day's client looks for it";
+    EXPECT_EQ(copy(CopyReason::exit), last);
+    EXPECT_EQ(copy(CopyReason::permanent), last) << "the car has these values still";
+    EXPECT_EQ(count(), 3u);
 }
 
 TEST_F(QuickSaves, OnlyOldCopiesThatNobodyHasTouchedGo) {

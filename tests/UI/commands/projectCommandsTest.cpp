@@ -100,7 +100,8 @@ TEST_F(ProjectCommandsTest, ANewProjectHasTheFirmwareThatTheUserPicks) {
     edit(6400);
     user.answers(wxNO);
     run(Command::newProject);
-    EXPECT_TRUE(user.messages().back().StartsWith(localizedText(Text::valuesGoToQuickSaves)));
+    EXPECT_TRUE(
+        user.messages().back().StartsWith(localizedText(Text::valuesGoToQuickSaves, "Default/QuickSave")));
     EXPECT_EQ(limit(), 6400);
 
     user.answers(wxYES);
@@ -131,7 +132,7 @@ TEST_F(ProjectCommandsTest, AnOlderProjectIsConvertedOrKeepsItsFirmware) {
     user.answers(wxCANCEL);
     EXPECT_FALSE(openProjectFile(frame(), path));
     EXPECT_EQ(user.messages().back(),
-              localizedText(Text::valuesGoToQuickSaves) + "\n\n" +
+              localizedText(Text::valuesGoToQuickSaves, "Default/QuickSave") + "\n\n" +
                   localizedText(Text::askConvertOrKeepDefinition, "3.070", "3.075", "3.075"));
     EXPECT_EQ(limit(), 6400);
     EXPECT_TRUE(mainMemoryMap().undo.canUndo());

@@ -145,8 +145,9 @@ TEST_F(MainFrameTest, TheQuestionOnLeavingNamesWhatWillBeLost) {
     TestUser user;
     user.answers(wxNO); // though no window is open
     frame().Close();
-    EXPECT_THAT(user.messages(), testing::ElementsAre(localizedText(Text::valuesGoToQuickSaves) + "\n\n" +
-                                                      localizedText(Text::askExit)));
+    EXPECT_THAT(user.messages(),
+                testing::ElementsAre(localizedText(Text::valuesGoToQuickSaves, "Default/QuickSave") + "\n\n" +
+                                     localizedText(Text::askExit)));
     ASSERT_FALSE(frame().isClosing());
     appSettings().setValue(Option::dontAskOnExit, 1);
     frame().Close();
