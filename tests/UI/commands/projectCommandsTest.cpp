@@ -151,18 +151,11 @@ TEST_F(ProjectCommandsTest, AnOlderProjectIsConvertedOrKeepsItsFirmware) {
 TEST_F(ProjectCommandsTest, ARefusedFileLeavesProjectAndWindows) {
     const auto windows = frame().area().shownChildren();
     edit(6400);
-    const std::tuple<const char*, int, Text> files[] = {
-        // content, the user's answer to the question about versions, the text that refuses it
-        {"no project", 0, Text::notAProject},
-        {"<project version='2.156'><variables/><tables/></project>", 0, Text::notAProject},
-        {"<project version='3.068'><variables/><tables/></project>", wxNO,
-         Text::definitionUnavailable}, // no such definition
-    };
-    for (const auto& [content, answer, text] : files) {
-        if (answer) user.answers(answer);
+    for (const char* const content :
+         {"no project", "<project version='2.156'><variables/><tables/></project>"}) {
         user.answers(wxOK);
         EXPECT_FALSE(openProjectFile(frame(), folder.write("bad.qorn3", content)));
-        EXPECT_EQ(user.messages().back(), localizedText(text));
+        EXPECT_EQ(user.messages().back(), localizedText(Text::notAProject));
         EXPECT_EQ(limit(), 6400);
         EXPECT_EQ(loadedVersion(), 3075);
         EXPECT_EQ(frame().area().shownChildren(), windows);

@@ -316,6 +316,7 @@ TEST_F(MainFrameTest, AClientThatCannotLoadItsDefinitionsKeepsUnsavedWork) {
 
 TEST_F(MainFrameTest, TheMarkerKeyCountsAlsoWhenItIsUpAgainByNow) {
     frame().focusExplorer();
+    frameRecorder().add(std::vector<eLogFrame>(1));
     for (const int marker : {1, 2}) {
         strikeKey(frame(), 'M');
         frameRecorder().add(std::vector<eLogFrame>(1));
