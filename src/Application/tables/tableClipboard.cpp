@@ -16,6 +16,14 @@ wxArrayString fieldsOf(wxString text, wxUniChar separator) {
     return wxSplit(text, separator, '\0');
 }
 
+/// Names the one of many cells that is not taken.
+Failure refused(const wxString& field, const wxString& reason, const EntryRules& rules) {
+    const wxString text = field.Strip(wxString::both);
+    if (text.empty()) return {localizedText(Text::copiedCellsAreEmpty)};
+    if (reason == localizedText(Text::thousandOrFraction, text)) return {reason};
+    return {localizedText(Text::copiedCellNotTaken, text, describeLimits(rules))};
+}
+
 } // namespace
 
 wxString cellsAsText(const eTable3DCfg& model, const CellRange& cells) {
@@ -50,11 +58,11 @@ Result<CellBlock> readCellBlock(const wxString& text, const EntryRules& rules) {
         std::vector<double>& row = block.emplace_back();
         for (const wxString& field : fieldsOf(line, '\t')) {
             const auto value = readNumber(field, rules);
-            if (!value) return Failure{value.error()};
+            if (!value) return refused(field, value.error(), rules);
             row.push_back(*value);
         }
-        if (row.size() != block.front().size()) return Failure{localizedText(Text::numberUnreadable)};
+        if (row.size() != block.front().size()) return Failure{localizedText(Text::copiedCellsAreEmpty)};
     }
-    if (block.empty() || block.front().empty()) return Failure{localizedText(Text::numberUnreadable)};
+    if (block.empty() || block.front().empty()) return Failure{localizedText(Text::copiedCellsAreEmpty)};
     return block;
 }

@@ -258,7 +258,9 @@ TEST_F(TableEdits, ABlockIsPastedAsAWholeOrNotAtAll) {
         CellSelection selection;
         selection.setTableSize(3, 3);
         selection.moveTo({0, 2});
-        EXPECT_EQ(bool(table.edits.pasteCells(selection, text)), expected != refused) << text;
+        const auto pasted = table.edits.pasteCells(selection, text);
+        EXPECT_EQ(bool(pasted), expected != refused) << text;
+        EXPECT_TRUE(pasted || pasted.error() != localizedText(Text::numberUnreadable)) << "nothing is typed";
         EXPECT_EQ(table.rows(), expected) << text;
     }
 }

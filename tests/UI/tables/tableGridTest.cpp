@@ -397,7 +397,7 @@ TEST_F(TableGridTest, AReasonStandsUntilTheNextKeyOrClick) {
             wxTheClipboard->SetData(new wxTextDataObject("x"));
         }
         press('V', wxMOD_CONTROL);
-        EXPECT_EQ(window->notice(), localizedText(Text::numberUnreadable));
+        EXPECT_TRUE(window->notice().Contains("'x'")) << window->notice();
         act();
         EXPECT_EQ(window->notice(), "");
         const NoticeLine& reason = *findAll<NoticeLine>(*window).at(0);
