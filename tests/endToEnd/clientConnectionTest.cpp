@@ -140,11 +140,13 @@ TEST_F(ClientConnectionTest, AnOlderFirmwareBringsItsDefinitionsAndKeepsTheProje
     EXPECT_EQ(displacement(), projectValue);
     EXPECT_EQ(frame().statusBar().field(StatusField::definition).text, "3.070.000");
 
-    ASSERT_TRUE(waitFor([] { return frameStore().hasFrames(); }));
+    const int driven = frameStore().recordedFrameCount();
+    ASSERT_TRUE(waitFor([=] { return frameStore().recordedFrameCount() > driven; }));
     EXPECT_TRUE(editMap(mainMemoryMap(), "Edit",
                         [](EcuSender&) { mainMemoryMap().getTable("veTable")->setRawCell(0, 0, 300); }));
     const eLogMapEntry& reason = *liveLogMap().findChannel("autoTuneRejectionReason");
-    EXPECT_NE(reason.valueIn(frameStore().getLogFrame(0), false), int(RejectionReason::otherFuelSettings))
+    EXPECT_NE(reason.valueIn(frameStore().getLogFrame(driven), false),
+              int(RejectionReason::otherFuelSettings))
         << "the car has run on the project, not on the defaults";
 }
 
