@@ -99,7 +99,7 @@ void TableChild::refreshNotice() {
 void TableChild::tableEdited(const Result<void>& outcome) {
     catchUp();
     m_failure = outcome ? wxString() : outcome.error();
-    if (outcome) takeNoticeAway();
     refreshNotice();
+    if (outcome && notice().empty()) takeNoticeAway();
     tableChanged();
 }
