@@ -436,6 +436,7 @@ Meeting::Step Meeting::sendOpenValues() {
     wxString notice;
     const bool needsSwitch = m_host.needsDefinitionSwitch(version);
     if (needsSwitch && isUserBusy()) return waitFor(Text::watchesWhileUserIsBusy);
+    if (needsSwitch) (void)m_map.home.giveWay(); // the user is told last where the ECU's map is
     if (replacesEcus) {
         m_ecu->home.movedTo(car(), nullptr);
         m_ecu->home.keepCopy = m_map.home.keepCopy;

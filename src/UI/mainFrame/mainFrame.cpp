@@ -252,6 +252,7 @@ void QorFrame::toggleFullScreen() {
     m_fullScreenTimer.StartOnce(settlingTime);
     m_statusBar->setFullScreen(!IsFullScreen());
     ShowFullScreen(!IsFullScreen(), wxFULLSCREEN_NOMENUBAR | wxFULLSCREEN_NOBORDER | wxFULLSCREEN_NOCAPTION);
+    GetMenuBar()->Check(Command::showFullScreen, IsFullScreen()); // Escape does not go through the menu
     applyDpiLayout();
     if (IsFullScreen()) m_statusBar->say(localizedText(Text::fullScreenEndsWith));
 }

@@ -102,6 +102,7 @@ TEST_F(MainFrameTest, EscapeEndsTheFullScreenWhereNoWindowTakesTheKey) {
     EXPECT_TRUE(frame().IsFullScreen());
     pressKey(WXK_ESCAPE);
     EXPECT_FALSE(frame().IsFullScreen());
+    EXPECT_FALSE(frame().GetMenuBar()->IsChecked(Command::showFullScreen));
     EXPECT_TRUE(frame().statusBar().IsShown());
 }
 
