@@ -136,6 +136,8 @@ TEST_F(ClientConnectionTest, AnOlderFirmwareBringsItsDefinitionsAndKeepsTheProje
     changeProject();
     answerLink(frame(), localizedText(Text::writeProjectToEcu));
     ASSERT_TRUE(connects());
+    EXPECT_TRUE(frame().statusBar().said().Contains("/Test car/QuickSave/"))
+        << "the car's own map, not this one";
     EXPECT_EQ(frame().definitions().loadedVersion(), 3070);
     EXPECT_EQ(displacement(), projectValue);
     EXPECT_EQ(frame().statusBar().field(StatusField::definition).text, "3.070.000");

@@ -580,6 +580,7 @@ TEST_F(TableGridTest, AMenuIsForTheCellsThatWereSelectedWhenItOpened) {
     clickAt(*grid, grid->ScreenToClient(middleOf({3, 3})), wxMOUSE_BTN_RIGHT);
     EXPECT_EQ(cell(3, 3), 700);
     EXPECT_EQ(cell(8, 10), 500);
+    drive(100, 4000); // the selection follows the engine on
     press(WXK_MENU);
     menuChooser() = shown;
     EXPECT_EQ(cell(8, 10), 700);
