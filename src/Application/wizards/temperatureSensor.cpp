@@ -83,8 +83,12 @@ void TemperatureSensor::choose(int entry, std::span<const eTemperatureCal> list)
 }
 
 ThermistorRanges usualRanges(const SensorTable& table) {
-    const bool isHot = table.values.name == "oilTempCal" || table.values.name == "cylinderHeadTempCal";
-    return isHot ? ThermistorRanges{.lowestVolts = 0.1F, .highestCelsius = 160} : ThermistorRanges();
+    const wxString& name = table.values.name;
+    const bool isVeryHot = name == "oilTempCal" || name == "cylinderHeadTempCal";
+    ThermistorRanges ranges;
+    if (isVeryHot) ranges.highestCelsius = 160;
+    if (isVeryHot || name == "cltTbl") ranges.lowestVolts = 0.1F;
+    return ranges;
 }
 
 Result<void> applyTemperatureSensor(eMemoryMap& map, const eParamBlock& node, const SensorTable& table,

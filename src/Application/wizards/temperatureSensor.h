@@ -40,7 +40,8 @@ struct TemperatureSensor {
     void choose(int entry, std::span<const eTemperatureCal> list);
 };
 
-/// The ranges that the wizard proposes. Oil and cylinder heads become hotter than the coolant.
+/// The ranges that the wizard proposes. Coolant is read to beyond the temperature of its alarm; oil and
+/// cylinder heads become hotter still.
 ThermistorRanges usualRanges(const SensorTable& table);
 
 /// Writes what `buildTemperatureTable` has worked out for the sensor.

@@ -226,6 +226,17 @@ TEST_F(SensorWizards, EachTableShowsTheSensorThatItHas) {
     EXPECT_GT(Calibration(map).table("oilTempCal", 0.1), 140) << "hot oil";
 }
 
+TEST_F(SensorWizards, CoolantIsReadToBeyondTheTemperatureOfItsAlarm) {
+    const SensorTable target = tableOf("cltTbl");
+    for (int entry = 0; entry < std::ssize(lists.temperatureSensors); ++entry) {
+        TemperatureSensor thermistor;
+        thermistor.choose(entry, lists.temperatureSensors);
+        const auto columns = buildTemperatureTable(steinhartHartCoefficients(thermistor.points), target, 2200,
+                                                   usualRanges(target));
+        EXPECT_GT(columns->front().celsius, 115) << lists.temperatureSensors[entry].name;
+    }
+}
+
 TEST_F(SensorWizards, AStateVariableThatIsTooShortIsLeftAlone) {
     auto& node = const_cast<eParamBlock&>(sensors("Pressure sensors wizard"));
     node.wndParam2 = "coilsWizardPreset";
@@ -286,8 +297,8 @@ TEST_F(SensorWizards, ThePullUpComesBack) {
             TemperatureSensor sensor{.points = own};
             if (preset != noEntry) sensor.choose(preset, lists.temperatureSensors);
             sensor.pullUpOhms = pullUp;
-            const auto columns =
-                buildTemperatureTable(steinhartHartCoefficients(sensor.points), table, float(pullUp), {});
+            const auto columns = buildTemperatureTable(steinhartHartCoefficients(sensor.points), table,
+                                                       float(pullUp), usualRanges(table));
             ASSERT_TRUE(applyTemperatureSensor(map, node, table, sensor, *columns));
             const auto again = TemperatureSensor::inUse(map, node, lists.temperatureSensors);
             EXPECT_EQ(again.preset, preset);
