@@ -101,8 +101,9 @@ TEST_F(Scope, WithoutASignalTheFormerCaptureStaysAndItsCursorsGoWithIt) {
 
     ecu.setEngine("off");
     ASSERT_TRUE(waitFor([] { return isEngineStopped(liveData()); }));
-    getData(finish);
+    user.works(finish);
     user.answers(wxOK);
+    useTool(window(), "Get scope data");
     ASSERT_TRUE(waitFor([&] { return !user.messages().empty(); }));
     EXPECT_EQ(user.messages().back(), localizedText(Text::scopeSawNoSignal));
     EXPECT_TRUE(showsCapture());
