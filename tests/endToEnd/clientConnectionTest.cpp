@@ -5,6 +5,7 @@
 #include "Application/shell/commandTable.h"
 #include "Core/logs/logFiles.h"
 #include "Core/logs/scopeFile.h"
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/partialProject.h"
 #include "Project/files/projectFile.h"
@@ -134,10 +135,15 @@ TEST_F(ClientConnectionTest, ACarGoesOnWithANewEcu) {
 TEST_F(ClientConnectionTest, AnOlderFirmwareBringsItsDefinitionsAndKeepsTheProject) {
     plugIn({"--firmware=3070"});
     changeProject();
+    wxString ownerOfLastCopy;
+    auto& keepCopy = mainMemoryMap().home.keepCopy;
+    keepCopy = [&ownerOfLastCopy, keep = keepCopy](eMemoryMap& values) {
+        ownerOfLastCopy = values.home.folders().deviceName();
+        return keep(values);
+    };
     answerLink(frame(), localizedText(Text::writeProjectToEcu));
     ASSERT_TRUE(connects());
-    EXPECT_TRUE(frame().statusBar().said().Contains("/Test car/QuickSave/"))
-        << "the car's own map, not this one";
+    EXPECT_EQ(ownerOfLastCopy, "Test car") << "the user is told of this one";
     EXPECT_EQ(frame().definitions().loadedVersion(), 3070);
     EXPECT_EQ(displacement(), projectValue);
     EXPECT_EQ(frame().statusBar().field(StatusField::definition).text, "3.070.000");
@@ -150,6 +156,7 @@ TEST_F(ClientConnectionTest, AnOlderFirmwareBringsItsDefinitionsAndKeepsTheProje
     EXPECT_NE(reason.valueIn(frameStore().getLogFrame(driven), false),
               int(RejectionReason::otherFuelSettings))
         << "the car has run on the project, not on the defaults";
+    stop();
 }
 
 TEST_F(ClientConnectionTest, AProjectThatDoesNotFitTheFirmwareIsNotOffered) {
