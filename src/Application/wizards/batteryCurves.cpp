@@ -8,6 +8,7 @@
 #include "Application/wizards/wizardTarget.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numeric>
 
@@ -23,20 +24,30 @@ eTableSnapshot millisecondsOverVolts(const BatteryCurve& curve) {
     return snapshot;
 }
 
-/// Between two sparks a coil has to charge, to burn and to rest.
-void limitDwellOverSpeed(eMemoryMap& map, EcuSender& ecu) {
+/// The dwell correction over RPM, in percent, that the present coil needs: between two sparks it has to
+/// charge, to burn and to rest.
+std::vector<float> limitOfDwell(const eMemoryMap& map, const eMemoryMapTblEntry& correction,
+                                int distributors) {
     constexpr double largestShare = 0.7;
-    eMemoryMapTblEntry* const correction = map.getTable("dwellRPMCorr");
-    const eMemoryMapTblEntry* const speeds = correction ? map.getTable(correction->xBins) : nullptr;
-    if (!speeds) return;
-
     const double dwell = dwellOfRunningEngine(map);
-    for (int x = 0; x < correction->width; ++x) {
-        const double betweenSparks = timeBetweenSparks(map, speeds->getCellValue(x, 0));
-        const double share = std::min(1.0, largestShare * betweenSparks / dwell);
-        correction->setCellValue(x, 0, static_cast<float>(std::floor(100 * (share - 1))));
+    std::vector<float> percent;
+    for (const double rpm : breakpointsOf(map.getTable(correction.xBins), correction.width)) {
+        const double share = std::min(1.0, largestShare * timeBetweenSparks(map, rpm, distributors) / dwell);
+        percent.push_back(static_cast<float>(std::floor(100 * (share - 1))));
     }
-    ecu.sendTable(*correction);
+    return percent;
+}
+
+/// The user's own is neither empty nor what the wizard has made for the present coil.
+bool isOwnCorrection(const eMemoryMap& map, const eMemoryMapTblEntry& correction) {
+    std::vector<float> present;
+    for (int x = 0; x < correction.width; ++x)
+        present.push_back(correction.getCellValue(x, 0));
+    const auto isMadeFor = [&](int distributors) {
+        return present == limitOfDwell(map, correction, distributors);
+    };
+    return std::ranges::any_of(present, [](float percent) { return percent != 0; }) &&
+           std::ranges::none_of(std::array{0, 1, 2}, isMadeFor);
 }
 
 } // namespace
@@ -76,6 +87,10 @@ Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const C
     state.bytes[0] = static_cast<std::uint8_t>(preset);
     eMemoryMapEntry* const variable = map.getVariable(ifDefined(node.wndParam3));
     const std::optional<int> setting = settingOfPart(list[preset], wizard, map);
+    const int distributors = map.getRawValueByName("sparkDistribution");
+    eMemoryMapTblEntry* const correction = map.getTable("dwellRPMCorr");
+    const bool limitsDwell = wizard.isOfCoils && (distributors != 0 || hadDistributor) && correction &&
+                             !isOwnCorrection(map, *correction);
     return editMap(map, wizard.undoStep, [&](EcuSender& ecu) {
         const eTableSnapshot curve = millisecondsOverVolts(list[preset]);
         for (int y = 0; y < table->height; ++y)
@@ -86,8 +101,12 @@ Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const C
             variable->setRawValue(hasIgniter ? amplifiedCoil : *setting);
             ecu.sendVariable(*variable);
         }
-        if (wizard.isOfCoils && (map.getRawValueByName("sparkDistribution") != 0 || hadDistributor))
-            limitDwellOverSpeed(map, ecu);
+        if (limitsDwell) {
+            const std::vector<float> percent = limitOfDwell(map, *correction, distributors);
+            for (int x = 0; x < correction->width; ++x)
+                correction->setCellValue(x, 0, percent[x]);
+            ecu.sendTable(*correction);
+        }
         state.store(ecu);
     });
 }

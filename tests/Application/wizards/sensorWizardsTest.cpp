@@ -78,11 +78,22 @@ TEST_F(SensorWizards, ACoilBringsItsTypeAndBehindADistributorTimeToRest) {
     map.setRawValueByName("sparkDistribution", 0);
     ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, distributorCoil));
     EXPECT_FLOAT_EQ(Calibration(map).table("dwellRPMCorr", 7000), 0) << "the distributor has gone";
+}
 
-    ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, 3));
-    map.getTable("dwellRPMCorr")->setCellValue(4, 0, -20);
-    ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, 2));
-    EXPECT_FLOAT_EQ(map.getTable("dwellRPMCorr")->getCellValue(4, 0), -20) << "the user's own";
+TEST_F(SensorWizards, OnesOwnDwellCorrectionSurvivesAnotherCoilAndBack) {
+    const eParamBlock& node = delivered.page("Ignition", "Ignition coils wizard");
+    eMemoryMapTblEntry& correction = *map.getTable("dwellRPMCorr");
+    for (const int distributors : {0, 1, 2}) {
+        map.setRawValueByName("sparkDistribution", distributors);
+        ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, 3));
+        correction.setCellValue(4, 0, -20);
+        const std::vector<int> own = correction.firstRow();
+        for (int coil = 0; coil < std::ssize(lists.coils); ++coil) {
+            ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, coil));
+            ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, 3));
+            EXPECT_EQ(correction.firstRow(), own) << distributors << ", " << lists.coils[coil].name;
+        }
+    }
 }
 
 TEST_F(SensorWizards, BatteryCurvesFollowTheVoltagesOfTheirTable) {
