@@ -16,6 +16,11 @@ constexpr float steps = 256; ///< in a volt and in a bar
 constexpr std::string_view tablesInKilopascal[] = {"acPressureCal", "crankCasePressureCal",
                                                    "coolantPressureCal", "preThrottleBoostCal"};
 
+/// A volt or bar of the user's own, as the ECU can remember it.
+float asRemembered(float number) {
+    return std::round(number * steps) / steps;
+}
+
 float unitsPerBar(const eMemoryMapTblEntry& table) {
     return std::ranges::count(tablesInKilopascal, table.name.ToStdString()) ? 100 : 1;
 }
@@ -26,7 +31,6 @@ public:
     TableLine(const SensorTable& table, const PressureSensor& sensor) : m_table(table), m_sensor(sensor) {}
 
     double cellAt(int column) const { return cellOf(pressureOf(m_table.voltages.getCellValue(column, 0))); }
-    /// As far as the ECU can remember the line's points.
     bool isInTable() const {
         const double tolerance = std::abs(span()) / 200 + m_table.values.fromRaw(1);
         for (int x = 0; x < m_table.values.width; ++x)
@@ -66,6 +70,7 @@ private:
 };
 
 void fillTwoPointTable(const SensorTable& table, const PressureSensor& sensor) {
+    if (sensor.preset == PressureSensor::userDefined) table.voltages.restoreDefaults(); // to be widened
     const TableLine line(table, sensor);
     const auto [first, last] = line.ends();
     const int lastColumn = table.values.width - 1;
@@ -92,6 +97,7 @@ PressureSensor PressureSensor::inUse(eMemoryMap& map, const eParamBlock& node,
         last.volts[i] = readLittleEndian<std::uint16_t>(state, voltsOffset + 2 * i) / steps;
         last.bar[i] = readLittleEndian<std::uint16_t>(state, barOffset + 2 * i) / steps;
     }
+    const PressureSensor own = last;
     if (state[0] < list.size() && mayMeasure(list[state[0]], pressureTables[last.table]))
         last.choose(state[0], list);
     if (last.isLine() && TableLine(*target, last).isInTable()) return last;
@@ -102,6 +108,7 @@ PressureSensor PressureSensor::inUse(eMemoryMap& map, const eParamBlock& node,
         if (mayMeasure(list[entry], pressureTables[sensor.table]) && TableLine(*target, sensor).isInTable())
             return sensor;
     }
+    if (own.isLine() && TableLine(*target, own).isInTable()) return own;
     sensor.preset = userDefined;
     for (int i = 0; i < 2; ++i) {
         const int end = i * (target->values.width - 1);
@@ -109,6 +116,10 @@ PressureSensor PressureSensor::inUse(eMemoryMap& map, const eParamBlock& node,
         sensor.bar[i] = target->values.getCellValue(end, 0) / unitsPerBar(target->values);
     }
     return sensor;
+}
+
+bool PressureSensor::isLine() const {
+    return asRemembered(volts[0]) < asRemembered(volts[1]) && asRemembered(bar[0]) != asRemembered(bar[1]);
 }
 
 void PressureSensor::choose(int entry, std::span<const ePressureCal> list) {
@@ -123,13 +134,15 @@ Result<void> applyPressureSensor(eMemoryMap& map, const eParamBlock& node, const
     WizardState state(map, node, stateSize);
     state.bytes[0] = static_cast<std::uint8_t>(sensor.preset);
     if (isGenericWizard(node)) state.bytes[1] = static_cast<std::uint8_t>(sensor.table);
+    PressureSensor remembered = sensor;
     for (int i = 0; i < 2 && sensor.preset == PressureSensor::userDefined; ++i) {
-        writeLittleEndian(state.bytes, voltsOffset + 2 * i,
-                          static_cast<std::uint16_t>(sensor.volts[i] * steps));
-        writeLittleEndian(state.bytes, barOffset + 2 * i, static_cast<std::uint16_t>(sensor.bar[i] * steps));
+        const float volts = remembered.volts[i] = asRemembered(sensor.volts[i]);
+        const float bar = remembered.bar[i] = asRemembered(sensor.bar[i]);
+        writeLittleEndian(state.bytes, voltsOffset + 2 * i, static_cast<std::uint16_t>(volts * steps));
+        writeLittleEndian(state.bytes, barOffset + 2 * i, static_cast<std::uint16_t>(bar * steps));
     }
     return editMap(map, node.name, [&](EcuSender& ecu) {
-        fillTwoPointTable(table, sensor);
+        fillTwoPointTable(table, remembered);
         ecu.sendTable(table.values);
         ecu.sendTable(table.voltages);
         state.store(ecu);

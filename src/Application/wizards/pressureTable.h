@@ -40,12 +40,14 @@ struct PressureSensor {
     /// Takes the points of the list's entry; `userDefined` keeps the present ones.
     void choose(int entry, std::span<const ePressureCal> list);
 
-    /// The voltage rises, and the pressures differ.
-    bool isLine() const { return volts[0] < volts[1] && bar[0] != bar[1]; }
+    /// The voltage rises, and the pressures differ, also as the ECU remembers them.
+    bool isLine() const;
 };
 
 /// Lays the table's axis over the sensor's voltages, and gives each of them its pressure on the line. Where
 /// the line leaves the table's range, the axis ends: a cell that is held at a limit would tilt the line
-/// beside it. Points of the user's own may lie anywhere on his sensor's line, so they only widen the axis.
+/// beside it. Points of the user's own may lie anywhere on his sensor's line, so they only widen the axis of
+/// the definition. The table is made of them as the ECU remembers them: the wizard then knows it again, and a
+/// mistyped one can be put right.
 Result<void> applyPressureSensor(eMemoryMap& map, const eParamBlock& node, const SensorTable& table,
                                  const PressureSensor& sensor);

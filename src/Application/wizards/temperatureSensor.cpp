@@ -20,10 +20,15 @@ int ohmsIn(std::span<const std::uint8_t> state, int point) {
     return readLittleEndian<std::uint16_t>(state, ohmsOffset + 2 * point);
 }
 
+bool fitsState(const ThermistorPoint& point) {
+    return point.celsius < 127.5 && point.ohms < 0x20000;
+}
+
 /// In °C. Cells are whole degrees, and an estimated pull-up is not quite the right one.
 constexpr double missOfRounding = 0.6, missOfEstimate = 2;
-/// What a step of the ECU's converter means for a hot thermistor, in °C.
-constexpr float hotStep = 10;
+/// How far the heat of two tables may differ for one sensor: in °C, or one step of the ECU's converter, which
+/// is more than that close to ground.
+constexpr float hotMiss = 15, converterStep = 0.02F;
 
 double missOf(const TemperatureSensor& sensor, const SensorTable& table) {
     return largestMiss(steinhartHartCoefficients(sensor.points), table, float(sensor.pullUpOhms));
@@ -54,54 +59,64 @@ TemperatureSensor TemperatureSensor::inUse(eMemoryMap& map, const eParamBlock& n
     sensor.choose(last < std::ssize(list) ? last : 0, list);
     sensor.preset = noEntry;
     sensor.pullUpOhms = lastPullUp;
-    if (!hasPoints) return sensor;
-    for (int i = 0; i < std::ssize(sensor.points); ++i)
-        sensor.points[i] = {double(celsiusIn(state, i)), 2 * ohmsIn(state, i)};
-    const double pullUp = estimatePullUp(steinhartHartCoefficients(sensor.points), *target);
-    sensor.pullUpOhms = std::clamp(10 * int(std::lround(pullUp / 10)), lowestPullUp, highestPullUp);
-    if (missOf(sensor, *target) < missOfEstimate)
-        sensor.estimatedPullUp = sensor.pullUpOhms;
-    else
+    if (hasPoints) {
+        for (int i = 0; i < std::ssize(sensor.points); ++i)
+            sensor.points[i] = {double(celsiusIn(state, i)), 2.0 * ohmsIn(state, i)};
+        const double pullUp = estimatePullUp(steinhartHartCoefficients(sensor.points), *target);
+        sensor.pullUpOhms = std::clamp(10 * int(std::lround(pullUp / 10)), lowestPullUp, highestPullUp);
+        if (missOf(sensor, *target) < missOfEstimate) {
+            sensor.estimatedPullUp = sensor.pullUpOhms;
+            return sensor;
+        }
         sensor.pullUpOhms = usualPullUp;
-    return sensor;
+    }
+
+    TemperatureSensor own = sensor;
+    own.points = pointsOf(*target, own.pullUpOhms);
+    const bool isNearer = missOf(own, *target) < std::max(missOfEstimate, missOf(sensor, *target) / 2);
+    return isNearer && steinhartHartCoefficients(own.points).describesNtc() ? own : sensor;
 }
 
 bool TemperatureSensor::isIn(const SensorTable& table) const {
     const auto wanted = buildTemperatureTable(steinhartHartCoefficients(points), table, float(pullUpOhms),
                                               usualRanges(table));
-    return wanted && missOf(*this, table) < missOfEstimate &&
-           table.values.getCellValue(0, 0) + hotStep > float(wanted->front().celsius);
+    if (!wanted || missOf(*this, table) >= missOfEstimate) return false;
+    const auto& [volts, celsius] = wanted->front();
+    return table.values.getCellValue(0, 0) + hotMiss > float(celsius) ||
+           table.voltages.getCellValue(0, 0) < volts + 1.5F * converterStep;
+}
+
+void TemperatureSensor::takePullUp(int ohms, const SensorTable& table) {
+    if (points == pointsOf(table, pullUpOhms)) points = pointsOf(table, ohms);
+    pullUpOhms = ohms;
 }
 
 void TemperatureSensor::choose(int entry, std::span<const eTemperatureCal> list) {
     const eTemperatureCal& chosen = list[entry];
     preset = entry;
     if (pullUpOhms == estimatedPullUp) pullUpOhms = usualPullUp;
-    points = {{{double(chosen.temp1), chosen.value1},
-               {double(chosen.temp2), chosen.value2},
-               {double(chosen.temp3), chosen.value3}}};
+    points = {{{double(chosen.temp1), double(chosen.value1)},
+               {double(chosen.temp2), double(chosen.value2)},
+               {double(chosen.temp3), double(chosen.value3)}}};
 }
 
 ThermistorRanges usualRanges(const SensorTable& table) {
     const wxString& name = table.values.name;
     const bool isVeryHot = name == "oilTempCal" || name == "cylinderHeadTempCal";
-    ThermistorRanges ranges;
-    if (isVeryHot) ranges.highestCelsius = 160;
-    if (isVeryHot || name == "cltTbl") ranges.lowestVolts = 0.1F;
-    return ranges;
+    return isVeryHot ? ThermistorRanges{.highestCelsius = 160} : ThermistorRanges();
 }
 
 Result<void> applyTemperatureSensor(eMemoryMap& map, const eParamBlock& node, const SensorTable& table,
                                     const TemperatureSensor& sensor, const TemperatureColumns& columns) {
     WizardState state(map, node, stateSize);
-    const bool isOfList = sensor.preset != noEntry;
-    if (isOfList) state.bytes[0] = static_cast<std::uint8_t>(sensor.preset);
+    if (sensor.preset != noEntry) state.bytes[0] = static_cast<std::uint8_t>(sensor.preset);
+    const bool hasPoints = sensor.preset == noEntry && std::ranges::all_of(sensor.points, fitsState);
     for (int i = 0; i < std::ssize(sensor.points); ++i) {
-        const auto [celsius, ohms] = isOfList ? ThermistorPoint{} : sensor.points[i];
+        const auto [celsius, ohms] = hasPoints ? sensor.points[i] : ThermistorPoint{};
         writeLittleEndian(state.bytes, celsiusOffset + i, static_cast<std::int8_t>(std::lround(celsius)));
         writeLittleEndian(state.bytes, ohmsOffset + 2 * i, static_cast<std::uint16_t>(ohms / 2));
     }
-    if (isOfList) writeLittleEndian(state.bytes, ohmsOffset, static_cast<std::uint16_t>(sensor.pullUpOhms));
+    if (!hasPoints) writeLittleEndian(state.bytes, ohmsOffset, static_cast<std::uint16_t>(sensor.pullUpOhms));
     return editMap(map, node.name, [&](EcuSender& ecu) {
         for (int x = 0; x < std::ssize(columns); ++x) {
             table.voltages.setCellValue(x, 0, columns[x].volts);

@@ -18,7 +18,7 @@ struct CurvePoint {
 };
 
 float celsiusAt(float volts, float pullUpOhms, const SteinhartHartCoefficients& coefficients) {
-    const float ohms = std::max(10.0F, pullUpOhms * volts / (supplyVolts - volts));
+    const float ohms = std::max(1.0F, pullUpOhms * volts / (supplyVolts - volts));
     return static_cast<float>(steinhartHartTemperature(ohms, coefficients));
 }
 
@@ -56,11 +56,15 @@ TemperatureColumns withOwnAxis(const SteinhartHartCoefficients& coefficients, co
     return columns;
 }
 
+/// Of a breakpoint, where the sensor is neither shorted nor broken.
+float voltsOfColumn(int column, const SensorTable& table) {
+    return std::clamp(table.voltages.getCellValue(column, 0), 0.01F, 4.99F);
+}
+
 /// As far as the table holds it.
 float celsiusOfColumn(int column, const SteinhartHartCoefficients& coefficients, const SensorTable& table,
                       float pullUpOhms) {
-    const float volts = std::clamp(table.voltages.getCellValue(column, 0), 0.01F, 4.99F);
-    const float celsius = celsiusAt(volts, pullUpOhms, coefficients);
+    const float celsius = celsiusAt(voltsOfColumn(column, table), pullUpOhms, coefficients);
     return std::max(std::min(celsius, table.values.getMaxValue()), table.values.getMinValue());
 }
 
@@ -131,12 +135,23 @@ double estimatePullUp(const SteinhartHartCoefficients& coefficients, const Senso
     };
     std::vector<double> estimates;
     for (int x = 0; x < table.values.width; ++x) {
-        const double volts = std::clamp(double{table.voltages.getCellValue(x, 0)}, 0.1, 4.9);
+        const double volts = voltsOfColumn(x, table);
         estimates.push_back(ohmsAt(table.values.getCellValue(x, 0)) * (supplyVolts - volts) / volts);
     }
     const auto median = estimates.begin() + std::ssize(estimates) / 2;
     std::ranges::nth_element(estimates, median);
     return *median;
+}
+
+ThermistorPoints pointsOf(const SensorTable& table, int pullUpOhms) {
+    const int width = table.values.width;
+    const int columns[] = {width - 2, width / 2, 1}; // from cold to hot; the ends may be held at a limit
+    ThermistorPoints points{};
+    for (int i = 0; i < std::ssize(points); ++i) {
+        const double volts = voltsOfColumn(columns[i], table);
+        points[i] = {table.values.getCellValue(columns[i], 0), pullUpOhms * volts / (supplyVolts - volts)};
+    }
+    return points;
 }
 
 Result<TemperatureColumns> buildTemperatureTable(const SteinhartHartCoefficients& coefficients,

@@ -7,7 +7,9 @@
 /// One point of a thermistor's curve.
 struct ThermistorPoint {
     double celsius;
-    int ohms;
+    double ohms;
+
+    bool operator==(const ThermistorPoint&) const = default;
 };
 using ThermistorPoints = std::array<ThermistorPoint, 3>;
 
@@ -26,7 +28,7 @@ double steinhartHartTemperature(double ohms, const SteinhartHartCoefficients& co
 
 /// The part of the curve that is worth breakpoints.
 struct ThermistorRanges {
-    float lowestVolts = 0.15F;
+    float lowestVolts = 0.019F; ///< one step of the ECU's converter: hot sensors come close to ground
     float highestVolts = 4.99F; ///< cold sensors of high resistance come close to the supply
     float lowestCelsius = -40;
     float highestCelsius = 130;
@@ -47,6 +49,10 @@ double largestMiss(const SteinhartHartCoefficients& coefficients, const SensorTa
 /// The pull-up with which a table reads this thermistor as it does; to about one in a hundred, since its
 /// cells are whole degrees.
 double estimatePullUp(const SteinhartHartCoefficients& coefficients, const SensorTable& table);
+
+/// Three points of the thermistor that makes this table with the pull-up. Any pull-up will do: with another
+/// one it is a thermistor of other resistances.
+ThermistorPoints pointsOf(const SensorTable& table, int pullUpOhms);
 
 /// Works out the table of a thermistor that lies between the input and ground, with a pull-up to 5 V.
 ///

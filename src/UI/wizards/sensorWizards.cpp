@@ -117,14 +117,6 @@ protected:
         return rows;
     }
 
-    template <typename Value, typename Number>
-    Bound<Value> edited(Number& number) {
-        return {number, [this, &number](Number entered) {
-                    number = entered;
-                    m_edited = true;
-                }};
-    }
-
     /// A number that makes the sensor the user's own.
     template <typename Number>
     Bound<double> point(Number& number) {
@@ -178,7 +170,7 @@ private:
 };
 
 std::optional<ThermistorRanges> askRanges(wxWindow* parent, ThermistorRanges ranges) {
-    const NumberRules volts{.minimum = 0.099, .maximum = 5, .step = 0.01};
+    const NumberRules volts{.minimum = 0.019, .maximum = 5, .step = 0.01, .decimals = 3};
     const NumberRules celsius{.minimum = -50, .maximum = 300, .decimals = 1};
     ePropertyWindow window(parent, localizedText(Text::rangesTitle), [&] {
         return PropertyRows{
@@ -198,7 +190,11 @@ public:
 private:
     PropertyRows rows() override {
         PropertyRows rows = choices(choicesOf(m_list, &eTemperatureCal::name), temperatureTables);
-        rows.push_back(numberRow("Rx value (pullup) [Ohm]", edited<double>(m_sensor.pullUpOhms),
+        const auto takePullUp = [this](int ohms) {
+            if (const auto table = findTable()) m_sensor.takePullUp(ohms, *table);
+            m_edited = true;
+        };
+        rows.push_back(numberRow("Rx value (pullup) [Ohm]", {m_sensor.pullUpOhms, takePullUp},
                                  {.minimum = TemperatureSensor::lowestPullUp,
                                   .maximum = TemperatureSensor::highestPullUp})
                            .tinted(Tints::violet));
@@ -207,15 +203,19 @@ private:
                                        {.minimum = -40, .maximum = 120, .decimals = 1})
                                .tinted(pointTints[i]));
             rows.push_back(numberRow(wxString::Format("Sensor R %1d [Ohm]", i), point(ohms),
-                                     {.minimum = 50, .maximum = 131070, .step = 2})
+                                     {.minimum = 50, .maximum = 131070, .step = 2, .decimals = 0})
                                .tinted(pointTints[i]));
             ++i;
         }
         return rows;
     }
 
+    Result<SensorTable> findTable() const {
+        return findSensorTable(mainMemoryMap(), m_node, temperatureTables[m_sensor.table]);
+    }
+
     void onOk() override {
-        const auto table = findSensorTable(mainMemoryMap(), m_node, temperatureTables[m_sensor.table]);
+        const auto table = findTable();
         if (showFailure(this, table)) return;
         const bool isThere = !m_edited && m_sensor.isIn(*table);
         if (!m_edited && !isThere && !confirm(this, {.text = Text::askReplaceSensorTable}))

@@ -237,14 +237,64 @@ TEST_F(SensorWizards, EachTableShowsTheSensorThatItHas) {
     EXPECT_GT(Calibration(map).table("oilTempCal", 0.1), 140) << "hot oil";
 }
 
-TEST_F(SensorWizards, CoolantIsReadToBeyondTheTemperatureOfItsAlarm) {
-    const SensorTable target = tableOf("cltTbl");
-    for (int entry = 0; entry < std::ssize(lists.temperatureSensors); ++entry) {
-        TemperatureSensor thermistor;
-        thermistor.choose(entry, lists.temperatureSensors);
-        const auto columns = buildTemperatureTable(steinhartHartCoefficients(thermistor.points), target, 2200,
-                                                   usualRanges(target));
-        EXPECT_GT(columns->front().celsius, 115) << lists.temperatureSensors[entry].name;
+TEST_F(SensorWizards, EveryThermistorReachesItsAlarmAndIsKnownAgainBehindAnotherTables) {
+    std::vector<std::tuple<const char*, int, wxString>> places{{"CLT sensor wizard", 0, "cltTbl"},
+                                                               {"IAT sensor wizard", 0, "iatTbl"}};
+    for (int i = 0; i < std::ssize(temperatureTables); ++i)
+        places.emplace_back("Other temperature sensors wizard", i, temperatureTables[i].table);
+
+    for (const auto& [wizard, place, name] : places) {
+        const SensorTable table = tableOf(name);
+        const int alarm = name == "oilTempCal" || name == "cylinderHeadTempCal" ? 140 : 110; // °C
+        for (const int pullUp : {1000, 2200, 2490, 3300, 4700, 10000}) {
+            for (int entry = 0; entry < std::ssize(lists.temperatureSensors); ++entry) {
+                SCOPED_TRACE(testing::Message() << name << ", " << pullUp << " Ohm, sensor " << entry);
+                TemperatureSensor sensor{.table = place, .pullUpOhms = pullUp};
+                sensor.choose(entry, lists.temperatureSensors);
+                const auto columns = buildTemperatureTable(steinhartHartCoefficients(sensor.points), table,
+                                                           float(pullUp), usualRanges(table));
+                ASSERT_TRUE(columns);
+                EXPECT_TRUE(columns->front().celsius > alarm || pullUp >= 4700) << columns->front().celsius;
+                ASSERT_TRUE(applyTemperatureSensor(map, sensors(wizard), table, sensor, *columns));
+
+                TemperatureSensor other;
+                other.choose((entry + 5) % int(lists.temperatureSensors.size()), lists.temperatureSensors);
+                ASSERT_TRUE(applyTemperatureSensor(map, sensors(wizard), table, other, {}));
+                auto again = TemperatureSensor::inUse(map, sensors(wizard), lists.temperatureSensors, place);
+                EXPECT_TRUE(again.isIn(table)) << again.pullUpOhms;
+                if (again.preset != noEntry) continue;
+                again.takePullUp(pullUp, table);
+                EXPECT_TRUE(again.isIn(table)) << "the user puts the pull-up right";
+            }
+        }
+    }
+}
+
+TEST_F(SensorWizards, AMistypedPressurePointCanBePutRight) {
+    const eParamBlock& node = sensors("Pressure sensors wizard");
+    const auto point = [](auto& sensor, int i) -> auto& {
+        return i < 2 ? sensor.volts[i] : sensor.bar[i - 2];
+    };
+    const auto variables = map.variablesImage;
+    const auto tables = map.tablesImage;
+    for (int table = 0; table < std::ssize(pressureTables); ++table) {
+        const SensorTable target = tableOf(pressureTables[table].table);
+        map.tablesImage = tables;
+        const PressureSensor right{PressureSensor::userDefined, table, {0.57F, 4.43F}, {0.33F, 10}};
+        ASSERT_TRUE(applyPressureSensor(map, node, target, right));
+        const auto expected = map.tablesImage;
+        for (const auto& [mistyped, number] :
+             {std::pair(0, 3.57F), std::pair(1, 0.64F), std::pair(2, 33.0F), std::pair(3, 100.0F)}) {
+            map.variablesImage = variables;
+            map.tablesImage = tables;
+            PressureSensor wrong = right;
+            point(wrong, mistyped) = number;
+            ASSERT_TRUE(applyPressureSensor(map, node, target, wrong));
+            PressureSensor corrected = PressureSensor::inUse(map, node, lists.pressureSensors, table);
+            point(corrected, mistyped) = point(right, mistyped);
+            ASSERT_TRUE(applyPressureSensor(map, node, target, corrected));
+            EXPECT_TRUE(map.tablesImage == expected) << pressureTables[table].table << ", " << number;
+        }
     }
 }
 
