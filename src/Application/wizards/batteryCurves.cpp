@@ -8,7 +8,6 @@
 #include "Application/wizards/wizardTarget.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <numeric>
 
@@ -38,16 +37,17 @@ std::vector<float> limitOfDwell(const eMemoryMap& map, const eMemoryMapTblEntry&
     return percent;
 }
 
-/// The user's own is neither empty nor what the wizard has made for the present coil.
-bool isOwnCorrection(const eMemoryMap& map, const eMemoryMapTblEntry& correction) {
-    std::vector<float> present;
-    for (int x = 0; x < correction.width; ++x)
-        present.push_back(correction.getCellValue(x, 0));
-    const auto isMadeFor = [&](int distributors) {
-        return present == limitOfDwell(map, correction, distributors);
-    };
-    return std::ranges::any_of(present, [](float percent) { return percent != 0; }) &&
-           std::ranges::none_of(std::array{0, 1, 2}, isMadeFor);
+/// The cells that the user has corrected himself: neither 0 nor what the wizard makes for the present coil.
+std::vector<bool> findOwnCells(const eMemoryMap& map, const eMemoryMapTblEntry& correction) {
+    std::vector<bool> isOwn(correction.width, true);
+    for (const int distributors : {0, 1, 2}) {
+        const std::vector<float> made = limitOfDwell(map, correction, distributors);
+        for (int x = 0; x < correction.width; ++x) {
+            const float percent = correction.getCellValue(x, 0);
+            if (percent == 0 || percent == made[x]) isOwn[x] = false;
+        }
+    }
+    return isOwn;
 }
 
 } // namespace
@@ -89,8 +89,10 @@ Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const C
     const std::optional<int> setting = settingOfPart(list[preset], wizard, map);
     const int distributors = map.getRawValueByName("sparkDistribution");
     eMemoryMapTblEntry* const correction = map.getTable("dwellRPMCorr");
-    const bool limitsDwell = wizard.isOfCoils && (distributors != 0 || hadDistributor) && correction &&
-                             !isOwnCorrection(map, *correction);
+    const bool limitsDwell = wizard.isOfCoils && (distributors != 0 || hadDistributor) && correction;
+    const bool isAgain = distributors != 0 && preset == former;
+    std::vector<bool> isOwn(correction ? correction->width : 0);
+    if (limitsDwell && !isAgain) isOwn = findOwnCells(map, *correction);
     return editMap(map, wizard.undoStep, [&](EcuSender& ecu) {
         const eTableSnapshot curve = millisecondsOverVolts(list[preset]);
         for (int y = 0; y < table->height; ++y)
@@ -104,7 +106,7 @@ Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const C
         if (limitsDwell) {
             const std::vector<float> percent = limitOfDwell(map, *correction, distributors);
             for (int x = 0; x < correction->width; ++x)
-                correction->setCellValue(x, 0, percent[x]);
+                if (!isOwn[x]) correction->setCellValue(x, 0, percent[x]);
             ecu.sendTable(*correction);
         }
         state.store(ecu);

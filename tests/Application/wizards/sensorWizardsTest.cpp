@@ -83,16 +83,20 @@ TEST_F(SensorWizards, ACoilBringsItsTypeAndBehindADistributorTimeToRest) {
 TEST_F(SensorWizards, OnesOwnDwellCorrectionSurvivesAnotherCoilAndBack) {
     const eParamBlock& node = delivered.page("Ignition", "Ignition coils wizard");
     eMemoryMapTblEntry& correction = *map.getTable("dwellRPMCorr");
-    for (const int distributors : {0, 1, 2}) {
+    for (const auto& [distributors, coil] :
+         {std::pair(0, 3), std::pair(0, 8), std::pair(1, 3), std::pair(1, 8), std::pair(2, 8)}) {
         map.setRawValueByName("sparkDistribution", distributors);
-        ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, 3));
+        ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, coil));
         correction.setCellValue(4, 0, -20);
         const std::vector<int> own = correction.firstRow();
-        for (int coil = 0; coil < std::ssize(lists.coils); ++coil) {
+        for (int other = 0; other < std::ssize(lists.coils); ++other) {
+            if (other == coil) continue;
+            ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, other));
             ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, coil));
-            ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, 3));
-            EXPECT_EQ(correction.firstRow(), own) << distributors << ", " << lists.coils[coil].name;
+            EXPECT_EQ(correction.firstRow(), own) << distributors << ", " << coil << ", " << other;
         }
+        ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, coil));
+        EXPECT_EQ(correction.firstRow() == own, distributors == 0) << "once more";
     }
 }
 
