@@ -264,6 +264,39 @@ TEST_F(ClientConnectionTest, AnOpenDialogIsNotDisturbed) {
     EXPECT_TRUE(connects());
 }
 
+TEST_F(ClientConnectionTest, AnotherCarBringsItsDesktopsAtOnceAndTakesNoneFromBehindADialog) {
+    plugIn();
+    ASSERT_TRUE(connects());
+    EXPECT_TRUE(editMap(mainMemoryMap(), "Edit", [](EcuSender&) { changeProject(); }));
+    const wxString id = communication().firmware().deviceIdText(), otherId = "515253494d00000000000002";
+    ASSERT_TRUE(deviceManager().selectDevice({}, otherId, "Polo"));
+    ASSERT_TRUE(deviceManager().selectDevice({}, id, {}));
+    const WindowSubject graph{.kind = eChildKind::graphLog, .number = 1}, scope{.kind = eChildKind::scope};
+    windowOpener().bringToFront(graph);
+    ecu().setFault("unplugged=1000000");
+    ecu().setFault("hangup");
+    ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
+
+    SimulatedEcu other({"--engine=idle", ("--device-id=" + otherId).utf8_string(),
+                        ("--link=" + ecu().port()).utf8_string()});
+    ASSERT_TRUE(waitFor([&] { return linkQuestions(frame()).isAsking(); }));
+    EXPECT_FALSE(windowOpener().find(graph)) << "is one of the first car's";
+    windowOpener().bringToFront(scope);
+    TestUser user;
+    user.works([&](wxDialog& dialog) {
+        other.setFault("unplugged=1000000");
+        other.setFault("hangup");
+        EXPECT_TRUE(waitFor([] { return !communication().line(); }));
+        settle();
+        EXPECT_TRUE(windowOpener().find(scope));
+        press(dialog, wxID_CANCEL);
+    });
+    wxTextEntryDialog(windowOpener().find(scope), "Name").ShowModal();
+    EXPECT_TRUE(frame().saveSettings());
+    EXPECT_TRUE(fileContent(file("Test car/desktops.qornlayout")).Contains("LOGGRAPH"));
+    EXPECT_FALSE(fileContent(file("Polo/desktops.qornlayout")).Contains("LOGGRAPH"));
+}
+
 TEST_F(ClientConnectionTest, AnOpenQuestionLeavesTheUserHisHistory) {
     plugIn();
     EXPECT_TRUE(editMap(mainMemoryMap(), "Edit", [](EcuSender&) { changeProject(); }));

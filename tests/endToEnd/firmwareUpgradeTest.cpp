@@ -10,6 +10,7 @@
 #include "Project/files/encryptedPackage.h"
 #include "Project/files/projectFile.h"
 #include "Simulator/firmwareFiles.h"
+#include "UI/childWindows/mdiArea.h"
 #include "UI/mainFrame/statusBar.h"
 #include "support/common/memoryMaps.h"
 #include "support/common/paths.h"
@@ -152,6 +153,23 @@ TEST(OfferedUpgrade, GivesAnOldEcuItsDefaultsAndLeavesTheOpenProjectOnThePc) {
     ASSERT_FALSE(answerLink(client.frame(), localizedText(Text::onlyWatch)).empty());
     EXPECT_EQ(map.getRawValueByName("numCylinders"), 7);
     EXPECT_EQ(map.getVariable("numCylinders")->rawValueIn(ecu.memory().variables), 4);
+}
+
+TEST(ResumedUpgrade, TakesTheWindowsOfAFreshClientToAnotherFirmware) {
+    TestClient client;
+    client.startsWithDeliveredWindows = true;
+    ASSERT_TRUE(writeFirmwareFiles(sourceFolder() + "/data/XML", client.folder.path()));
+    const SimulatedEcu ecu({"--bootloader", "--engine=off"});
+    client.start(ecu.port());
+    TestUser user;
+    user.chooses(client.folder.path(firmwareFileName(3070)));
+    user.answers(wxYES);
+    user.answers(wxOK);
+    EXPECT_EQ(answerLink(client.frame(), localizedText(Text::upgradeNow)),
+              localizedText(Text::askFinishUpgrade));
+    ASSERT_TRUE(waitFor([&] { return user.messages().size() == 2; }));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::upgradeDone, "3.070"));
+    EXPECT_FALSE(client.frame().area().children().empty());
 }
 
 class Downgrade : public ConnectedClient {

@@ -97,14 +97,15 @@ private:
     bool selectDevice(const wxString& serial, const eFirmwareInfo& ecu, const wxString& newName,
                       bool replacesOther) override {
         const wxString previous = deviceManager().getCurrentDeviceName();
-        if (!m_frame.area().children().empty()) m_frame.desktopCommands().keepDesktops();
+        keepDesktops();
         if (!deviceManager().selectDevice(serial, ecu.deviceIdText(), newName, replacesOther)) return false;
         const wxString name = deviceManager().getCurrentDeviceName();
         if (!newName.empty() && !replacesOther) { // it begins with the desktops as they are
             const auto saved = m_frame.desktops().saveDesktops(documentPaths().desktopsFile(name));
             if (!saved) wxLogError("%s", saved.error());
+        } else if (name != previous && appSettings().getValue(Option::loadECUDesktops)) {
+            m_frame.desktopCommands().expectOthers();
         }
-        if (name != previous && appSettings().getValue(Option::loadECUDesktops)) m_reloadDesktops = true;
         return true;
     }
 
@@ -117,12 +118,12 @@ private:
     bool setFirmwareVersion(int firmwareVersion) override {
         wxProgressDialog progress(programTitle(), "Connecting", 2, &m_frame, wxPD_APP_MODAL);
         progress.Update(1);
-        keepDesktopsOnce();
+        keepDesktops();
         return reloadDesktopsAfter(m_frame.definitions().switchTo(firmwareVersion));
     }
 
     bool setLiveVersion(int firmwareVersion) override {
-        keepDesktopsOnce();
+        keepDesktops();
         return reloadDesktopsAfter(m_frame.definitions().switchLiveChannels(firmwareVersion));
     }
 
@@ -139,11 +140,13 @@ private:
         m_infoPanel->refresh();
         m_frame.updateTitle();
         m_frame.commands().refresh();
-        if (std::exchange(m_reloadDesktops, false)) m_frame.desktopCommands().loadDesktops();
         if (communication().isConnected()) m_frame.desktops().updateAllChildren(); // the values may be others
     }
 
     void ticked() override {
+        // Behind a dialog or a menu, its window would go.
+        if (m_frame.desktopCommands().areOthersDue() && !isUserBusy())
+            m_frame.desktopCommands().loadDesktops();
         if (!m_waitingWork.empty() && m_connection.hasLooked() && !isUserBusy())
             m_frame.CallAfter([works = std::exchange(m_waitingWork, {})] {
                 for (const auto& work : works)
@@ -186,13 +189,12 @@ private:
             m_frame.CallAfter([&frame = m_frame] { showWarning(&frame, Text::recordingStopped); });
     }
 
-    /// Unless they have been saved, and others are due, the windows that close now are the user's desktops.
-    void keepDesktopsOnce() {
-        if (!m_reloadDesktops && !m_frame.area().children().empty()) m_frame.desktopCommands().keepDesktops();
+    void keepDesktops() {
+        if (!m_frame.area().children().empty()) m_frame.desktopCommands().keepDesktops();
     }
 
     bool reloadDesktopsAfter(const Result<bool>& switched) {
-        m_reloadDesktops |= switched && *switched;
+        if (switched && *switched) m_frame.desktopCommands().expectOthers(); // the old ones were closed
         return bool(switched);
     }
 
@@ -202,7 +204,6 @@ private:
     std::vector<wxString> m_reminders; ///< until they are read
     int m_ticks = 0;
     wxStopWatch m_sinceRefresh;
-    bool m_reloadDesktops = false; ///< other windows belong to the device, or the old ones were closed
     bool m_fullLogTold = false;
     std::vector<std::function<void()>> m_waitingWork;
     Connection m_connection;

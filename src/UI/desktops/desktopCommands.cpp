@@ -40,9 +40,11 @@ void DesktopCommands::loadDesktops() {
     if (!wxFileExists(path)) path = documentPaths().oldDesktopsFile();
     if (!wxFileExists(path)) path = documentPaths().userDefaultLayout();
     m_manager.loadDesktops(path);
+    m_areOthersDue = false;
 }
 
 Result<void> DesktopCommands::saveDefaultDesktops() {
+    if (m_areOthersDue) return {};
     return m_manager.saveDesktops(currentDesktopsFile());
 }
 

@@ -18,10 +18,14 @@ public:
     /// Opens the current ECU's desktops, else the old ones from before there were folders, else those that
     /// the program brings.
     void loadDesktops();
+    /// Unless others are due: then these have been saved, and may be another car's, or closed.
     Result<void> saveDefaultDesktops();
     /// The same, before the windows close for something else, which goes on whatever happens here. The user
     /// hears of a failure afterwards, and not again until saving has worked once.
     void keepDesktops();
+    /// Others belong here as soon as the user can do without these. Whoever says so has kept these before.
+    void expectOthers() { m_areOthersDue = true; }
+    bool areOthersDue() const { return m_areOthersDue; }
 
     // The user's commands: they tell him when something fails.
     void storeDesktops();
@@ -36,4 +40,5 @@ private:
     eChildrenManager& m_manager;
     eTabbedView& m_bar;
     bool m_failureTold = false;
+    bool m_areOthersDue = false;
 };

@@ -2,6 +2,7 @@
 
 #include "Foundation/texts/textNames.h"
 
+#include <wx/app.h>
 #include <wx/frame.h>
 #include <wx/weakref.h>
 
@@ -13,7 +14,9 @@ using Entries = std::vector<wxWeakRef<wxWindow>>; // storing may ask the user, a
 
 enum class Which { shown, all };
 
+/// What a closed window showed may be gone before the window is.
 void findEntries(wxWindow& window, Which which, Entries& entries) {
+    if (wxTheApp->IsScheduledForDestruction(&window)) return;
     if (dynamic_cast<TypedEntry*>(&window)) entries.emplace_back(&window);
     for (wxWindow* child : window.GetChildren())
         if ((child->IsShown() || which == Which::all) && !child->IsTopLevel())

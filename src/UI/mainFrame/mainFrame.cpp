@@ -218,8 +218,7 @@ void QorFrame::onClose(wxCloseEvent& event) {
 
 Result<void> QorFrame::saveSettings() {
     Result<void> saved = saveConfig();
-    // Whoever loads other definitions has saved the desktops, and may have closed their windows since.
-    if (!m_link || !m_link->isInTick()) saved &= m_desktopCommands->saveDefaultDesktops();
+    saved &= m_desktopCommands->saveDefaultDesktops();
     return saved;
 }
 
