@@ -72,6 +72,12 @@ TEST_F(DeviceCommandsTest, OnlyWhatTheEcuHasConfirmedIsAlreadyPermanent) {
         EXPECT_EQ(frame().statusBar().said(), localizedText(answer));
     }
     EXPECT_EQ(ecu.memory().flashTables, ecu.memory().tables);
+
+    ecu.setFault("hangup"); // another laptop may store something meanwhile
+    ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
+    ASSERT_TRUE(connects());
+    run(Command::makePermanent);
+    EXPECT_EQ(frame().statusBar().said(), localizedText(Text::madePermanent));
 }
 
 TEST_F(DeviceCommandsTest, ARestartThatCostsEditsAsks) {

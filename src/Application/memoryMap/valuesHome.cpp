@@ -129,6 +129,7 @@ void ValuesHome::metNewEcu(const wxString& identity, const wxString& name) {
 
 void ValuesHome::goOnIn(const Car& car) {
     m_state.car = car;
+    m_state.hasStored = false;
     if (m_state.flash.firmwareVersion == m_map.firmwareVersion())
         m_map.saveReferenceCopy(m_state.flash.tables);
 }
