@@ -9,8 +9,6 @@
 struct AxisPosition {
     int index = 0;       ///< breakpoint at or below the value, never the last one of several
     double fraction = 0; ///< 0 … 1 towards the next one
-
-    int nearest() const { return index + (fraction >= 0.5); }
 };
 
 AxisPosition positionOn(std::span<const double> breakpoints, double value);

@@ -18,6 +18,13 @@ TableAxes axesOf(const wxString& table, eMemoryMap& map, const eConfigTreeStruct
     return entry ? TableAxes{map.getTable(entry->xBins), map.getTable(entry->yBins)} : TableAxes();
 }
 
+wxString kindOf(const TableAxes& axes) {
+    const auto describe = [](const eMemoryMapTblEntry* axis) {
+        return axis ? wxString::Format("%d %s %s", axis->width, axis->logdep, axis->unit()) : wxString();
+    };
+    return describe(axes.x) + "\n" + describe(axes.y);
+}
+
 wxString tablePath(const eMemoryMapTblEntry& table, eMemoryMap& map, const eConfigTreeStructure& tree,
                    const wxString& separator) {
     if (const auto path = tree.findTablePath(table.name, separator)) return *path;

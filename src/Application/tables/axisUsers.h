@@ -21,6 +21,9 @@ const eParamBlock* findTableNode(const wxString& table, const eConfigTreeStructu
 /// The axes that a table has now; for a table without a page those of the definition.
 TableAxes axesOf(const wxString& table, eMemoryMap& map, const eConfigTreeStructure& tree);
 
+/// How long axes are, and what they measure: 50 % of throttle are not 50 kPa.
+wxString kindOf(const TableAxes& axes);
+
 /// What users call a table: its place in the explorer, as in "Fueling / VE / VE table 1". An axis stands
 /// below the first table over it, by what it measures.
 wxString tablePath(const eMemoryMapTblEntry& table, eMemoryMap& map, const eConfigTreeStructure& tree,

@@ -1,6 +1,7 @@
 #include "Application/tables/tableClipboard.h"
 
 #include "Application/memoryMap/memoryMapTable.h"
+#include "Application/tables/axisUsers.h"
 #include "Application/tables/cellText.h"
 #include "Application/tables/tableModel.h"
 #include "Application/tables/tableSnapshot.h"
@@ -38,11 +39,8 @@ wxString cellsAsText(const eTable3DCfg& model, const CellRange& cells) {
 
 CopiedTable CopiedTable::of(const eTable3DCfg& model) {
     const TableAxes axes = axesOf(model.node(), model.map());
-    const auto describe = [](const eMemoryMapTblEntry* axis) {
-        return axis ? wxString::Format("%d %s %s", axis->width, axis->logdep, axis->unit()) : wxString();
-    };
-    return {cellsAsText(model, model.allCells()), describe(axes.x) + "\n" + describe(axes.y),
-            breakpointsOf(axes.x, model.table().width), breakpointsOf(axes.y, model.table().height)};
+    return {cellsAsText(model, model.allCells()), kindOf(axes), breakpointsOf(axes.x, model.table().width),
+            breakpointsOf(axes.y, model.table().height)};
 }
 
 bool CopiedTable::hasToBeFitted(const eTable3DCfg& model) const {

@@ -15,7 +15,7 @@ wxString cellsAsText(const eTable3DCfg& model, const CellRange& cells);
 /// "VE table 2" has engine speeds of its own.
 struct CopiedTable {
     wxString text;
-    wxString axes;                     ///< how long they are, and what they measure
+    wxString axes;                     ///< their kind
     std::vector<double> columns, rows; ///< the breakpoints, in the table's own order
 
     static CopiedTable of(const eTable3DCfg& model);

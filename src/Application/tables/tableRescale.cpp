@@ -35,7 +35,8 @@ void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapI
     for (const auto& [table, axes] : users) {
         wxLogStatus("%s", table->name);
         const eTableSnapshot present = takeSnapshot(*table, axes, before.tables);
-        FittedSurface& surface = memory.try_emplace(table->name, present, present).first->second;
+        FittedSurface& surface =
+            memory.try_emplace(table->name + "\n" + kindOf(axes), present, present).first->second;
         if (surface.fitted != present) surface.first = present;
         fillTable(*table, axes, surface.first, tree);
         surface.fitted = takeSnapshot(*table, axes);

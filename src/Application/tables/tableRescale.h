@@ -18,7 +18,7 @@ struct FittedSurface {
     eTableSnapshot first;
     eTableSnapshot fitted; ///< as the table was left
 };
-using FittedSurfaces = std::map<wxString, FittedSurface>;
+using FittedSurfaces = std::map<wxString, FittedSurface>; ///< by table and kind of its axes
 
 /// Keeps the surfaces of all tables in shape whose breakpoints an edit has changed since `before`: each table
 /// gets its old surface, fitted to the present breakpoints, and is sent. A table that the edit has sent

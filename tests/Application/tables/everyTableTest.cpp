@@ -1,3 +1,4 @@
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/tables/axisUsers.h"
 #include "Application/tables/tableClipboard.h"
 #include "shownTable.h"
@@ -67,6 +68,19 @@ TEST_F(EveryTable, HasThemBackAlsoWhenTheCellsOfAnotherOneChangeMeanwhile) {
     fuel.model.setValue({0, 0}, fuel.model.getValue({0, 0}) + 1);
     ASSERT_TRUE(fuel.edits.setBreakpoint(TableSide::x, last, meant));
     EXPECT_EQ(ignition.rows(), before);
+}
+
+TEST_F(EveryTable, HasNoCellsOfTheThrottleBackOverThePressure) {
+    const auto setBins = [&](double highest) {
+        ShownTable table(rough, liveData, *findTableNode("lcIgnRetard", rough.tree));
+        EXPECT_TRUE(table.edits.setBins(TableSide::x, {0, highest}));
+        return table.rows().back().back();
+    };
+    const int atFullThrottle = setBins(100), atHalf = setBins(50);
+    ASSERT_NE(atHalf, atFullThrottle);
+    EXPECT_TRUE(editMap(rough.map, "X axis of the tables",
+                        [&](EcuSender&) { rough.map.setRawValueByName("lcLoadAxisType", 1); }));
+    EXPECT_EQ(setBins(300), atHalf) << "what the engine has beyond 50 kPa";
 }
 
 /// Spreads the breakpoints of all axes to where the engine has not been yet.
