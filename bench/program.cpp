@@ -91,17 +91,23 @@ private:
         return shades.size() > 10;
     }
 
-    /// Of all that a frame holds only child windows are known to the display.
+    /// Of all that a frame holds only child windows are known to the display, and the status bar, which is as
+    /// wide as the frame.
     bool showsChildWindows(Window frame) const {
         Window root = None, parent = None, *first = nullptr;
         unsigned count = 0;
         XQueryTree(m_display, frame, &root, &parent, &first, &count);
         std::vector<Window> children(first, first + count);
         XFree(first);
+        const auto attributesOf = [&](Window window) {
+            XWindowAttributes attributes{};
+            XGetWindowAttributes(m_display, window, &attributes);
+            return attributes;
+        };
+        const int frameWidth = attributesOf(frame).width;
         std::erase_if(children, [&](Window child) {
-            XWindowAttributes its{};
-            XGetWindowAttributes(m_display, child, &its);
-            return its.c_class != InputOutput || its.map_state != IsViewable;
+            const XWindowAttributes its = attributesOf(child);
+            return its.c_class != InputOutput || its.map_state != IsViewable || its.width == frameWidth;
         });
         return !children.empty() &&
                std::ranges::all_of(children, [&](Window child) { return isPainted(child); });
