@@ -3,6 +3,7 @@
 #include "Application/configTree/treeNodes.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/parameters/dependentSettings.h"
+#include "Application/tables/cellText.h"
 #include "Application/wizards/batteryCurves.h"
 #include "Application/wizards/pressureTable.h"
 #include "Application/wizards/temperatureSensor.h"
@@ -88,6 +89,12 @@ ePropertyItem measuredRow(const wxString& label, const wxString& metricUnit, con
                      {double{measure.toDisplayUnits(float(number.value))}, store}, rules);
 }
 
+/// As the table of the MAP sensor shows it.
+wxString mapPressure(float bar) {
+    const eMemoryMapTblEntry& table = *mainMemoryMap().getTable("mapSensorCal");
+    return cellText(table, table.toDisplayUnits(100 * bar)) + " " + table.getUnitText();
+}
+
 /// What the wizards of sensors share: a sensor of the list or one of the user's own, and the table that it is
 /// for. Until the user has chosen or entered one it is the table's own.
 template <typename Sensor, typename Known>
@@ -159,9 +166,9 @@ private:
         if (!m_sensor.isLine()) return showError(this, Text::sensorPointsNoLine);
         if (m_sensor.preset != PressureSensor::userDefined &&
             !mayMeasure(m_list[m_sensor.preset], pressureTables[m_sensor.table]))
-            return showError(this,
-                             localizedText(Text::absoluteSensorIsForMap, 100 * m_sensor.bar[0],
-                                           m_sensor.volts[0], 100 * m_sensor.bar[1], m_sensor.volts[1]));
+            return showError(this, localizedText(Text::absoluteSensorIsForMap, mapPressure(m_sensor.bar[0]),
+                                                 m_sensor.volts[0], mapPressure(m_sensor.bar[1]),
+                                                 m_sensor.volts[1]));
         const auto table = findSensorTable(mainMemoryMap(), m_node, pressureTables[m_sensor.table]);
         if (showFailure(this, table)) return;
         showFailure(this, applyPressureSensor(mainMemoryMap(), m_node, *table, m_sensor));
