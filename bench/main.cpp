@@ -1,3 +1,5 @@
+#include "Foundation/helpers/textHelpers.h"
+
 #include <benchmark/benchmark.h>
 #include <wx/log.h>
 
@@ -6,6 +8,7 @@
 //     tools/withDisplay --size 1920x1080 build/release/bench/benchmarks
 
 int main(int argc, char** argv) {
+    learnAllLetters();
     wxLog::SetLogLevel(wxLOG_Warning); // every definition that is loaded tells about itself
     benchmark::Initialize(&argc, argv);
     if (benchmark::ReportUnrecognizedArguments(argc, argv)) return 1;

@@ -1,3 +1,4 @@
+#include "Foundation/helpers/textHelpers.h"
 #include "Project/files/fileCiphers.h"
 #include "Simulator/ecuModel.h"
 #include "Simulator/firmwareFiles.h"
@@ -43,6 +44,7 @@ Result<void> prepare(EcuMemory& memory, SimulatedCar& car, const SimulatorOption
 } // namespace
 
 int main(int argc, char** argv) {
+    learnAllLetters();
     const wxInitializer toolkit;
     auto parsed = SimulatorOptions::parse(argc, argv);
     if (!parsed) {

@@ -53,16 +53,16 @@ std::vector<ChannelChoice> displayedChannels(const eLogMap& map, bool withClient
 
 FoundChannels searchChannels(std::span<const ChannelChoice> channels, const wxString& search,
                              const wxString& wanted) {
-    const wxArrayString words = splitToArray(inLowerCase(search), ' ');
+    const wxArrayString words = splitToArray(search.Lower(), ' ');
     FoundChannels found;
     int begins = -1, equals = -1;
     for (int i = 0; i < std::ssize(channels); ++i) {
-        const wxString name = inLowerCase(channels[i].text);
+        const wxString name = channels[i].text.Lower();
         if (!std::ranges::all_of(words, [&](const wxString& word) { return name.Contains(word); })) continue;
         const int place = static_cast<int>(found.indexes.size());
         found.indexes.push_back(i);
         if (begins < 0 && !words.empty() && name.StartsWith(words[0])) begins = place;
-        if (equalIgnoringCase(name, wanted)) equals = place;
+        if (name.IsSameAs(wanted, false)) equals = place;
     }
     if (!found.indexes.empty()) found.best = equals >= 0 ? equals : std::max(begins, 0);
     return found;

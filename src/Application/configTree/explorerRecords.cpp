@@ -5,7 +5,6 @@
 #include "Application/desktops/windowKinds.h"
 #include "Application/liveData/logMap.h"
 #include "Application/userLogic/userFunctions.h"
-#include "Foundation/helpers/textHelpers.h"
 
 #include <algorithm>
 
@@ -135,7 +134,7 @@ private:
 
     ExplorerRecord& add(const wxString& label, const wxString& icon, Kind kind, int parent) {
         return m_records.emplace_back(ExplorerRecord{
-            .label = label, .icon = icon, .kind = kind, .parent = parent, .searchLabel = inLowerCase(label)});
+            .label = label, .icon = icon, .kind = kind, .parent = parent, .searchLabel = label.Lower()});
     }
 
     void describe(ExplorerRecord& record, const eTreeNode& node) {
@@ -145,7 +144,7 @@ private:
         if (!node.isGroup())
             for (const eParamBlockItem& row : static_cast<const eParamBlock&>(node).params)
                 if (row.isAvailable() && row.matches(m_features))
-                    record.searchParameters += inLowerCase(row.name) + "\n";
+                    record.searchParameters += row.name.Lower() + "\n";
         addEverydayWords(record);
     }
 
@@ -211,7 +210,7 @@ std::vector<int> ExplorerRecords::refreshFunctionLabels(const eUserFunctions& fu
         const wxString label = functions.functionLabel(record.function);
         if (label == record.label) continue;
         record.label = label;
-        record.searchLabel = inLowerCase(label);
+        record.searchLabel = label.Lower();
         changed.push_back(static_cast<int>(i));
     }
     return changed;

@@ -1,7 +1,5 @@
 #include "Application/configTree/explorerSearch.h"
 
-#include "Foundation/helpers/textHelpers.h"
-
 #include <wx/tokenzr.h>
 
 #include <algorithm>
@@ -28,7 +26,7 @@ int labelScore(const wxString& label, const wxString& word, bool inPlace) {
 class Search {
 public:
     Search(const ExplorerRecords& records, const wxString& text)
-        : m_records(records.all()), m_text(inLowerCase(text).Trim(false).Trim()),
+        : m_records(records.all()), m_text(text.Lower().Trim(false).Trim()),
           m_words(wxStringTokenize(m_text)), m_states(m_records.size()) {}
 
     ExplorerView run() {

@@ -3,7 +3,6 @@
 #include "Application/liveData/arrayChannelGroups.h"
 #include "Application/liveData/logMap.h"
 #include "Application/liveData/mathChannelSource.h"
-#include "Foundation/helpers/textHelpers.h"
 #include "Foundation/texts/textNames.h"
 
 #include <algorithm>
@@ -62,9 +61,8 @@ Result<int> resolveChannelName(const eLogMap& map, const wxString& text, bool wi
         if (const int math = findMathChannel(map, text); math != noChannel) return math;
         if (const int group = findGroupByName(text); group != noChannel) return group;
     }
-    const auto found = std::ranges::find_if(map.channels(), [&](const eLogMapEntry& channel) {
-        return equalIgnoringCase(channel.userName, text);
-    });
+    const auto found = std::ranges::find_if(
+        map.channels(), [&](const eLogMapEntry& channel) { return channel.userName.IsSameAs(text, false); });
     if (found == map.channels().end()) return Failure{localizedText(Text::channelNotFound, text)};
     return static_cast<int>(found - map.channels().begin());
 }

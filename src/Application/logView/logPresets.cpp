@@ -2,7 +2,6 @@
 
 #include "Application/liveData/channelReferences.h"
 #include "Application/liveData/logMap.h"
-#include "Foundation/helpers/textHelpers.h"
 
 #include <algorithm>
 
@@ -33,7 +32,7 @@ std::vector<PresetMenuItem> presetMenuTree(std::span<const eLogPreset> presets) 
             if (split == wxString::npos || split == 0 || split + 1 == rest.length()) break;
             const wxString label = rest.Left(split);
             auto item = std::ranges::find_if(*menu, [&](const PresetMenuItem& each) {
-                return each.preset < 0 && equalIgnoringCase(each.label, label);
+                return each.preset < 0 && each.label.IsSameAs(label, false);
             });
             if (item == menu->end()) item = menu->insert(item, PresetMenuItem{label});
             menu = &item->submenu;

@@ -36,7 +36,7 @@ Binding bindReference(const std::string& reference, const MathChannel& channel, 
     }
     const auto resolveReferenceName = [&](std::string_view text) {
         const wxString name = wxString::FromUTF8(text.data(), text.size());
-        const int id = equalIgnoringCase(name, channel.name) ? channel.id : set.findByName(name);
+        const int id = name.IsSameAs(channel.name, false) ? channel.id : set.findByName(name);
         return id != noChannel ? id : resolver(name);
     };
     if (const int id = resolveReferenceName(reference); id != noChannel) return {id};
@@ -114,7 +114,7 @@ const MathChannel* MathChannels::findById(int id) const {
 
 int MathChannels::findByName(const wxString& name) const {
     for (const auto& [id, channel] : channels)
-        if (equalIgnoringCase(channel.name, name)) return id;
+        if (channel.name.IsSameAs(name, false)) return id;
     return noChannel;
 }
 

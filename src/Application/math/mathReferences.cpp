@@ -3,7 +3,6 @@
 #include "Application/liveData/channelReferences.h"
 #include "Application/liveData/logMap.h"
 #include "Application/math/mathChannels.h"
-#include "Foundation/helpers/textHelpers.h"
 
 #include <algorithm>
 #include <charconv>
@@ -55,7 +54,7 @@ const eLogMapEntry* usableLogChannel(const eLogMap& map, int id) {
 int logChannelIdByName(const eLogMap& map, const wxString& name) {
     for (const bool byDisplayName : {false, true})
         for (const eLogMapEntry& channel : map.channels())
-            if (equalIgnoringCase(name, byDisplayName ? channel.userName : channel.name) &&
+            if (name.IsSameAs(byDisplayName ? channel.userName : channel.name, false) &&
                 usableLogChannel(map, channel.guid))
                 return channel.guid;
     return noChannel;

@@ -15,7 +15,7 @@ namespace {
 
 constexpr size_t longestName = 40;
 
-/// The character classes of the process know ASCII letters only, but a name may hold any language's.
+/// A name may hold the letters of any language, with accents of their own.
 bool isNameCharacter(wxUniChar character) {
     constexpr int firstForeignLetter = 0xC0;
     return character.GetValue() >= firstForeignLetter || wxIsalnum(character) || character == ' ' ||

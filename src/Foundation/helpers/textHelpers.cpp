@@ -1,16 +1,6 @@
 #include "Foundation/helpers/textHelpers.h"
 
-#include <algorithm>
-#include <locale>
-
-namespace {
-
-wchar_t lowerLetter(wchar_t letter) {
-    static const std::locale unicode("C.UTF-8"); // built into the C library
-    return std::tolower(letter, unicode);
-}
-
-} // namespace
+#include <clocale>
 
 wxArrayString splitToArray(const wxString& text, wxUniChar separator) {
     const wxString trimmed = wxString(text).Trim(true).Trim(false);
@@ -28,12 +18,6 @@ wxString withoutControls(const wxString& text) {
     return clean;
 }
 
-wxString inLowerCase(const wxString& text) {
-    std::wstring lower = text.ToStdWstring();
-    std::ranges::transform(lower, lower.begin(), lowerLetter);
-    return lower;
-}
-
-bool equalIgnoringCase(const wxString& a, const wxString& b) {
-    return std::ranges::equal(a.ToStdWstring(), b.ToStdWstring(), {}, lowerLetter, lowerLetter);
+void learnAllLetters() {
+    std::setlocale(LC_CTYPE, "C.UTF-8"); // the one that every system has, whatever its language
 }

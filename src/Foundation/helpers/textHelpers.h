@@ -22,8 +22,6 @@ wxString listOfNames(const Names& names) {
 /// character, would make an XML file unreadable.
 wxString withoutControls(const wxString& text);
 
-// For names that the user gives, in any alphabet. The process keeps the "C" locale, in which the toolkit's
-// own functions know the cases of A to Z only.
-
-wxString inLowerCase(const wxString& text);
-bool equalIgnoringCase(const wxString& a, const wxString& b);
+/// Lets the process know the letters of all languages and their cases, for which it begins with A to Z only.
+/// A program does so first thing. Numbers keep their point, whatever the user's system writes.
+void learnAllLetters();

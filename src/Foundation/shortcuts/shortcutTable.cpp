@@ -129,6 +129,6 @@ void eShortcutTable::set(const wxString& functionName, const KeyCombination& key
 
 std::optional<size_t> eShortcutTable::findByKey(const KeyCombination& keys) const {
     const auto entry = std::ranges::find(m_entries, keys, &eShortcut::keys);
-    if (entry == m_entries.end()) return std::nullopt;
+    if (!keys.keyCode || entry == m_entries.end()) return std::nullopt;
     return entry - m_entries.begin();
 }

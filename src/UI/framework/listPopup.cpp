@@ -1,7 +1,5 @@
 #include "UI/framework/listPopup.h"
 
-#include "Foundation/helpers/textHelpers.h"
-
 #include <wx/odcombo.h>
 #include <wx/stopwatch.h>
 
@@ -49,7 +47,7 @@ private:
     /// entry to entry. When there is none, the present value is highlighted, so that Return changes nothing.
     void highlight(wxUniChar letter) {
         constexpr long pause = 2000; // milliseconds
-        const wxString lower = inLowerCase(wxString(letter));
+        const wxString lower = wxString(letter).Lower();
         if (m_sinceLetter.Time() > pause) m_typed.clear();
         if (m_typed.empty() && letter == ' ') return; // it opens the list
         m_sinceLetter.Start();
@@ -65,7 +63,7 @@ private:
     int find(const wxString& start, int from) const {
         const int count = static_cast<int>(GetCount()), first = std::max(from, 0);
         for (int i = first; i < first + count; ++i)
-            if (inLowerCase(GetString(i % count)).StartsWith(start)) return i % count;
+            if (GetString(i % count).Lower().StartsWith(start)) return i % count;
         return wxNOT_FOUND;
     }
 

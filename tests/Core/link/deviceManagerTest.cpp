@@ -115,14 +115,14 @@ TEST_F(DeviceManager, NamesANewDeviceOnce) {
 
 TEST_F(DeviceManager, ACarKeepsItsFolderWithANewEcu) {
     const auto manager = start();
-    EXPECT_TRUE(manager->selectDevice("12345670", "", "Golf"));
+    EXPECT_TRUE(manager->selectDevice("12345670", "", L"Golf Müller"));
     manager->setCurrentComment("red");
-    EXPECT_FALSE(manager->selectDevice("00000017", "", "golf"));
-    EXPECT_TRUE(manager->selectDevice("00000017", "", "golf", true));
-    EXPECT_EQ(manager->getCurrentDeviceName(), "Golf");
+    EXPECT_FALSE(manager->selectDevice("00000017", "", L"GOLF MÜLLER"));
+    EXPECT_TRUE(manager->selectDevice("00000017", "", L"GOLF MÜLLER", true));
+    EXPECT_EQ(manager->getCurrentDeviceName(), L"Golf Müller");
 
     const auto next = start();
-    EXPECT_EQ(next->nameOf("00000017", ""), "Golf");
+    EXPECT_EQ(next->nameOf("00000017", ""), L"Golf Müller");
     EXPECT_EQ(next->nameOf("12345670", ""), "") << "the old ECU may go into another car";
     ASSERT_EQ(next->devices().size(), 1u);
     EXPECT_EQ(next->devices()[0].comment, "red");

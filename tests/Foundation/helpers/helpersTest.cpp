@@ -18,6 +18,15 @@ TEST(TextHelpers, CutATextAtEverySeparator) {
     EXPECT_TRUE(splitToArray("  ", ';').empty());
 }
 
+TEST(TextHelpers, KnowTheLettersOfAllLanguages) {
+    for (const auto& [upper, lower] :
+         {std::pair{L"ÖLDRUCK", L"öldruck"}, {L"ŻÓŁTY", L"żółty"}, {L"КАК", L"как"}}) {
+        EXPECT_EQ(wxString(upper).Lower(), lower);
+        for (const wxUniChar letter : wxString(upper))
+            EXPECT_TRUE(wxIsalpha(letter)) << lower;
+    }
+}
+
 TEST(NumberParsing, TakesWholeNumbersOnly) {
     EXPECT_EQ(toLongOr("-12", 5), -12);
     EXPECT_EQ(toLongOr("12a", 5), 5);

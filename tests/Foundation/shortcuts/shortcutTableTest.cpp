@@ -4,7 +4,7 @@
 #include <wx/defs.h>
 
 TEST(ShortcutTable, OneKeyServesSeveralFunctionsByItsModifiers) {
-    const eShortcutTable shortcuts;
+    eShortcutTable shortcuts;
     EXPECT_TRUE(shortcuts.matches(KeyFunction::zoomOut, {.keyCode = 'A'}));
     EXPECT_FALSE(shortcuts.matches(KeyFunction::selectAllCells, {.keyCode = 'A'}));
     EXPECT_TRUE(shortcuts.matches(KeyFunction::selectAllCells, {.keyCode = 'A', .ctrl = true}));
@@ -13,6 +13,9 @@ TEST(ShortcutTable, OneKeyServesSeveralFunctionsByItsModifiers) {
     ASSERT_TRUE(found);
     EXPECT_EQ(shortcuts.entries()[*found].functionName, "Select all cells");
     EXPECT_FALSE(shortcuts.findByKey({.keyCode = 'A', .ctrl = true, .shift = true}));
+
+    shortcuts.set("Next desktop", {});
+    EXPECT_FALSE(shortcuts.findByKey({})) << "a Cyrillic letter has no code";
 }
 
 TEST(ShortcutTable, NewKeysKeepTheFunctionsMenuCommand) {

@@ -1,5 +1,7 @@
 #include "support/common/missingNames.h"
 
+#include "Foundation/helpers/textHelpers.h"
+
 #include <gtest/gtest.h>
 #include <wx/init.h>
 #include <wx/log.h>
@@ -7,6 +9,7 @@
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     failForMissingNames();
+    learnAllLetters();
     wxInitializer toolkit(argc, argv);
     wxLog::EnableLogging(false);
     return RUN_ALL_TESTS();

@@ -1,6 +1,7 @@
 #include "support/common/missingNames.h"
 #include "support/windows/windowTest.h"
 
+#include "Foundation/helpers/textHelpers.h"
 #include "UI/framework/dialogFitting.h"
 #include "UI/framework/toolkitSetup.h"
 
@@ -49,6 +50,7 @@ int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     g_log_set_writer_func(failTest, nullptr, nullptr);
     failForMissingNames();
+    learnAllLetters();
     gdk_set_allowed_backends("x11");
     wxEntryStart(argc, argv);
     wxSetAssertHandler(failTest);
