@@ -23,9 +23,6 @@ void ExplorerSearchBox::onText(wxCommandEvent&) {
 void ExplorerSearchBox::onKey(wxKeyEvent& event) {
     const int key = event.GetKeyCode();
     if (event.GetModifiers() == wxMOD_CONTROL) {
-        // Meant for the text: as the main menu's key it would take back the last edit of the engine's
-        // settings.
-        if (key == 'Z' || key == 'Y') return;
         // These the toolkit would keep for the text.
         const int command = key == WXK_TAB ? Command::switchFocus : key == '\\' ? Command::collapseTree : 0;
         if (command) static_cast<wxFrame*>(wxGetTopLevelParent(this))->ProcessCommand(command);

@@ -228,11 +228,20 @@ void eMainTreeView::onBranch(wxTreeEvent& event, bool isOpen) {
 
 /// The toolkit would look for the start of a label, and a blank in what is typed would open it.
 void eMainTreeView::onKey(wxKeyEvent& event) {
+    constexpr long pause = 2000; // milliseconds
     const wxUniChar typed = event.GetUnicodeKey();
-    const bool isMarker = shortcutTable().matches(KeyFunction::setLogMarker, {wxToupper(event.GetKeyCode())});
-    const bool isText = !event.HasModifiers() && wxIsalnum(typed) && !isMarker;
-    if (isText || event.GetKeyCode() == WXK_ESCAPE)
-        m_host.focusSearchBox(isText ? wxString(typed) : wxString());
-    else
+    const bool isText = !event.HasModifiers() && wxIsalnum(typed);
+    const bool isMarker = isText && !liveData().history.empty() &&
+                          shortcutTable().matches(KeyFunction::setLogMarker, {wxToupper(event.GetKeyCode())});
+    const wxString marker = std::exchange(m_marker, {});
+    if (isMarker) {
+        m_marker = typed;
+        m_sinceMarker.Start();
+    } else if (isText) {
+        m_host.focusSearchBox((m_sinceMarker.Time() < pause ? marker : wxString()) + typed);
+    } else if (event.GetKeyCode() == WXK_ESCAPE) {
+        m_host.focusSearchBox({});
+    } else {
         event.Skip();
+    }
 }

@@ -2,6 +2,7 @@
 
 #include "Application/configTree/explorerRecords.h"
 
+#include <wx/stopwatch.h>
 #include <wx/timer.h>
 #include <wx/treectrl.h>
 
@@ -87,6 +88,8 @@ private:
     std::set<wxString> m_openBranches; ///< paths of those that the user opened
     wxString m_searchText;
     wxTimer m_helpTimer{this};
+    wxString m_marker; ///< the letter that has just set one: a search begins with it when another one follows
+    wxStopWatch m_sinceMarker;
     bool m_showsConfiguration = true;
     bool m_isFilling = false;
 };

@@ -47,6 +47,18 @@ KeyCombination keysOf(const wxKeyEvent& event) {
     return keys;
 }
 
+void readAsLatin(wxKeyEvent& event) {
+    if (event.GetKeyCode() || !event.HasModifiers()) return;
+    guint* letters = nullptr; // what the key types in each of the user's languages
+    int count = 0;
+    gdk_keymap_get_entries_for_keycode(gdk_keymap_get_for_display(gdk_display_get_default()),
+                                       event.GetRawKeyFlags(), nullptr, &letters, &count);
+    const guint* const latin =
+        std::find_if(letters, letters + count, [](guint letter) { return letter >= 'a' && letter <= 'z'; });
+    if (latin != letters + count) event.m_keyCode = static_cast<long>(*latin) - 'a' + 'A';
+    g_free(letters);
+}
+
 void sayWhatLetterDid(KeyFunction function) {
     const auto& [name, keys, menuCommand] = shortcutTable().get(function);
     auto* const frame = dynamic_cast<wxFrame*>(wxGetTopLevelParent(wxWindow::FindFocus()));

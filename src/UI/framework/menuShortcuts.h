@@ -15,6 +15,10 @@ class wxMenuItem;
 /// types a digit then.
 KeyCombination keysOf(const wxKeyEvent& event);
 
+/// With Ctrl or Alt a Cyrillic or Greek letter stands for the Latin one of its key, as it does for the menu.
+/// The toolkit gives it no code at all.
+void readAsLatin(wxKeyEvent& event);
+
 /// A letter that ran a command may have been meant for something else: the status bar of the main frame says
 /// what it has done.
 void sayWhatLetterDid(KeyFunction function);

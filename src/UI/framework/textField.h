@@ -4,6 +4,8 @@
 #include <wx/textdlg.h>
 #include <wx/weakref.h>
 
+#include <functional>
+
 class NoticeLine;
 
 /// A field for text. The toolkit's own of one line has the same height for every font, and cuts large
@@ -20,16 +22,23 @@ public:
     /// keyboard.
     [[nodiscard]] bool commitForEcu();
 
+    /// The field says when it has cut a text.
+    void SetMaxLength(unsigned long longest) override;
+
 protected:
     /// Shows the reason until the text changes.
     bool refuse(const wxString& reason);
 
 private:
-    void explain(const wxString& reason);
+    void explain(const wxString& reason, bool stays = false);
     wxSize DoGetSizeFromTextSize(int textWidth, int textHeight) const override;
 
     wxWeakRef<NoticeLine> m_reason;
 };
+
+/// Cuts off what is typed or pasted beyond so many characters, and calls `say` with a notice for the user.
+/// The toolkit's own limit is silent, and takes nothing at all of a longer text.
+void limitLength(wxTextCtrl& field, int longest, std::function<void(const wxString& notice)> say);
 
 /// Asks for one line of text.
 ///

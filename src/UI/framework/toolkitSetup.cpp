@@ -46,6 +46,15 @@ void layOutToolBar(GtkWidget* bar, GtkAllocation* room) {
     layOutToolBarUsually(bar, room);
 }
 
+void (*constructEntryUsually)(GObject*);
+
+/// A line break stays unseen in a field of one line, and nobody can type it: a password would be lost with
+/// it.
+void constructEntry(GObject* entry) {
+    constructEntryUsually(entry);
+    g_object_set(entry, "truncate-multiline", TRUE, nullptr);
+}
+
 /// What goes on while a dialog or a menu has taken the input, the toolkit keeps to itself. But a window has
 /// to know that the mouse is no longer in it.
 gboolean reportLeaving(GSignalInvocationHint*, guint, const GValue* values, void*) {
@@ -88,6 +97,8 @@ void setUpToolkit() {
     showPicturesAndScrollBars();
     layOutScrollBarUsually = replaceLayOut(GTK_TYPE_SCROLLBAR, layOutScrollBar);
     layOutToolBarUsually = replaceLayOut(GTK_TYPE_TOOLBAR, layOutToolBar);
+    constructEntryUsually = std::exchange(G_OBJECT_CLASS(g_type_class_ref(GTK_TYPE_ENTRY))->constructed,
+                                          constructEntry); // also for the toolkit's own dialogs
     g_signal_add_emission_hook(g_signal_lookup("leave-notify-event", GTK_TYPE_WIDGET), 0, reportLeaving,
                                nullptr, nullptr);
     for (const GType kind : {GTK_TYPE_CONTAINER, GTK_TYPE_ENTRY})

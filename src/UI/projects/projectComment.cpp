@@ -47,13 +47,7 @@ void editProjectComment(wxWindow* parent) {
     wxDialog dialog(parent, wxID_ANY, commandTitle(Command::projectComment, "Project comment"));
     const wxString before = readComment(*table);
     auto* text = new TextField(&dialog, before, scaled(wxSize(375, 60)), wxTE_MULTILINE);
-    // The toolkit limits only fields of one line. What was typed or pasted last ends at the caret.
-    const auto limitLength = [text] {
-        const long excess = long(text->GetValue().length()) - long(maximumLength);
-        const long caret = text->GetInsertionPoint();
-        if (excess > 0) text->Remove(caret - excess, caret);
-    };
-    text->Bind(wxEVT_TEXT, [=](wxCommandEvent&) { text->CallAfter(limitLength); });
+    text->SetMaxLength(maximumLength);
     dialog.Bind(
         wxEVT_BUTTON, [text](wxCommandEvent& event) { event.Skip(text->commitForEcu()); }, wxID_OK);
     auto* rows = new wxBoxSizer(wxVERTICAL);

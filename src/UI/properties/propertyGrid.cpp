@@ -4,6 +4,7 @@
 #include "UI/framework/colours.h"
 #include "UI/framework/listPopup.h"
 #include "UI/framework/noticeLine.h"
+#include "UI/framework/textField.h"
 #include "UI/framework/typedEntry.h"
 #include "UI/properties/propertyKinds.h"
 #include "UI/undo/undoGuard.h"
@@ -73,7 +74,14 @@ PropertyGrid::~PropertyGrid() {
 void PropertyGrid::tameEditor() {
     if (m_tamedEditor == GetEditorControl()) return;
     m_tamedEditor = GetEditorControl();
-    if (GetEditorTextCtrl()) selectOnFirstClick(*GetEditorTextCtrl());
+    wxTextCtrl* const text = GetEditorTextCtrl();
+    if (!text) return;
+    selectOnFirstClick(*text);
+    if (const int longest = longestText(*GetSelection()))
+        limitLength(*text, longest, [this, text](const wxString& reason) {
+            notice().show(reason, true);
+            notice().placeBeside(text->GetRect());
+        });
 }
 
 /// The click that brings the keyboard puts the caret somewhere, or marks a digit when the hand shakes: the
@@ -166,6 +174,7 @@ void PropertyGrid::repaint(std::size_t row) {
 void PropertyGrid::edit(const std::optional<wxString>& text) {
     m_isClicked = false;
     SelectProperty(GetSelection(), true);
+    tameEditor();
     wxTextCtrl* editor = GetEditorTextCtrl();
     if (!editor || !text) return;
     editor->SetValue(*text);

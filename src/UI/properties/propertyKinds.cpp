@@ -106,13 +106,16 @@ private:
 /// A text that the ECU holds.
 class TextProperty : public wxStringProperty {
 public:
-    using wxStringProperty::wxStringProperty;
+    TextProperty(const wxString& label, const wxString& name, const TextValue& text)
+        : wxStringProperty(label, name, text.value), longest(text.maximumLength) {}
 
     bool ValidateValue(wxVariant& value, wxPGValidationInfo& info) const override {
         const auto checked = checkEcuText(value.GetString());
         if (!checked) info.SetFailureMessage(checked.error());
         return bool(checked);
     }
+
+    const int longest;
 };
 
 /// A value that only a dialog changes: it has a button, and leaves the keys to the grid.
@@ -147,9 +150,8 @@ wxPGProperty* makeChoiceProperty(const wxString& label, const wxString& name, co
 }
 
 wxPGProperty* makeTextProperty(const wxString& label, const wxString& name, const TextValue& text) {
-    wxPGProperty* const property = text.isForEcu ? new TextProperty(label, name, text.value)
-                                                 : new wxStringProperty(label, name, text.value);
-    property->SetMaxLength(text.maximumLength);
+    wxPGProperty* const property =
+        text.isForEcu ? new TextProperty(label, name, text) : new wxStringProperty(label, name, text.value);
     if (text.open)
         property->SetEditor(text.store ? wxPGEditor_TextCtrlAndButton : DialogEditor::instance());
     else if (!text.store)
@@ -238,6 +240,11 @@ std::vector<wxString> widestTexts(const ePropertyItem& item) {
         texts.push_back(wxString('W', text->maximumLength));
     }
     return texts;
+}
+
+int longestText(const wxPGProperty& property) {
+    const auto* text = dynamic_cast<const TextProperty*>(&property);
+    return text ? text->longest : 0;
 }
 
 bool beginsNumber(wxUniChar typed, const NumberRules& rules) {

@@ -23,6 +23,9 @@ bool haveSameShape(const ePropertyItem& a, const ePropertyItem& b);
 /// Texts as wide as whatever the value can become.
 std::vector<wxString> widestTexts(const ePropertyItem& item);
 
+/// How many characters a property takes; 0: any.
+int longestText(const wxPGProperty& property);
+
 /// Whether a character typed on a number of this kind takes the place of its value. All others belong to the
 /// program's keys.
 bool beginsNumber(wxUniChar typed, const NumberRules& rules);

@@ -7,6 +7,7 @@
 #include "UI/properties/propertyGrid.h"
 #include "UI/properties/propertyKinds.h"
 
+#include <wx/clipbrd.h>
 #include <wx/wupdlock.h>
 
 #include <gtk/gtk.h>
@@ -313,14 +314,38 @@ void PropertyPage::onKey(wxKeyEvent& event) {
     if (event.GetModifiers() == wxMOD_ALT && key == WXK_DOWN)
         press(WXK_F4);
     else
-        event.Skip(!(event.HasModifiers() ? takeBack(event) : enter(key, event.ShiftDown())));
+        event.Skip(!(event.HasModifiers() ? takeBack(event) || paste(event) : enter(key, event.ShiftDown())));
 }
 
-/// While the user types, Ctrl+Z is meant for that, and not for an earlier edit.
+/// While the user types, Ctrl+Z and Ctrl+Y are meant for that, and not for an earlier edit.
 bool PropertyPage::takeBack(const wxKeyEvent& event) {
-    if (event.GetModifiers() != wxMOD_CONTROL || event.GetKeyCode() != 'Z' || !m_grid->typedText())
+    const int key = event.GetKeyCode();
+    if (event.GetModifiers() != wxMOD_CONTROL || (key != 'Z' && key != 'Y') || !hasTypedValue()) return false;
+    if (key == 'Z') m_grid->cancelEdit();
+    return true;
+}
+
+/// What is pasted on a highlighted value replaces it, as a typed character does. In an editor the toolkit
+/// pastes.
+bool PropertyPage::paste(const wxKeyEvent& event) {
+    const auto row = m_grid->selectedRow();
+    const bool isPaste = event.GetModifiers() == wxMOD_CONTROL && event.GetKeyCode() == 'V';
+    if (!isPaste || !row || m_grid->isEditing() || !m_editable || !m_rows[*row].enabled) return false;
+    wxTextDataObject text;
+    if (const wxClipboardLocker clipboard; !clipboard || !wxTheClipboard->GetData(text)) return false;
+    const wxString line = text.GetText().BeforeFirst('\n').BeforeFirst('\r');
+    return !line.empty() && replace(m_rows[*row], line);
+}
+
+/// Puts what the user begins to write in the place of a row's value.
+bool PropertyPage::replace(const ePropertyItem& item, const wxString& text) {
+    const auto* present = std::get_if<TextValue>(&item.value);
+    if (present && !present->store)
+        openDialog(item, text);
+    else if (present || std::holds_alternative<NumberValue>(item.value))
+        m_grid->edit(text);
+    else
         return false;
-    m_grid->cancelEdit();
     return true;
 }
 
@@ -414,6 +439,13 @@ bool PropertyPage::press(int key) {
     return true;
 }
 
+bool PropertyPage::takesLetters() const {
+    const auto row = m_grid->selectedRow();
+    if (!row || !m_editable || !m_rows[*row].enabled) return false;
+    const auto* text = std::get_if<TextValue>(&m_rows[*row].value);
+    return text ? text->store || text->open : std::holds_alternative<ChoiceValue>(m_rows[*row].value);
+}
+
 /// A character typed on a row that is not being edited replaces its value.
 void PropertyPage::onCharacter(wxKeyEvent& event) {
     const auto row = m_grid->selectedRow();
@@ -423,13 +455,9 @@ void PropertyPage::onCharacter(wxKeyEvent& event) {
     const ePropertyItem& item = m_rows[*row];
     const auto* number = std::get_if<NumberValue>(&item.value);
     const bool isDigit = number && beginsNumber(typed, number->rules);
-    const bool takesLetters = !number && !std::holds_alternative<SwitchValue>(item.value);
-    m_word.isStray = wxIsalpha(typed) && !isDigit && !takesLetters;
-    const auto* text = std::get_if<TextValue>(&item.value);
-    if (text && !text->store)
-        openDialog(item, typed);
-    else if (std::holds_alternative<ChoiceValue>(item.value))
+    m_word.isStray = wxIsalpha(typed) && !isDigit && !takesLetters();
+    if (std::holds_alternative<ChoiceValue>(item.value))
         m_grid->findInList(event);
-    else if (text || isDigit)
-        m_grid->edit(wxString(typed));
+    else if (!number || isDigit)
+        replace(item, typed);
 }

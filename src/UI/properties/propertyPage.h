@@ -36,9 +36,9 @@ class PropertyGrid;
 /// selection, focus and a half-typed value alone. Rows are told apart by their labels.
 ///
 /// Keys are those of `entryKeys.h`: arrows and Tab lead from row to row and store what was typed, and a typed
-/// character takes the place of the highlighted value. Delete and Backspace empty a text. Behind the last row
-/// of a dialog come its buttons. Space turns a switch; F4 or Alt+Down opens a list or a dialog. In a list,
-/// keys only move the highlight, until what was typed names one entry alone.
+/// character or Ctrl+V takes the place of the highlighted value. Delete and Backspace empty a text. Behind
+/// the last row of a dialog come its buttons. Space turns a switch; F4 or Alt+Down opens a list or a dialog.
+/// In a list, keys only move the highlight, until what was typed names one entry alone.
 class PropertyPage : public wxPanel, public TypedEntry {
 public:
     using Description = std::function<PropertyRows()>;
@@ -63,6 +63,9 @@ public:
     bool hasTypedValue() const override;
     bool isRefused() const override;
     void selectNothing() override;
+
+    /// Whether a letter says something in the selected row: it begins a text, or a search in its choices.
+    bool takesLetters() const;
 
     /// Empties every value that can be empty.
     void clearAll();
@@ -99,6 +102,8 @@ private:
 
     void onKey(wxKeyEvent& event);
     bool takeBack(const wxKeyEvent& event);
+    bool paste(const wxKeyEvent& event);
+    bool replace(const ePropertyItem& item, const wxString& text);
     bool enter(int key, bool isShiftDown);
     bool leave(int key, bool forward);
     std::optional<std::size_t> rowBeside(bool forward) const;

@@ -31,6 +31,7 @@ struct Gesture {
 constexpr Gesture gestures[] = {
     {"1500\r", {1500, 1600, 1800}},
     {"1500\r1510\r", {1510, 1600, 1800}}, // Enter keeps the selection
+    {"99~1500\r", {1500, 1600, 1800}},    // takes back what is half typed
     {"99999\r", before, L" … "},
     {"99999\r1500\r", {1500, 1600, 1800}}, // the refused text stays, and the next number replaces it
     {"99999\r\x1b", before},

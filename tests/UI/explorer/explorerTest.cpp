@@ -3,9 +3,12 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/shell/commandTable.h"
 #include "Application/userLogic/userFunctions.h"
+#include "Core/logs/frameRecorder.h"
 #include "Foundation/settings/colourSchemes.h"
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/tabbedView.h"
+#include "UI/explorer/explorerSearchBox.h"
+#include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/testClient.h"
 
@@ -91,6 +94,23 @@ TEST_F(ExplorerTest, WhatIsTypedInTheTreeIsSearched) {
     EXPECT_THAT(titles(), IsEmpty()) << "the blank opens nothing";
     pressKey(WXK_RETURN);
     EXPECT_THAT(titles(), ElementsAre(testing::HasSubstr("VE table 2")));
+}
+
+TEST_F(ExplorerTest, EveryLetterBeginsASearch) {
+    const auto searched = [&] { return findAll<ExplorerSearchBox>(frame()).at(0)->GetValue(); };
+    frameRecorder().add(std::vector<eLogFrame>(1)); // the marker's key marks a drive, and then begins a word
+    for (const char* word : {"hall", "map"}) {
+        tree().SetFocus();
+        ASSERT_TRUE(waitFor([&] { return tree().HasFocus(); }));
+        typeText(word);
+        EXPECT_EQ(searched(), word);
+    }
+    for (const wxUniChar letter : wxString(L"Öк")) {
+        wxKeyEvent typed(wxEVT_CHAR);
+        typed.m_uniChar = letter.GetValue();
+        tree().ProcessWindowEvent(typed);
+        EXPECT_EQ(searched(), wxString(letter));
+    }
 }
 
 TEST_F(ExplorerTest, TheBestMatchIsScrolledIntoView) {

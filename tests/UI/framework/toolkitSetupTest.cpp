@@ -2,9 +2,20 @@
 
 #include "UI/framework/nativeWindow.h"
 #include "UI/framework/popupMenu.h"
+#include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
 
 #include <gtest/gtest.h>
+#include <wx/textdlg.h>
+
+TEST(ToolkitSetup, FieldsOfOneLineTakeOneLineOfWhatIsPasted) {
+    copyText("secret\r\n");
+    wxTextEntryDialog dialog(nullptr, "Name"); // of the toolkit
+    wxTextCtrl& field = *findAll<wxTextCtrl>(dialog).at(0);
+    field.Paste();
+    EXPECT_TRUE(waitFor([&] { return !field.IsEmpty(); }));
+    EXPECT_EQ(field.GetValue(), "secret");
+}
 
 TEST(ToolkitSetup, AWindowHearsThatADialogOrAMenuTookTheMouse) {
     wxFrame frame(nullptr, wxID_ANY, "Below", {0, 0}, {600, 400});

@@ -274,19 +274,21 @@ TEST_F(MainFrameTest, AnExplorerThatHidesItselfComesBackAtTheLeftEdge) {
     EXPECT_TRUE(frame().explorer().IsShown());
 }
 
-TEST_F(MainFrameTest, CorrectingASearchTakesNoEditBack) {
-    mainMemoryMap().undo.addOperation("Edit");
-    frame().focusSearchBox();
-    settle();
-    wxUIActionSimulator keys;
-    keys.Char('Z', wxMOD_CONTROL);
-    settle();
-    EXPECT_TRUE(mainMemoryMap().undo.canUndo());
+TEST_F(MainFrameTest, UndoAndRedoInAFieldChangeNoSettings) {
+    eUndo& undo = mainMemoryMap().undo;
+    undo.addOperation("Edit");
+    undo.addOperation("Another");
+    ASSERT_TRUE(undo.undo());
+    for (const int key : {'Z', 'Y'}) {
+        frame().focusSearchBox();
+        settle();
+        pressKey(key, wxMOD_CONTROL);
+        EXPECT_EQ(undo.position(), 1);
+    }
     frame().explorer().SetFocus();
     settle();
-    keys.Char('Z', wxMOD_CONTROL);
-    settle();
-    EXPECT_FALSE(mainMemoryMap().undo.canUndo());
+    pressKey('Z', wxMOD_CONTROL);
+    EXPECT_EQ(undo.position(), 0);
 }
 
 TEST_F(MainFrameTest, DefinitionsThatAreMissingChangeNothing) {

@@ -5,6 +5,7 @@
 #include "UI/framework/passwordField.h"
 #include "UI/mainFrame/frameCommands.h"
 #include "UI/mainFrame/statusBar.h"
+#include "UI/tables/tableWindows.h"
 #include "support/common/ecuRecorder.h"
 #include "support/windows/controls.h"
 #include "support/windows/parameterPages.h"
@@ -414,6 +415,19 @@ TEST_F(VariablesWindowTest, TheKeyThatDropsAListDownFoldsItUpUnchanged) {
     pressKey(WXK_F4);
     EXPECT_TRUE(waitFor([&] { return !list.IsPopupShown(); }));
     EXPECT_FALSE(mainMemoryMap().undo.canUndo());
+}
+
+TEST_F(VariablesWindowTest, EveryLetterFindsAChoice) {
+    const bool hadLines = historyLinesShown();
+    OpenPage trigger("Ignition", "Primary trigger");
+    trigger.select("Trigger type");
+    typeText("h"); // shows and hides the history lines elsewhere
+    EXPECT_TRUE(findAll<wxOwnerDrawnComboBox>(frame().area()).back()->IsPopupShown());
+    EXPECT_EQ(historyLinesShown(), hadLines);
+    pressKey(WXK_ESCAPE);
+    trigger.select("Number of teeth");
+    typeText("h");
+    EXPECT_NE(historyLinesShown(), hadLines);
 }
 
 TEST_F(VariablesWindowTest, KeysGoToTheRowThatWasClicked) {

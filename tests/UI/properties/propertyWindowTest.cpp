@@ -1,6 +1,7 @@
 #include "Application/liveData/liveData.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
+#include "UI/framework/noticeLine.h"
 #include "UI/properties/channelRow.h"
 #include "UI/properties/samplePages.h"
 #include "support/common/foundation.h"
@@ -56,6 +57,25 @@ TEST_F(PropertyWindowTest, RowsFollowEachOther) {
         press(window, wxID_OK);
     }));
     EXPECT_EQ(sensor.filterTime, 30);
+}
+
+TEST_F(PropertyWindowTest, WhatIsPastedTakesThePlaceOfAValue) {
+    SensorSettings sensor;
+    SensorDialog window(nullptr, sensor);
+    const auto paste = [&](const wxString& row, const wxString& text) {
+        copyText(text);
+        window.page().selectRow(row);
+        pressKey('V', wxMOD_CONTROL);
+    };
+    EXPECT_TRUE(show(window, [&] {
+        paste("Voltage", "1.5\r\n2.5\r\n");
+        pressKey(WXK_RETURN);
+        EXPECT_EQ(sensor.voltage, 1.5);
+        paste("Name", L"Öldruck hinter dem Filter");
+        EXPECT_EQ(findAll<NoticeLine>(window).at(0)->text(), localizedText(Text::textIsCut, 16));
+        press(window, wxID_OK);
+    }));
+    EXPECT_EQ(sensor.name, L"Öldruck hinter d");
 }
 
 TEST_F(PropertyWindowTest, AHexadecimalNumberBeginsWithALetterToo) {

@@ -20,7 +20,6 @@
 #include "support/windows/testClient.h"
 
 #include <gtest/gtest.h>
-#include <wx/clipbrd.h>
 #include <wx/progdlg.h>
 #include <wx/propgrid/propgrid.h>
 
@@ -392,10 +391,7 @@ TEST_F(TableGridTest, AReasonStandsUntilTheNextKeyOrClick) {
                                               clickAt(*grid, grid->ScreenToClient(middleOf({2, 2})));
                                           }};
     for (const auto& act : acts) {
-        {
-            const wxClipboardLocker clipboard;
-            wxTheClipboard->SetData(new wxTextDataObject("x"));
-        }
+        copyText("x");
         press('V', wxMOD_CONTROL);
         EXPECT_TRUE(window->notice().Contains("'x'")) << window->notice();
         act();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <gtk/gtk.h>
+#include <wx/clipbrd.h>
 
 #include <algorithm>
 #include <cctype>
@@ -20,6 +21,11 @@ constexpr NamedKey namedKeys[] = {
     {WXK_MENU, GDK_KEY_Menu}};
 
 } // namespace
+
+void copyText(const wxString& text) {
+    const wxClipboardLocker clipboard;
+    wxTheClipboard->SetData(new wxTextDataObject(text));
+}
 
 void moveMouseTo(const wxWindow& window, const wxPoint& place) {
     wxUIActionSimulator().MouseMove(window.ClientToScreen(place));

@@ -14,6 +14,9 @@ inline void pressKey(int key, int modifiers = wxMOD_NONE) {
     settle();
 }
 
+/// What the user has copied in another program.
+void copyText(const wxString& text);
+
 /// The mouse likewise. Places are those within the window.
 void moveMouseTo(const wxWindow& window, const wxPoint& place);
 void clickAt(const wxWindow& window, const wxPoint& place, int button = wxMOUSE_BTN_LEFT);
