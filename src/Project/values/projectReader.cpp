@@ -156,6 +156,14 @@ std::set<wxString> replaceForbiddenValues(eMemoryMap& map) {
     return switchOffWithout(map, std::move(names));
 }
 
+bool holdsCellsOf(const eMemoryMapTblEntry& table, const wxString& data) {
+    CellTokens tokens(data);
+    for (int y = 0; y < table.height; ++y)
+        for (int x = 0; x < table.width; ++x)
+            if (tokens.nextCell() != table.getRawCell(x, y)) return false;
+    return tokens.atEnd();
+}
+
 /// The settings that only the project's newer firmware has, but for those with their defaults.
 std::set<wxString> newerSettings(const eMemoryMap& map, const ProjectDocument& document) {
     const int savedVersion = document.savedVersion();
@@ -174,7 +182,7 @@ std::set<wxString> newerSettings(const eMemoryMap& map, const ProjectDocument& d
     const auto isDefault = [&](const wxString& name, const wxString& value) {
         const eMemoryMapEntry* const variable = newer.getVariable(ifDefined(name));
         const eMemoryMapTblEntry* const table = newer.getTable(ifDefined(name));
-        return variable ? variableText(*variable) == value : table ? cellsText(*table) == value : isKnown;
+        return variable ? variableText(*variable) == value : table ? holdsCellsOf(*table, value) : isKnown;
     };
     std::set<wxString> names;
     for (const auto& [name, value] : unknown)

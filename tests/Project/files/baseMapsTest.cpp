@@ -10,6 +10,7 @@
 #include "Project/files/projectCompare.h"
 #include "Project/files/projectFile.h"
 #include "Project/presets/triggerPreset.h"
+#include "Project/values/projectReader.h"
 #include "Simulator/engineModel.h"
 #include "support/common/configTrees.h"
 #include "support/common/foundation.h"
@@ -17,6 +18,7 @@
 
 #include <gmock/gmock.h>
 #include <wx/filefn.h>
+#include <wx/xml/xml.h>
 
 namespace {
 
@@ -100,6 +102,21 @@ TEST(BaseMaps, DeliveredOnesOpenWithoutAQuestion) {
             EXPECT_EQ((std::array{axis.getCellValue(0, 0), axis.getCellValue(1, 0)}), PressureSensor().volts)
                 << "the wizard's sensors would be tilted in " << choice.table;
         }
+    }
+}
+
+TEST(BaseMaps, DeliveredOnesLoseNothingInACarWithOlderFirmware) {
+    const TestFoundation foundation;
+    const wxString folder = foundation.program.baseMapsFolder();
+    for (const BaseMap& each : findBaseMaps(folder)) {
+        wxXmlDocument document;
+        ASSERT_TRUE(readCryptedProject(folder + "/" + each.fileName, document));
+        eMemoryMap trial(eMemoryMap::Use::scratch);
+        const auto tried = tryProjectValues(document, 3070, trial);
+        ASSERT_TRUE(tried) << tried.error();
+        EXPECT_THAT(tried->damaged, testing::IsEmpty()) << each.fileName;
+        EXPECT_THAT(tried->lacking, testing::IsEmpty()) << each.fileName;
+        EXPECT_EQ(describeNewFaults({}, tried->faults), "") << each.fileName;
     }
 }
 
