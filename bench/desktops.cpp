@@ -84,7 +84,7 @@ private:
     bool explorerHasFocus() const override { return false; }
     void switchFocus() override {}
     eScreenInfo maximizedMdiArea() const override { return {}; }
-    void makeRoomForDesktops() override {}
+    void makeRoomForDesktops(bool) override {}
     eChildFrame* openWindowByName(const wxString&, const wxString&) override { return nullptr; }
 };
 

@@ -24,7 +24,31 @@ DesktopLayout::Extent keep(int start, int size, int workspace) {
     return {std::max(std::min(start, workspace - size), 0), size};
 }
 
+DesktopLayout::Extent keepShare(int start, int size, int before, int now) {
+    const int room = std::max(before - size, 0), roomNow = std::max(now - size, 0);
+    const int inside = std::clamp(start, 0, room);
+    return {start - inside + rounded(static_cast<double>(inside) * roomNow / std::max(room, 1)), size};
+}
+
+PixelRect stretch(const PixelRect& place, bool keepsSize, const PixelRect& from, const PixelRect& to) {
+    const auto along = [&](int start, int size, int before, int now) {
+        return keepsSize ? keepShare(start, size, before, now)
+                         : apply({0, static_cast<double>(now) / before}, start, size);
+    };
+    const DesktopLayout::Extent column = along(place.x, place.width, from.width, to.width);
+    const DesktopLayout::Extent row = along(place.y, place.height, from.height, to.height);
+    return DesktopLayout::bounded({column.start, row.start, column.size, row.size});
+}
+
 } // namespace
+
+PixelRect DesktopLayout::Enlargement::toShown(const PixelRect& place, bool keepsSize) const {
+    return stretch(place, keepsSize, kept, shown);
+}
+
+PixelRect DesktopLayout::Enlargement::toKept(const PixelRect& place, bool keepsSize) const {
+    return stretch(place, keepsSize, shown, kept);
+}
 
 bool DesktopLayout::screenInfoValid(const eScreenInfo& info) {
     return info.screenWidth > 0 && info.screenHeight > 0 && info.workspaceWidth > 0 &&

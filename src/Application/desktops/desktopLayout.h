@@ -29,6 +29,18 @@ bool screenInfoValid(const eScreenInfo& info);
 bool needsRescale(const eScreenInfo& saved, const eScreenInfo& current);
 void rescale(std::vector<SavedWindow>& windows, const eScreenInfo& saved, const eScreenInfo& current);
 
+/// Full screen shows a desktop larger than in the workspace that its places are kept for.
+///
+/// Edges are stretched, so that windows that touch still do. A page keeps its size, its share of the free
+/// room, and what of it lies outside.
+struct Enlargement {
+    PixelRect kept{0, 0, 1, 1}, shown{0, 0, 1, 1}; ///< both workspaces
+
+    PixelRect toShown(const PixelRect& place, bool keepsSize) const;
+    PixelRect toKept(const PixelRect& place, bool keepsSize) const;
+    bool operator==(const Enlargement&) const = default;
+};
+
 /// The nearest place at which a display can hold the window.
 PixelRect bounded(PixelRect place);
 

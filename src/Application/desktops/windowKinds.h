@@ -18,6 +18,8 @@ struct WindowKind {
     int lastKey = 0;
     bool edits = false;       ///< in it the user changes what the ECU holds
     bool namesItself = false; ///< its title tells what it is doing
+    /// Its content has no size of its own. On another desktop it takes what is free there.
+    bool fillsAnySize = false;
 
     bool isNumbered() const { return lastKey > firstKey; }
 };

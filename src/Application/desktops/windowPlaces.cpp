@@ -42,6 +42,35 @@ private:
     std::vector<int> m_sums;
 };
 
+/// The largest free part of the area, up to this size and at least half as wide and high; empty without one.
+PixelRect largestGap(int areaWidth, int areaHeight, std::span<const PixelRect> others, int width,
+                     int height) {
+    std::vector<PixelRect> obstacles(others.begin(), others.end());
+    obstacles.push_back({areaWidth, 0, 1, areaHeight});
+    std::ranges::sort(obstacles, {}, &PixelRect::x);
+    std::vector<int> lefts{0}, tops{0};
+    for (const PixelRect& other : others) {
+        lefts.push_back(other.right());
+        tops.push_back(other.bottom());
+    }
+    PixelRect largest;
+    const auto tryGap = [&](const PixelRect& gap) {
+        if (gap.width * 2 >= width && gap.height * 2 >= height &&
+            gap.width * gap.height > largest.width * largest.height)
+            largest = gap;
+    };
+    for (const int left : lefts)
+        for (const int top : tops) {
+            int bottom = areaHeight; // of what is free as far as the next obstacle
+            for (const PixelRect& next : obstacles) {
+                if (next.right() <= left || next.bottom() <= top) continue;
+                tryGap({left, top, std::min(width, next.x - left), std::min(height, bottom - top)});
+                bottom = std::min(bottom, std::max(next.y, top));
+            }
+        }
+    return largest;
+}
+
 /// Windows stacked in columns; the last columns take those that are left over.
 std::vector<PixelRect> stackInColumns(int width, int height, int count) {
     std::vector<PixelRect> places;
@@ -74,7 +103,8 @@ Point edgeMiddle(const PixelRect& rect, Point way) {
 
 } // namespace
 
-PixelRect freePlace(int areaWidth, int areaHeight, std::span<const PixelRect> others, int width, int height) {
+PixelRect freePlace(int areaWidth, int areaHeight, std::span<const PixelRect> others, int width, int height,
+                    bool givesWay) {
     PixelRect best{0, 0, width, height};
     if (areaWidth <= 0 || areaHeight <= 0) return best;
 
@@ -92,7 +122,8 @@ PixelRect freePlace(int areaWidth, int areaHeight, std::span<const PixelRect> ot
             if (covered == 0) return best;
         }
     }
-    return best;
+    const PixelRect gap = givesWay ? largestGap(areaWidth, areaHeight, others, width, height) : PixelRect();
+    return gap.isEmpty() ? best : gap;
 }
 
 std::vector<PixelRect> tilePlaces(int areaWidth, int areaHeight, int count, bool lying) {

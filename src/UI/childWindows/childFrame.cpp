@@ -107,8 +107,7 @@ void eChildFrame::appear() {
     const PixelRect view = m_area.view();
     const wxSize size(std::max(std::min(GetSize().x, view.width), GetMinWidth()),
                       std::max(std::min(GetSize().y, view.height), GetMinHeight()));
-    SetSize(size);
-    SetPosition(snapRect(size.x, size.y));
+    setPlace(findPlace(size));
     Show();
     m_area.fitScrollBars();
     m_area.activate(this);
@@ -184,16 +183,21 @@ wxString eChildFrame::notice() const {
     return m_notice ? m_notice->text() : wxString();
 }
 
-wxPoint eChildFrame::snapRect(int width, int height) const {
-    if (m_area.desktops().desktopsLoading()) return {0, 0};
+/// In the part of the area that is seen.
+PixelRect eChildFrame::findPlace(const wxSize& size) const {
     const PixelRect view = m_area.view();
     std::vector<PixelRect> others = m_area.placesBeside(this);
     for (PixelRect& other : others) {
         other.x -= view.x;
         other.y -= view.y;
     }
-    const PixelRect free = freePlace(view.width, view.height, others, width, height);
-    return {view.x + free.x, view.y + free.y};
+    PixelRect free =
+        freePlace(view.width, view.height, others, size.x, size.y, windowKind(kind()).fillsAnySize);
+    free.x += view.x;
+    free.y += view.y;
+    free.width = std::max(free.width, GetMinWidth());
+    free.height = std::max(free.height, GetMinHeight());
+    return free;
 }
 
 void eChildFrame::toggleMaximized() {
@@ -220,22 +224,35 @@ int eChildFrame::dpiScale(int units) const {
 }
 
 eDesktopEntry eChildFrame::viewNow() {
+    const DesktopLayout::Enlargement& enlargement = m_area.enlargement;
+    const PixelRect shown = place();
     getState(m_state);
-    return {
-        .place = place() == m_placeGiven ? m_placeAsked : place(), .state = m_state, .restored = m_restored};
+    eDesktopEntry view{.place = shown == m_placeGiven ? m_placeAsked : enlargement.toKept(shown, keepsSize()),
+                       .state = m_state};
+    if (m_restored) view.restored = enlargement.toKept(*m_restored, keepsSize());
+    fitState(view.state, shown, view.place);
+    return view;
 }
 
 void eChildFrame::showAs(const eDesktopEntry& entry, bool rebuildIt) {
     if (!entry.place.isEmpty()) {
+        const DesktopLayout::Enlargement& enlargement = m_area.enlargement;
+        const wxSize whole = m_area.GetSize();
+        PixelRect wanted = enlargement.toShown(entry.place, keepsSize());
         m_restored = entry.restored;
-        m_state = entry.state;
+        if (m_restored) {
+            m_restored = enlargement.toShown(*m_restored, keepsSize());
+            wanted = {0, 0, whole.x, whole.y};
+        }
         const auto show = [&] {
-            PixelRect shown = withCaptionInReach(entry.place);
-            shown.width = fitLength(shown.x, shown.width, m_area.GetSize().x);
-            shown.height = fitLength(shown.y, shown.height, m_area.GetSize().y);
+            PixelRect shown = withCaptionInReach(wanted);
+            shown.width = fitLength(shown.x, shown.width, whole.x);
+            shown.height = fitLength(shown.y, shown.height, whole.y);
             shown.width = std::max(shown.width, GetMinWidth());
             shown.height = std::max(shown.height, GetMinHeight());
             setPlace(shown);
+            m_state = entry.state;
+            fitState(m_state, entry.place, shown);
             setState(m_state);
         };
         const wxSize least = GetMinSize();

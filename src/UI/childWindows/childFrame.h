@@ -58,6 +58,9 @@ public:
     /// Takes the view from a block. A new window gets all zeros, a file may bring any number: read words
     /// with `eChildState::within`.
     virtual void setState(const eChildState&) {}
+    /// The window is to be shown in another outer size than the block is made for: what the block measures in
+    /// pixels follows.
+    virtual void fitState(eChildState&, const PixelRect& /*before*/, const PixelRect& /*now*/) const {}
 
     /// Shows the model as it is now, after any edit, a loaded project, a changed option. It comes often, also
     /// for the window's own edits: it leaves an open editor, the selection and the keyboard alone.
@@ -91,6 +94,8 @@ public:
     void setSource(const ChildSource& source) { m_source = source; }
     const ChildSource& source() const { return m_source; }
     eChildKind kind() const { return m_source.kind; }
+    /// On every screen: its rows are as high there.
+    bool keepsSize() const { return kind() == eChildKind::variables; }
     wxString iconName() const;
 
     MdiArea& area() const { return m_area; }
@@ -99,8 +104,6 @@ public:
     /// Outer place, in the coordinates of the area.
     PixelRect place() const;
     void setPlace(const PixelRect& place) { SetSize(place.x, place.y, place.width, place.height); }
-    /// A free place for a window of this outer size.
-    wxPoint snapRect(int width, int height) const;
 
     /// Fills the area, or goes back to the place before. Not on a locked desktop.
     void toggleMaximized();
@@ -154,6 +157,7 @@ protected:
 private:
     friend class MdiArea;
 
+    PixelRect findPlace(const wxSize& size) const;
     void onPaint(wxPaintEvent& event);
     void onClose(wxCloseEvent& event);
     void onCharHook(wxKeyEvent& event);

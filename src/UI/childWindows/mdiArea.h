@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Application/desktops/pixelRect.h"
+#include "Application/desktops/desktopLayout.h"
 #include "UI/childWindows/childDesktops.h"
 
 #include <wx/eventfilter.h>
@@ -54,6 +54,9 @@ public:
     PixelRect view() const;
     /// Call it when windows were placed or hidden.
     void fitScrollBars();
+
+    /// From the places that the desktops keep to those on the screen.
+    DesktopLayout::Enlargement enlargement;
 
 private:
     friend class eChildFrame;

@@ -125,14 +125,29 @@ void eChildrenManager::setActiveTab(int desktop, bool store) {
 }
 
 void eChildrenManager::showDesktop(int desktop, bool rebuild) {
-    {
-        const wxWindowUpdateLocker lock(m_area);
-        m_area->Scroll(0, 0);
-        m_model.show(desktop, rebuild);
-        m_area->restack();
-        m_area->fitScrollBars();
-    }
+    placeWindows(desktop, rebuild);
     m_area->activate(frameOf(m_model.lastActive(desktop)));
+}
+
+void eChildrenManager::placeWindows(int desktop, bool rebuild) {
+    const wxWindowUpdateLocker lock(m_area);
+    m_area->Scroll(0, 0);
+    m_model.show(desktop, rebuild);
+    m_area->restack();
+    m_area->fitScrollBars();
+}
+
+void eChildrenManager::showEnlarged(bool isFullScreen) {
+    const eScreenInfo normal = m_host.maximizedMdiArea();
+    const wxSize area = m_area->GetSize();
+    DesktopLayout::Enlargement enlargement;
+    if (isFullScreen && DesktopLayout::screenInfoValid(normal))
+        enlargement = {.kept = {0, 0, normal.workspaceWidth, normal.workspaceHeight},
+                       .shown = {0, 0, area.x, area.y}};
+    if (enlargement == m_area->enlargement) return;
+    m_model.store();
+    m_area->enlargement = enlargement;
+    placeWindows(getActiveDesktop(), false);
 }
 
 void eChildrenManager::onTabRemoved(int index) {

@@ -57,8 +57,8 @@ public:
     /// Changes the view that each window of a kind has on every desktop, also of those that are not open.
     void changeStates(eChildKind kind, const std::function<void(eChildState&)>& change);
 
-    /// The area had this size until now: all desktops grow or shrink with it.
-    void stretchDesktops(const wxSize& areaBefore);
+    /// In full screen all desktops are shown larger than they are kept.
+    void showEnlarged(bool isFullScreen);
 
     /// Opens a layout file in place of all windows. A request that comes while one is being served, from a
     /// question on the screen, waits for its end. A file that is no layout changes nothing, and the user
@@ -83,6 +83,7 @@ public:
 
 private:
     void showDesktop(int desktop, bool rebuild);
+    void placeWindows(int desktop, bool rebuild);
     void tick();
     void loadDesktopsNow(const wxString& path);
     bool shouldAdjust(const eScreenInfo& saved, const eScreenInfo& current);

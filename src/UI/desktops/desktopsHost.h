@@ -17,7 +17,8 @@ public:
     /// is maximized. All zero when unknown.
     virtual eScreenInfo maximizedMdiArea() const = 0;
     /// The desktops are about to be fitted to this screen: on a small one they need the room of the help.
-    virtual void makeRoomForDesktops() = 0;
+    /// Panels that come from a larger one keep no more than a first start gives them.
+    virtual void makeRoomForDesktops(bool ofLargerScreen) = 0;
 
     /// Opens the window that a layout file names (see `SavedWindow`), hidden and without a question, or finds
     /// the one that is open already. Null when there is no such window.

@@ -110,28 +110,26 @@ bool eChildrenManager::shouldAdjust(const eScreenInfo& saved, const eScreenInfo&
                                                               .preset = Answer::yes,
                                                               .yesLabel = Text::adjustDesktops,
                                                               .noLabel = Text::loadDesktopsAsTheyAre});
-    if (m_adjustsToScreen) m_host.makeRoomForDesktops();
+    if (m_adjustsToScreen) m_host.makeRoomForDesktops(saved.screenWidth > current.screenWidth);
     return m_adjustsToScreen;
-}
-
-void eChildrenManager::stretchDesktops(const wxSize& areaBefore) {
-    const auto workspace = [](const wxSize& size) { return eScreenInfo{1, 1, size.x, size.y}; };
-    if (areaBefore.x <= 0 || areaBefore.y <= 0 || areaBefore == m_area->GetSize()) return;
-    m_model.store();
-    rescale(workspace(areaBefore), workspace(m_area->GetSize()));
-    showDesktop(getActiveDesktop(), false);
 }
 
 void eChildrenManager::rescale(const eScreenInfo& before, const eScreenInfo& now) {
     std::vector<SavedWindow> windows = m_model.absentWindows();
     const std::size_t absent = windows.size();
+    const auto frameOf = [](const DesktopModel::Record& record) {
+        return static_cast<const eChildFrame*>(record.window);
+    };
     for (const DesktopModel::Record& record : m_model.records())
-        windows.push_back(
-            {.entries = record.entries,
-             .keepsSize = static_cast<eChildFrame*>(record.window)->kind() == eChildKind::variables});
+        windows.push_back({.entries = record.entries, .keepsSize = frameOf(record)->keepsSize()});
     DesktopLayout::rescale(windows, before, now);
-    for (std::size_t i = 0; i < m_model.records().size(); ++i)
-        m_model.records()[i].entries = std::move(windows[absent + i].entries);
+    for (std::size_t i = 0; i < m_model.records().size(); ++i) {
+        DesktopModel::Record& record = m_model.records()[i];
+        std::vector<eDesktopEntry>& entries = windows[absent + i].entries;
+        for (std::size_t j = 0; j < entries.size(); ++j)
+            frameOf(record)->fitState(entries[j].state, record.entries[j].place, entries[j].place);
+        record.entries = std::move(entries);
+    }
     windows.resize(absent);
     m_model.absentWindows() = std::move(windows);
 }

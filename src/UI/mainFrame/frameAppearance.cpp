@@ -23,6 +23,13 @@ void place(wxWindow& window, const PixelRect& rect) {
 
 } // namespace
 
+PanelWidths firstPanelWidths() {
+    constexpr int widestExplorer = 600;
+    const eAppSettings delivered;
+    return {.explorer = std::min(widestExplorer, scaled(delivered.panelSize)),
+            .help = std::min(scaled(delivered.helpPanelWidth), workArea().width / 4)};
+}
+
 FrameMeasures QorFrame::measure() const {
     const wxSize size = GetClientSize();
     const eAppSettings& settings = appSettings();
@@ -115,23 +122,33 @@ void QorFrame::focusSearchBox(const wxString& typed) {
     if (!typed.empty()) m_searchBox->WriteText(typed);
 }
 
-eScreenInfo QorFrame::maximizedMdiArea() const {
-    const int number = wxDisplay::GetFromWindow(this);
-    const wxDisplay display(number == wxNOT_FOUND ? 0u : number);
-    const wxSize usable = display.GetClientArea().GetSize() - (GetSize() - GetClientSize());
-    FrameMeasures measures = measure();
+/// In full screen the size from before it.
+wxSize QorFrame::maximizedClientSize() const {
+    if (IsFullScreen() || m_fullScreenTimer.IsRunning()) return m_maximized;
+    const wxSize screen = wxDisplay(this).GetClientArea().GetSize();
     // With large letters the first size is higher than the screen, and stays for a moment.
-    const bool isTooHigh = GetSize().y > display.GetClientArea().height * 11 / 10;
-    if (!IsMaximized() || isTooHigh) {
-        measures.width = usable.x;
-        measures.height = usable.y;
-    }
-    const PixelRect area = layOutFrame(measures).mdiArea;
-    return {display.GetGeometry().width, display.GetGeometry().height, area.width, area.height};
+    const bool isTooHigh = GetSize().y > screen.y * 11 / 10;
+    return IsMaximized() && !isTooHigh ? GetClientSize() : screen - (GetSize() - GetClientSize());
 }
 
-void QorFrame::makeRoomForDesktops() {
+eScreenInfo QorFrame::maximizedMdiArea() const {
+    const wxSize screen = wxDisplay(this).GetGeometry().GetSize(), client = maximizedClientSize();
+    FrameMeasures measures = measure();
+    measures.width = client.x;
+    measures.height = client.y;
+    measures.statusBarHeight = m_statusBar->layoutHeight();
+    const PixelRect area = layOutFrame(measures).mdiArea;
+    return {screen.x, screen.y, area.width, area.height};
+}
+
+void QorFrame::makeRoomForDesktops(bool ofLargerScreen) {
     if (!eHelpSidePanel::hasRoomOnScreen()) m_helpPanel->setOpen(false);
+    if (!ofLargerScreen) return;
+    eAppSettings& settings = appSettings();
+    const PanelWidths first = firstPanelWidths();
+    settings.panelSize = std::min(settings.panelSize, first.explorer);
+    settings.helpPanelWidth = std::min(settings.helpPanelWidth, first.help);
+    applyDpiLayout();
 }
 
 void QorFrame::colourPanels() {

@@ -144,7 +144,7 @@ QorFrame::QorFrame(const WindowFactories& windows, std::span<const CommandHandle
     bindFreeEscape(*this, [this] {
         if (IsFullScreen() && !GetCapture()) toggleFullScreen();
     });
-    m_fullScreenTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { m_children.stretchDesktops(m_areaBefore); });
+    m_fullScreenTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { m_children.showEnlarged(IsFullScreen()); });
     m_statusBar->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent&) {
         if (m_link) m_link->askAgain();
     });
@@ -247,7 +247,7 @@ void QorFrame::closeWindowsOfDesktop() {
 
 void QorFrame::toggleFullScreen() {
     constexpr int settlingTime = 400; // milliseconds: the desktop gives the frame its new size in steps
-    if (!m_fullScreenTimer.IsRunning()) m_areaBefore = m_area->GetSize();
+    m_maximized = maximizedClientSize();
     m_fullScreenTimer.StartOnce(settlingTime);
     m_statusBar->setFullScreen(!IsFullScreen());
     ShowFullScreen(!IsFullScreen(), wxFULLSCREEN_NOMENUBAR | wxFULLSCREEN_NOBORDER | wxFULLSCREEN_NOCAPTION);

@@ -34,6 +34,13 @@ class wxTextCtrl;
 struct CommandHandler;
 struct WindowFactories;
 
+/// What explorer and help take of this screen at a first start.
+struct PanelWidths {
+    int explorer = 0;
+    int help = 0;
+};
+PanelWidths firstPanelWidths();
+
 /// The client's one main window: the explorer on the left, the child windows on their desktops in the middle,
 /// the help on the right, event log and status bar below.
 ///
@@ -113,7 +120,7 @@ public:
     void focusExplorer();
     void focusLastChild();
     eScreenInfo maximizedMdiArea() const override;
-    void makeRoomForDesktops() override;
+    void makeRoomForDesktops(bool ofLargerScreen) override;
 
 private:
     eChildFrame* openWindowByName(const wxString& name, const wxString& key) override;
@@ -121,6 +128,7 @@ private:
     void onClose(wxCloseEvent& event);
     void onSize(wxSizeEvent& event);
     FrameMeasures measure() const;
+    wxSize maximizedClientSize() const;
     void showExplorer(bool show);
     void colourPanels();
 
@@ -152,7 +160,7 @@ private:
     bool m_leavesExplorer = false;     ///< when the way leads on from a question
     wxWeakRef<wxWindow> m_focusBefore; ///< the frame was switched off
     wxTimer m_fullScreenTimer;
-    wxSize m_areaBefore; ///< of the child windows, before the full screen came or went
+    wxSize m_maximized; ///< the client area that the frame has when it is so, while the full screen is not
     bool m_explorerShown = true;
     bool m_eventLogShown = false;
     bool m_closing = false;

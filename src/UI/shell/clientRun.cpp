@@ -62,9 +62,10 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
     wxUpdateUIEvent::SetUpdateInterval(-1); // nobody waits for these events, which cost time at every turn
     m_documentsFound = m_devices->chooseDocumentsFolder();
 
-    m_settings->panelSize = std::min(600, scaled(m_settings->panelSize));
-    m_settings->helpPanelWidth = std::min(scaled(m_settings->helpPanelWidth), workArea().width / 4);
-    m_settings->helpPanelShow = eHelpSidePanel::hasRoomOnScreen(); // at a first start
+    const PanelWidths first = firstPanelWidths();
+    m_settings->panelSize = first.explorer;
+    m_settings->helpPanelWidth = first.help;
+    m_settings->helpPanelShow = eHelpSidePanel::hasRoomOnScreen();
     fillQuickTuneCells(*m_settings);
     (void)takeFilesSetAside(); // of a run before this one
     loadConfig();

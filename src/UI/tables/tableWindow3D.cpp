@@ -13,6 +13,7 @@
 #include "UI/tables/thinSplitter.h"
 
 #include <algorithm>
+#include <cmath>
 
 eChildTable3D::eChildTable3D(MdiArea& area, const eParamBlock& node, eMemoryMapTblEntry& table)
     : TableChild(area, {}, node, table), m_graph(new eGraph3D(m_splitter, m_table, *m_grid)) {
@@ -118,6 +119,15 @@ void eChildTable3D::setState(const eChildState& state) {
     if (view != m_view) arrange(view);
     Layout();
     m_splitter->SetSashPosition(state.within(1, 0, 1 << 15, 0));
+}
+
+/// Both panes keep their shares.
+void eChildTable3D::fitState(eChildState& state, const PixelRect& before, const PixelRect& now) const {
+    const wxSize frame = GetSize() - GetClientSize();
+    const bool isStacked = state[0] == static_cast<int>(View::stacked);
+    const int roomBefore = isStacked ? before.height - frame.y : before.width - frame.x;
+    const int room = isStacked ? now.height - frame.y : now.width - frame.x;
+    if (roomBefore > 0) state[1] = std::lround(static_cast<double>(state[1]) * room / roomBefore);
 }
 
 void eChildTable3D::update() {

@@ -14,6 +14,7 @@ public:
 
     void getState(eChildState& state) override;
     void setState(const eChildState& state) override;
+    void fitState(eChildState& state, const PixelRect& before, const PixelRect& now) const override;
     void update() override;
     void fitToContents() override;
     void onActivate(bool active) override;

@@ -56,6 +56,12 @@ public:
         if (const int sash = state.within(0, 0, 1 << 15, 0)) m_splitter->SetSashPosition(sash);
     }
 
+    /// The numbers need as much room as before.
+    void fitState(eChildState& state, const PixelRect& before, const PixelRect& now) const override {
+        if (const int sash = state.within(0, 0, 1 << 15, 0))
+            state[0] = std::max(sash + now.height - before.height, 0);
+    }
+
     void fitToContents() override {
         const wxSize grid = m_grid->preferredSize();
         // Even the shortest curve needs room for its name, tools and labels.

@@ -42,3 +42,19 @@ TEST(DesktopLayout, OnlyKnownScreensOfDifferentSizeNeedIt) {
     EXPECT_FALSE(DesktopLayout::needsRescale(fullHd, {}));
     EXPECT_FALSE(DesktopLayout::needsRescale({}, fullHd));
 }
+
+TEST(Enlargement, LeadsThereAndBack) {
+    const DesktopLayout::Enlargement enlargement{.kept = {0, 0, 1100, 640}, .shown = {0, 0, 1146, 712}};
+    const PixelRect left{0, 0, 605, 640}, right{605, 0, 495, 640};
+    EXPECT_EQ(enlargement.toShown(left, false).right(), enlargement.toShown(right, false).x) << "they touch";
+    EXPECT_EQ(enlargement.toShown(right, false).right(), 1146);
+    for (const bool keepsSize : {false, true})
+        for (const PixelRect& place : {left, right, PixelRect{37, 211, 300, 429}, PixelRect{-20, 30, 90, 50},
+                                       PixelRect{900, 500, 300, 200}, PixelRect{0, 0, 300, 800}}) {
+            const PixelRect shown = enlargement.toShown(place, keepsSize);
+            EXPECT_EQ(enlargement.toKept(shown, keepsSize), place) << place.x << " " << keepsSize;
+            if (keepsSize) EXPECT_EQ(shown.height, place.height);
+        }
+    EXPECT_EQ(enlargement.toKept({846, 512, 300, 200}, true), (PixelRect{800, 440, 300, 200}))
+        << "a page in the corner stays there";
+}

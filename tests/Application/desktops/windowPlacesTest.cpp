@@ -14,6 +14,17 @@ TEST(FreePlace, FindsTheFirstGapRowByRow) {
     EXPECT_EQ(freePlace(0, 0, {&window, 1}, 10, 10), (PixelRect{0, 0, 10, 10}));
 }
 
+TEST(FreePlace, AWindowThatGivesWayTakesTheLargestGap) {
+    const PixelRect table{0, 0, 605, 646}, display{605, 0, 540, 280};
+    const auto placeOf = [](const std::vector<PixelRect>& others, int width, int height) {
+        return freePlace(1145, 646, others, width, height, true);
+    };
+    EXPECT_EQ(placeOf({table}, 585, 646), (PixelRect{605, 0, 540, 646}));
+    EXPECT_EQ(placeOf({table, display}, 585, 646), (PixelRect{605, 280, 540, 366}));
+    EXPECT_EQ(placeOf({display, table}, 300, 200), (PixelRect{608, 280, 300, 200})) << "it has room";
+    EXPECT_EQ(placeOf({table}, 1100, 646).width, 1100) << "less than half is too little";
+}
+
 TEST(FreePlace, WithoutAGapItCoversAsLittleAsPossible) {
     const std::vector<PixelRect> windows{{0, 0, 400, 400}, {0, 0, 240, 400}};
     EXPECT_EQ(freePlace(400, 400, windows, 160, 160), (PixelRect{240, 0, 160, 160}));

@@ -118,6 +118,39 @@ TEST_F(DesktopsTest, ALayoutFromAnotherScreenIsFittedWhenTheUserWants) {
     EXPECT_EQ(load(3300), asItWas);
 }
 
+TEST_F(DesktopsTest, FullScreenShowsTheDesktopsLargerAndKeepsThem) {
+    const wxSize whole = area->GetSize() / 2 * 2;
+    area->SetSize(whole);
+    screen.workspaceWidth = whole.x / 2;
+    screen.workspaceHeight = whole.y / 2;
+    const auto stored = [&](const wxString& name) {
+        const wxString path = foundation.folder.path(name);
+        EXPECT_TRUE(manager.saveDesktops(path));
+        return fileContent(path);
+    };
+    openNotes("still")->setPlace({100, 50, 200, 120});
+    openNotes("moved")->setPlace({20, 30, 200, 120});
+    const auto before = stored("before");
+
+    manager.showEnlarged(true);
+    EXPECT_EQ(findWindow("still")->place(), (PixelRect{200, 100, 400, 240}));
+    EXPECT_EQ(stored("enlarged"), before);
+    manager.loadDesktops(foundation.folder.path("before"));
+    EXPECT_EQ(findWindow("still")->place(), (PixelRect{200, 100, 400, 240}));
+
+    const PixelRect chosen{300, 200, 500, 260};
+    findWindow("moved")->setPlace(chosen);
+    findWindow("still")->toggleMaximized();
+    bar->selectTab(1);
+    bar->selectTab(0);
+    EXPECT_EQ(findWindow("moved")->place(), chosen);
+    manager.showEnlarged(false);
+    EXPECT_EQ(findWindow("moved")->place(), (PixelRect{150, 100, 250, 130}));
+    EXPECT_EQ(findWindow("still")->GetSize(), whole) << "it fills what there is";
+    findWindow("still")->toggleMaximized();
+    EXPECT_EQ(findWindow("still")->place(), (PixelRect{100, 50, 200, 120}));
+}
+
 TEST_F(DesktopsTest, ARequestDuringTheQuestionIsServedInItsPlace) {
     const wxString window =
         "<windows><window name='%s' pname='Notes'><desktop/></window></windows></desktops>";

@@ -65,7 +65,7 @@ protected:
             explorer->SetFocus();
     }
     eScreenInfo maximizedMdiArea() const override { return screen; }
-    void makeRoomForDesktops() override {}
+    void makeRoomForDesktops(bool) override {}
     eChildFrame* openWindowByName(const wxString& name, const wxString& key) override {
         if (eChildFrame* open = findWindow(name)) return open;
         return key == "Notes" ? openNotes(name) : nullptr;

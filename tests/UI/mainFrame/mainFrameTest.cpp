@@ -22,6 +22,7 @@
 #include <wx/filefn.h>
 #include <wx/filename.h>
 #include <wx/region.h>
+#include <wx/splitter.h>
 #include <wx/uiaction.h>
 
 namespace {
@@ -106,22 +107,70 @@ TEST_F(MainFrameTest, EscapeEndsTheFullScreenWhereNoWindowTakesTheKey) {
     EXPECT_TRUE(frame().statusBar().IsShown());
 }
 
+TEST_F(MainFrameTest, FullScreenChangesNoStoredDesktop) {
+    eChildFrame* const notes = openChild<NotesWindow>(frame().area(), "Notes");
+    notes->setSource({eChildKind::table, "Notes", "Notes"});
+    notes->setPlace({200, 100, 400, 300});
+    const auto stored = [&] {
+        EXPECT_TRUE(frame().desktops().saveDesktops(file("stored")));
+        return fileContent(file("stored"));
+    };
+    for (const bool isMaximized : {true, false}) {
+        frame().Maximize(isMaximized);
+        ASSERT_TRUE(waitFor([&] { return frame().IsMaximized() == isMaximized; }));
+        settle();
+        const auto before = stored();
+        run(Command::showFullScreen);
+        EXPECT_EQ(stored(), before) << "while it comes";
+        ASSERT_TRUE(waitFor([&] { return notes->GetSize().y > 300; }));
+        EXPECT_LT(notes->GetSize().y, 400) << "also when the frame was small";
+        EXPECT_EQ(stored(), before);
+        run(Command::showFullScreen);
+        EXPECT_EQ(stored(), before) << "while it goes";
+        ASSERT_TRUE(waitFor([&] { return notes->place() == PixelRect{200, 100, 400, 300}; }));
+    }
+}
+
 TEST_F(MainFrameTest, DesktopsFittedToASmallScreenGetTheRoomOfTheHelp) {
     const wxString office = folder.write(
         "office.qornlayout", "<desktops screenWidth='2560' screenHeight='1440' workspaceWidth='2000' "
                              "workspaceHeight='1300'><windows><window name='LOGGRAPH' pname='1'>"
                              "<desktop posX='0' posY='0' w='2000' h='1300'/></window></windows></desktops>");
     frame().helpPanel().setOpen(true);
+    frame().setExplorerWidth(440);
     TestUser user;
     user.answers(wxYES);
     frame().desktops().loadDesktops(office);
     EXPECT_FALSE(frame().helpPanel().isOpen());
+    EXPECT_EQ(frame().explorer().GetSize().x, firstPanelWidths().explorer);
     ASSERT_EQ(frame().area().shownChildren().size(), 1u);
     EXPECT_EQ(frame().area().shownChildren().front()->GetSize(), frame().area().GetSize());
 
     frame().helpPanel().setOpen(true);
     frame().desktops().loadDesktops(office);
     EXPECT_TRUE(frame().helpPanel().isOpen()) << "the user wants it";
+}
+
+TEST_F(MainFrameTest, OnASmallScreenTablesStillShowBothTheirPanes) {
+    const wxString office = folder.write(
+        "office.qornlayout",
+        "<desktops screenWidth='2560' screenHeight='1440' workspaceWidth='2000' "
+        "workspaceHeight='1300'><windows>"
+        "<window name='VE table 1' pname='Fueling'><desktop w='1000' h='1300' ed0='3' ed1='775'/></window>"
+        "<window name='Idle target' pname='Idle'><desktop posX='1000' w='1000' h='1300' ed0='1180'/></window>"
+        "</windows></desktops>");
+    TestUser user;
+    user.answers(wxYES);
+    frame().desktops().loadDesktops(office);
+    const auto paneBelow = [&](int window) {
+        const auto shown = frame().area().shownChildren();
+        for (wxWindow* child : shown.at(window)->GetChildren())
+            if (const auto* panes = dynamic_cast<wxSplitterWindow*>(child))
+                return panes->GetWindow2()->GetSize().y;
+        return 0;
+    };
+    EXPECT_GT(paneBelow(0), frame().area().GetSize().y / 4) << "the graph";
+    EXPECT_NEAR(paneBelow(1), 1300 - 1180 - 62, 10) << "the cells";
 }
 
 TEST_F(MainFrameTest, ClosesOnlyWhenTheUserMeansIt) {
