@@ -87,6 +87,9 @@ public:
     /// The path of the opened log, and in further lines those of what was appended; of the live one the path
     /// that its file would have.
     wxString logName;
+    /// The drives that went on when files were opened whose folder names no car, as paths in further lines:
+    /// such a log belongs to the car that was in sight.
+    wxString drivesBeside;
     std::time_t writtenAt = 0; ///< the opened log, or the oldest of several
     int unsavedFrames = 0; ///< live ones that no log file or journal holds: so many of the newest recorded
 

@@ -4,6 +4,7 @@
 #include "Application/parameters/faults.h"
 #include "Application/parameters/functionNeeds.h"
 #include "Application/parameters/parameterRules.h"
+#include "Application/tables/axisRules.h"
 #include "Application/tables/coilDwell.h"
 #include "Application/tables/tableSnapshot.h"
 #include "Application/tables/tableUse.h"
@@ -205,11 +206,9 @@ int lastPressureOf(const eMemoryMapTblEntry& table, const eMemoryMap& map) {
 
 /// Beyond the last breakpoint the ECU goes on with the last column: the spark of an engine without boost.
 wxString checkIgnitionReachesTargets(const eMemoryMap& map) {
-    const int fueling = map.getRawValueByName("fuelingType");
-    const bool isOverThrottle = fueling == 1 || fueling == 2;
     const eMemoryMapTblEntry& ignition = *map.getTable("ignTable");
     const int last = lastPressureOf(ignition, map);
-    if (isOverThrottle || highestBoostTarget(map).pressure <= last) return {};
+    if (isIgnitionOverThrottle(map) || highestBoostTarget(map).pressure <= last) return {};
     return localizedText(Text::tableEndsBelowBoost, ignition.desc, pressureText(last));
 }
 

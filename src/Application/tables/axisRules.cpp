@@ -228,6 +228,12 @@ void selectAxesFromVariables(const eParamBlock& node, eMemoryMap& map) {
             setAxisSource(*axes.on(side), *source);
 }
 
+bool isIgnitionOverThrottle(const eMemoryMap& map) {
+    eParamBlock node(eTreeNodeKind::table);
+    node.wndClass = "eTable3DIgnition";
+    return choose(axisChoices, node, x, map) == wxString("tpsBins");
+}
+
 wxString rotarySwitchChannel(const eParamBlock& node, const eMemoryMap& map) {
     if (node.wndClass != "eRotarySwitchTable") return "";
     unsigned long number;

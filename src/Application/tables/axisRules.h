@@ -39,5 +39,8 @@ std::set<wxString> axisVariables(const eParamBlock& node);
 /// For nitrous fuel tables the cells as well.
 void selectAxesFromVariables(const eParamBlock& node, eMemoryMap& map);
 
+/// Whether the ignition tables lie over the throttle, and not over the manifold pressure.
+bool isIgnitionOverThrottle(const eMemoryMap& map);
+
 /// The live channel of the rotary switch that a curve follows; empty for all other tables.
 wxString rotarySwitchChannel(const eParamBlock& node, const eMemoryMap& map);

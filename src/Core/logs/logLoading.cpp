@@ -1,6 +1,7 @@
 #include "Core/logs/logLoading.h"
 
 #include "Application/liveData/liveData.h"
+#include "Foundation/files/documentPaths.h"
 #include "Foundation/files/programPaths.h"
 #include "Foundation/files/wholeFiles.h"
 #include "Foundation/helpers/firmwareVersions.h"
@@ -37,6 +38,11 @@ std::optional<eLogMap> findOtherChannels(std::span<const eLogFrame> frames, cons
     return std::nullopt;
 }
 
+bool namesCar(const wxString& path) {
+    const wxString device = documentPaths().deviceOf(path);
+    return !device.empty() && device != DocumentPaths::defaultDeviceName;
+}
+
 } // namespace
 
 void LogLoading::begin(std::span<const eLogFrame> frames) {
@@ -62,6 +68,8 @@ bool LogLoading::add(std::span<eLogFrame> frames) {
         const std::time_t written = wxFileModificationTime(m_path);
         log.writtenAt = log.logName.empty() ? written : std::min(log.writtenAt, written);
         log.logName += (log.logName.empty() ? "" : "\n") + m_path;
+        if (!m_live.history.empty() && !namesCar(m_path))
+            log.drivesBeside += "\n" + m_live.recording().logName;
         m_live.logMap().resetObservedRanges();
     }
     return !m_full;

@@ -129,8 +129,8 @@ bool mayUseLog(wxWindow* parent) {
         const wxString owner = documentPaths().deviceOf(path);
         return !owner.empty() && owner != DocumentPaths::defaultDeviceName && !owner.IsSameAs(car, false);
     };
-    if (accepted == present || std::ranges::none_of(wxStringTokenize(frameStore().logName, "\n"), isOthers))
-        return true;
+    const wxString places = frameStore().logName + frameStore().drivesBeside;
+    if (accepted == present || std::ranges::none_of(wxStringTokenize(places, "\n"), isOthers)) return true;
     const wxString question =
         localizedText(Text::logOfOtherCar, liveData().logTitle()) + "\n\n" + localizedText(Text::askContinue);
     if (!confirm(parent, {.text = question, .caption = Text::pleaseConfirm})) return false;

@@ -92,6 +92,19 @@ TEST_F(LogCommandsTest, OnlyALogOfAnotherCarIsAskedAboutAndOnce) {
     EXPECT_TRUE(mayUseLog(&frame())) << "nobody's";
 
     eMemoryMap& map = mainMemoryMap();
+    frameRecorder().beginLiveLog(documentPaths().productFolder() + "/Golf/Logs");
+    frameRecorder().add(std::vector<eLogFrame>(1));
+    for (const char* file : {"Default/Logs/pull.qornlog3", "pull.qornlog3"}) {
+        map.home.movedTo({.name = "Golf"}, nullptr);
+        open(file, false);
+        EXPECT_TRUE(mayUseLog(&frame())) << "it belongs to the car in sight";
+        map.home.movedTo({.name = "Polo"}, nullptr); // the next one
+        user.answers(wxNO);
+        EXPECT_FALSE(mayUseLog(&frame()));
+    }
+    frameRecorder().endLiveLog();
+    open("Default/Logs/pull.qornlog3", false);
+
     map.home.setState({});
     map.home.savedAs(folder.write("mailed.qorn3", "")); // by another customer
     EXPECT_TRUE(mayUseLog(&frame()));
