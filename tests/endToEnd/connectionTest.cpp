@@ -24,7 +24,7 @@ TEST_F(ConnectionTest, TheEcusValuesComeInWithoutAQuestion) {
     EXPECT_EQ(link.firmware().version, 3075);
     EXPECT_FALSE(map.userNames.dirtyPages.any());
 
-    map.home.cameFrom("A project that equals them", 3075);
+    map.home.savedAs("A project that equals them");
     ASSERT_TRUE(resetEcu(link));
     ASSERT_TRUE(tickUntil([this] { return !link.isConnected(); }));
     ASSERT_TRUE(connect());
@@ -75,9 +75,8 @@ TEST_F(ConnectionTest, AProjectOpenedBehindTheQuestionIsAskedAbout) {
     map.tablesImage[500] ^= 1;
     start();
     ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 1; }));
-    (void)replaceProject(map, [this] {
+    (void)replaceProject(map, ValuesHome::Origin::fromFile("/maps/Track day.qorn3", 3075), [this] {
         map.setRawValueByName("injectorsSize", map.getRawValueByName("injectorsSize") + 200);
-        map.home.cameFrom("/maps/Track day.qorn3", 3075);
     });
     ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 2; }));
     const int flow = map.getRawValueByName("injectorsSize");
@@ -85,7 +84,8 @@ TEST_F(ConnectionTest, AProjectOpenedBehindTheQuestionIsAskedAbout) {
          {wxString("Track day.qorn3"), localizedText(Text::injectorFlowWouldChange, flow - 200, flow)})
         EXPECT_THAT(host.questions.back().text.utf8_string(), testing::HasSubstr(part.utf8_string()));
     map.setDefaults();
-    EXPECT_TRUE(connect()) << "there is nothing to lose any more";
+    EXPECT_TRUE(tickUntil([this] { return host.questions.size() == 3; })) << "he means them to stay";
+    EXPECT_FALSE(link.isConnected());
 }
 
 TEST_F(ConnectionTest, AnOpenProjectSurvivesAnEcuOfAnotherVersion) {

@@ -32,17 +32,19 @@ protected:
 
 TEST_F(ImportIntoEcu, AnOldProjectReachesTheEcuAndOneUndoTakesItBack) {
     const eMemoryMap before(mainMemoryMap());
-    mainMemoryMap().home.cameFrom("The project before", 3075);
+    mainMemoryMap().home.savedAs("The project before");
     for (const auto& [file, ending] : {std::pair("aspirated4.qor", "V1 import completed.\n"),
                                        std::pair("turbo4.qorn", "V2 import completed.\n")}) {
         const wxString path = sourceFolder() + "/tests/Project/import/" + file; // of other injectors
         EXPECT_TRUE(importThroughMenu(path, wxYES).EndsWith(ending));
         EXPECT_NE(mainMemoryMap().tablesImage, before.tablesImage);
         EXPECT_EQ(mainMemoryMap().home.file(), "") << "none of this version holds it";
-        EXPECT_TRUE(mainMemoryMap().home.keptIn().EndsWith("_replaced.qorn3")) << "what it replaced";
+        EXPECT_EQ(mainMemoryMap().home.keptIn(), "") << "nor any copy";
         EXPECT_TRUE(ecuAgrees());
         run(Command::undo);
         EXPECT_EQ(mainMemoryMap().tablesImage, before.tablesImage);
+        EXPECT_EQ(mainMemoryMap().home.file(), "The project before");
+        EXPECT_TRUE(mainMemoryMap().home.keptIn().EndsWith("_replaced.qorn3"));
         EXPECT_TRUE(ecuAgrees());
     }
 }

@@ -35,7 +35,7 @@ TEST_F(ReconnectionTest, ACableLossCostsNothingAndNobodyIsAsked) {
     start({"--engine=drive"});
     ASSERT_TRUE(connect());
     enter(901);
-    map.home.cameFrom("Track day", 3075);
+    map.home.savedAs("Track day");
     host.userBusy = true; // he is typing all the while
     for (const int edited : {902, 903}) {
         pullCable();
@@ -290,8 +290,9 @@ TEST_F(ReconnectionTest, UnderLoadACarOnlyGetsBackWhatItRanOn) {
 TEST_F(ReconnectionTest, AnUnfinishedUploadIsRemembered) {
     start();
     ASSERT_TRUE(connect());
-    (void)replaceProject(
-        map, [this] { std::ranges::fill(std::span(map.tablesImage).first(map.tablesSize()), 1); });
+    (void)replaceProject(map, ValuesHome::Origin::noFile(), [this] {
+        std::ranges::fill(std::span(map.tablesImage).first(map.tablesSize()), 1);
+    });
     ecu->setFault("hangup=wtb");
     EXPECT_FALSE(link.writeImages());
     ASSERT_TRUE(tickUntil([this] { return host.questions.size() == 1 && link.isConnected(); }));

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <wx/string.h>
+
 #include <cstdint>
+#include <optional>
 
 /// The way from the application model to a connected ECU.
 ///
@@ -15,6 +18,8 @@ public:
     /// the screen shows, and the user must hear of it. Otherwise nothing is sent and nobody needs to be told:
     /// there is no connection, or a locked ECU that keeps its values to itself.
     virtual bool runsProject() const = 0;
+    /// The identity (`ecuIdentity`) of the ECU that sends live data, whether it runs on these values or not.
+    virtual std::optional<wxString> carInSight() const { return {}; }
     /// By a live frame that is newer than this call.
     virtual bool isEngineRunning() { return false; }
 

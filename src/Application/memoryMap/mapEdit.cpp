@@ -65,6 +65,23 @@ Result<void> editMap(eMemoryMap& map, const UndoStep& step, const MapChange& cha
     return sent;
 }
 
+Result<void> replaceProjectInStep(eMemoryMap& map, const ValuesHome::Origin& origin, const wxString& step,
+                                  const MapChange& change) {
+    if (const auto kept = map.home.giveWay(); !kept) return kept;
+    MapImages before(map);
+    const ValuesHome::State home = map.home.state();
+    const auto replace = [&](EcuSender& ecu) {
+        change(ecu);
+        map.home.replacedInStep(origin); // what follows knows nothing of the old one
+    };
+    const Result<void> replaced = changeAndFollow(map, replace, Restart::changed);
+    if (!replaced)
+        map.home.setState(home);
+    else if (!map.isScratch())
+        map.undo.addOperation(step, std::move(before), home);
+    return replaced;
+}
+
 Result<void> OpenStep::edit(const MapChange& change) {
     if (!m_step || m_map.undo.canRedo() || !m_map.undo.isApplied(*m_step))
         m_step = m_map.undo.addOperation(m_name);

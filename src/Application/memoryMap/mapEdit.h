@@ -64,13 +64,13 @@ void putBack(eMemoryMap& map, const MapImages& images);
 
 /// The same as below where the old one has been seen to: nothing holds this up.
 template <typename Load>
-auto replaceSafeProject(eMemoryMap& map, const Load& load) {
+auto replaceSafeProject(eMemoryMap& map, const ValuesHome::Origin& origin, const Load& load) {
     if constexpr (std::is_void_v<decltype(load())>) {
         load();
-        map.home.replaced();
+        map.home.replaced(origin);
     } else {
         auto loaded = load();
-        if (loaded) map.home.replaced();
+        if (loaded) map.home.replaced(origin);
         return loaded;
     }
 }
@@ -79,18 +79,23 @@ auto replaceSafeProject(eMemoryMap& map, const Load& load) {
 /// no history, counts as saved, and the windows follow. What nothing else holds of the old one goes to the
 /// quick saves. Sending the new one to the ECU is up to the caller.
 ///
-///     const auto loaded = replaceProject(map, [&] { return loadProjectValues(map, document); });
+///     const auto loaded = replaceProject(map, ValuesHome::Origin::fromFile(path, version),
+///                                        [&] { return loadProjectValues(map, document); });
 ///
 /// It fails, and the old one stays, when that copy cannot be written. When `load` returns something false, it
 /// has left the map alone, and so does this.
 template <typename Load>
-auto replaceProject(eMemoryMap& map, const Load& load) {
+auto replaceProject(eMemoryMap& map, const ValuesHome::Origin& origin, const Load& load) {
     using Loaded = std::conditional_t<std::is_void_v<decltype(load())>, Result<void>, decltype(load())>;
     if (const auto kept = map.home.giveWay(); !kept) return Loaded(Failure{kept.error()});
     if constexpr (std::is_void_v<decltype(load())>) {
-        replaceSafeProject(map, load);
+        replaceSafeProject(map, origin, load);
         return Loaded();
     } else {
-        return replaceSafeProject(map, load);
+        return replaceSafeProject(map, origin, load);
     }
 }
+
+/// The same as one undo step, which brings back the old project together with its file.
+Result<void> replaceProjectInStep(eMemoryMap& map, const ValuesHome::Origin& origin, const wxString& step,
+                                  const MapChange& change);

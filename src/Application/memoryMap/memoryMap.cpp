@@ -102,8 +102,7 @@ void eMemoryMap::setDefaults() {
     }
     userNames.reset();
     if (!isScratch()) updateChecksums();
-    home.cameFrom({}, 0);
-    home.replaced();
+    home.replaced(ValuesHome::Origin::defaults());
 }
 
 ePasswordSettings eMemoryMap::getPasswordSettings() const {

@@ -16,13 +16,18 @@ Result<void> eUndoOperation::getBuffer(eMemoryMap& map) const {
     });
 }
 
+void eUndoOperation::exchangeHome(eMemoryMap& map) {
+    if (m_home) map.home.exchange(*m_home);
+}
+
 std::shared_ptr<const eUndoOperation> eUndo::addOperation(const wxString& name) {
     return addOperation(name, MapImages(m_map));
 }
 
-std::shared_ptr<const eUndoOperation> eUndo::addOperation(const wxString& name, MapImages before) {
+std::shared_ptr<const eUndoOperation> eUndo::addOperation(const wxString& name, MapImages before,
+                                                          std::optional<ValuesHome::State> home) {
     m_steps.resize(m_position);
-    m_steps.push_back(std::make_shared<eUndoOperation>(name, std::move(before)));
+    m_steps.push_back(std::make_shared<eUndoOperation>(name, std::move(before), std::move(home)));
     m_position = stepCount();
     notifyHistory();
     return m_steps.back();
@@ -55,7 +60,7 @@ Result<void> eUndo::undo() {
     if (auto taken = runningEngineTakes(m_map, step.images().variables, m_map.ecu); !taken) return taken;
     if (!canRedo()) m_present = std::make_shared<eUndoOperation>(step.name(), m_map);
     --m_position;
-    return restore(step);
+    return restore(step, *m_steps[m_position]);
 }
 
 const eUndoOperation& eUndo::stateAfterRedo() const {
@@ -67,7 +72,7 @@ Result<void> eUndo::redo() {
     const eUndoOperation& state = stateAfterRedo();
     if (auto taken = runningEngineTakes(m_map, state.images().variables, m_map.ecu); !taken) return taken;
     ++m_position;
-    return restore(state);
+    return restore(state, *m_steps[m_position - 1]);
 }
 
 void eUndo::clear() {
@@ -81,8 +86,9 @@ void eUndo::setHistory(const History& history) {
     notifyHistory();
 }
 
-Result<void> eUndo::restore(const eUndoOperation& state) {
+Result<void> eUndo::restore(const eUndoOperation& state, eUndoOperation& passed) {
     Result<void> sent = state.getBuffer(m_map);
+    passed.exchangeHome(m_map);
     notifyHistory();
     return sent;
 }

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "Application/memoryMap/mapImages.h"
+#include "Application/memoryMap/valuesHome.h"
 #include "Foundation/helpers/result.h"
 
 #include <wx/string.h>
 
 #include <chrono>
 #include <memory>
+#include <optional>
 #include <vector>
 
 class EcuSender;
@@ -16,7 +18,8 @@ class eMemoryMap;
 class eUndoOperation {
 public:
     eUndoOperation(const wxString& name, const eMemoryMap& map) : m_name(name), m_images(map) {}
-    eUndoOperation(const wxString& name, MapImages images) : m_name(name), m_images(std::move(images)) {}
+    eUndoOperation(const wxString& name, MapImages images, std::optional<ValuesHome::State> home = {})
+        : m_name(name), m_images(std::move(images)), m_home(std::move(home)) {}
 
     const wxString& name() const { return m_name; }
     std::chrono::steady_clock::time_point time() const { return m_time; }
@@ -24,12 +27,15 @@ public:
     /// Puts the copy back into the map and sends what differs to the ECU. What belongs to the ECU and not to
     /// the project stays.
     Result<void> getBuffer(eMemoryMap& map) const;
+    /// Behind an undo or redo of this step.
+    void exchangeHome(eMemoryMap& map);
     void takeChanges(const eMemoryMap& map, const MapImages& before) { m_images.takeChanges(map, before); }
 
 private:
     wxString m_name;
     std::chrono::steady_clock::time_point m_time = std::chrono::steady_clock::now();
     MapImages m_images;
+    std::optional<ValuesHome::State> m_home; ///< of the project on the other side of a step that replaces one
 };
 
 /// The history of edits of one memory map.
@@ -48,7 +54,8 @@ public:
 
     /// Records a step that begins with the present values, or with those from before an edit.
     std::shared_ptr<const eUndoOperation> addOperation(const wxString& name);
-    std::shared_ptr<const eUndoOperation> addOperation(const wxString& name, MapImages before);
+    std::shared_ptr<const eUndoOperation> addOperation(const wxString& name, MapImages before,
+                                                       std::optional<ValuesHome::State> home = {});
     /// The step is recorded, and not undone.
     bool isApplied(const eUndoOperation& step) const { return indexOf(step) < m_position; }
     /// Forgets this step and all later ones, done or undone; the images stay.
@@ -81,7 +88,7 @@ public:
 
 private:
     int indexOf(const eUndoOperation& step) const;
-    Result<void> restore(const eUndoOperation& state);
+    Result<void> restore(const eUndoOperation& state, eUndoOperation& passed);
     void notifyHistory() const;
 
     eMemoryMap& m_map;

@@ -19,7 +19,7 @@ bool ValuesHome::isOwnFile(const wxString& path) const {
     const DocumentPaths& paths = documentPaths();
     const wxString owner = paths.deviceOf(path);
     const bool isOthers = isFromCar() && !owner.empty() && owner != car().name;
-    return !path.empty() && path == file() && !isOthers && !path.Contains("/QuickSave/") &&
+    return m_state.ownsFile && path == file() && !isOthers && !DocumentPaths::isQuickSave(path) &&
            !path.StartsWith(paths.baseMapsFolder() + "/");
 }
 
@@ -67,32 +67,62 @@ ValuesHome::Memory ValuesHome::recognise(const eMemoryMap& ecu) const {
 
 Result<void> ValuesHome::giveWay() {
     const bool isEmpty = m_map.firmwareVersion() == 0; // at the start of the program
-    return keepCopy && !isEmpty && needCopy() ? keepCopy(m_map) : Result<void>();
+    return keepCopy && !isEmpty && (needCopy() || areLeftBehind()) ? keepCopy(m_map) : Result<void>();
 }
 
-void ValuesHome::cameFrom(const wxString& file, int firmwareVersion) {
-    m_state.file = file;
-    m_state.fileVersion = firmwareVersion;
+bool ValuesHome::areLeftBehind() const {
+    const bool isCarThere = !m_map.ecu || m_map.ecu->carInSight() == car().identity;
+    return isMissingInFlash() && !car().isSecret && !isCarThere;
 }
 
-void ValuesHome::replaced() {
+bool ValuesHome::areInCar() const {
+    return m_map.ecu && m_map.ecu->runsProject();
+}
+
+bool ValuesHome::isCarInSight() const {
+    return m_map.ecu && m_map.ecu->carInSight();
+}
+
+void ValuesHome::replaced(const Origin& origin) {
     m_map.undo.clear();
     // In a car, cells stay marked that are other than before. Without one nobody has edited any.
-    if (!m_map.ecu || !m_map.ecu->runsProject()) {
-        m_map.saveReferenceCopy();
-        m_state.isFromCar = false;
-    }
-    m_state.kept = copyOf(m_map);
-    m_state.keptIn = file();
+    if (!areInCar()) m_map.saveReferenceCopy();
+    replacedInStep(origin);
+}
+
+void ValuesHome::replacedInStep(const Origin& origin) {
+    if (!areInCar()) m_state.isFromCar = false;
+    m_state.file = origin.file;
+    m_state.keptIn = origin.keptIn;
+    m_state.fileVersion = origin.firmwareVersion;
+    m_state.ownsFile = origin.ownsFile;
+    m_state.kept = origin.isHeld ? copyOf(m_map) : Copy();
+    m_state.areWanted = isCarInSight();
+    tell(Successor::project);
+}
+
+void ValuesHome::exchange(State& state) {
+    // The file that held those has been saved over with these.
+    const bool isOverwritten = !keptIn().empty() && keptIn() == state.keptIn;
+    std::swap(m_state, state);
+    m_state.car = state.car;
+    m_state.isMemoryKnown = state.isMemoryKnown;
+    m_state.hasStored = state.hasStored;
+    m_state.flash = state.flash;
+    if (areInCar()) m_state.isFromCar = true;
+    if (isOverwritten) m_state.kept = {};
     tell(Successor::project);
 }
 
 void ValuesHome::savedAs(const wxString& file) {
-    cameFrom(file, m_map.firmwareVersion());
+    m_state.file = file;
+    m_state.fileVersion = m_map.firmwareVersion();
+    m_state.ownsFile = true;
     copied(file);
 }
 
 void ValuesHome::copied(const wxString& path) {
+    if (isInFile() && DocumentPaths::isQuickSave(path)) return; // the user knows that file
     m_state.kept = copyOf(m_map);
     m_state.keptIn = path;
 }

@@ -33,6 +33,23 @@ public:
         car      ///< everything of another one
     };
 
+    /// Where values come from that take the place of others as a whole.
+    struct Origin {
+        wxString file;       ///< by which they are called
+        wxString keptIn;     ///< that file, or a copy
+        int firmwareVersion; ///< × 1000, of the file
+        bool ownsFile;
+        bool isHeld; ///< whoever loses them finds them there again
+
+        /// `isWhole`: the map could take all that the file holds. Else only its name is theirs.
+        static Origin fromFile(const wxString& path, int firmwareVersion, bool isWhole = true) {
+            return {path, path, firmwareVersion, isWhole, true};
+        }
+        static Origin defaults() { return {{}, {}, 0, false, true}; }
+        /// A package, an import, what an ECU had.
+        static Origin noFile() { return {{}, {}, 0, false, false}; }
+    };
+
     explicit ValuesHome(eMemoryMap& map) : m_map(map) {}
     ValuesHome(const ValuesHome&) = delete;
     ValuesHome& operator=(const ValuesHome&) = delete;
@@ -46,7 +63,8 @@ public:
     /// The path of the file that was opened or saved last; empty for a project without one.
     const wxString& file() const { return m_state.file; }
     /// Are they called by this file? It is theirs, so they may be saved over it without a question. Another
-    /// car's file, a delivered map and a copy that the client has made are not, even if they came from there.
+    /// car's file, a delivered map, a copy that the client has made and a file that holds more than they are
+    /// not, even if they came from there.
     bool isOwnFile(const wxString& path) const;
     /// The car that they are from, else their file, and the firmware, as the main frame's title names them.
     wxString title() const;
@@ -55,6 +73,10 @@ public:
     DocumentPaths folders() const;
     /// The defaults, as nobody has touched them.
     bool areNobodys() const { return !isFromCar() && keptIn().empty() && equals(m_state.kept); }
+
+    /// Nobody misses them when a car comes with its own. Beside a car in sight even the defaults are meant
+    /// to stay.
+    bool isNothingOpen() const { return areNobodys() && !m_state.areWanted; }
 
     // Where they live
 
@@ -91,14 +113,16 @@ public:
     bool needCopy() const { return !isInFile() && !areNobodys() && !isOnlyInSecretCar(); }
     /// What a car keeps behind its password is not copied: it is lost when others take its place there.
     bool isOnlyInSecretCar() const { return isFromCar() && car().isSecret && !isInFile(); }
+    /// Their car starts without them the next time, and is not there to be asked: it is told when it is back.
+    bool areLeftBehind() const;
     /// Puts a copy of the map into the quick saves of its car. The start-up sets it for the main memory map.
     std::function<Result<void>(eMemoryMap& values)> keepCopy;
 
-    /// They came out of this file, or out of none.
-    void cameFrom(const wxString& file, int firmwareVersion);
     /// Other values have taken their place as a whole. They are a project of their own: nothing can be
     /// undone, and nobody remembers the old ones.
-    void replaced();
+    void replaced(const Origin& origin);
+    /// The same as a part of an undo step.
+    void replacedInStep(const Origin& origin);
     /// A file holds them as they are now.
     void savedAs(const wxString& file);
     /// A file beside their own does.
@@ -122,7 +146,7 @@ public:
     /// are wanted, even if they are the defaults: its return brings a question.
     void missedCar() {
         m_state.isFromCar = false;
-        if (file().empty()) m_state.kept = {};
+        m_state.areWanted = true;
     }
 
     /// Hears of it when others take their place, for as long as it lives. Whoever remembers anything about
@@ -152,19 +176,26 @@ public:
     struct State {
         Car car;
         bool isFromCar = false;
+        bool areWanted = false;     ///< by whoever put them up beside a car, or for it
         bool isMemoryKnown = false; ///< the map's copy of the ECU's images
         bool hasStored = false;     ///< the car, what is in `flash`
         wxString file;
-        int fileVersion = 0; ///< × 1000
-        Copy kept;           ///< by a file, or as the defaults
-        wxString keptIn;     ///< that file
-        Copy flash;          ///< of the car
+        int fileVersion = 0;   ///< × 1000
+        bool ownsFile = false; ///< which holds no more than they are
+        Copy kept;             ///< by a file, or as the defaults
+        wxString keptIn;       ///< that file
+        Copy flash;            ///< of the car
     };
     const State& state() const { return m_state; }
     void setState(const State& state) { m_state = state; }
+    /// Puts the values of a state in place of these, which it gets: the step that replaced them is undone, or
+    /// done again. What the car holds is the same before and after.
+    void exchange(State& state);
 
 private:
     bool equals(const Copy& copy) const;
+    bool areInCar() const;
+    bool isCarInSight() const;
     Memory recogniseBy(const auto& fits) const;
 
     eMemoryMap& m_map;

@@ -3,6 +3,7 @@
 #include <wx/filename.h>
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -48,7 +49,9 @@ CommandLine parseCommandLine(const std::vector<wxString>& arguments) {
     CommandLine result;
     bool nerox = false, vetrano = false;
     std::optional<Edition> editionOfProject;
+    wxString original;
     for (const wxString& argument : arguments) {
+        if (argument.StartsWith(CommandLine::copyOf, &original)) continue;
         const wxString word = argument.Lower();
         result.developer |= word == "-dev";
         result.helpEditor |= word == "-help";
@@ -57,7 +60,7 @@ CommandLine parseCommandLine(const std::vector<wxString>& arguments) {
 
         const FileRow* const row = findFileRow(argument);
         if (!row) continue;
-        result.files.push_back({row->kind, argument});
+        result.files.push_back({row->kind, argument, std::exchange(original, {})});
         if (row->edition) editionOfProject = row->edition;
     }
     if (nerox) result.edition = Edition::nerox;

@@ -18,7 +18,10 @@ struct CommandLine {
     struct File {
         FileKind kind;
         wxString path;
+        wxString original{}; ///< of a project that a client before this one has copied
     };
+    /// The switch before such a copy, with the original's path behind it.
+    static constexpr char copyOf[] = "-copy-of=";
 
     bool developer = false;
     bool helpEditor = false;

@@ -1,5 +1,6 @@
 #include "Core/link/carriedProject.h"
 
+#include "Application/memoryMap/mapEdit.h"
 #include "Foundation/helpers/xmlHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/files/projectXml.h"
@@ -19,11 +20,8 @@ CarriedProject::CarriedProject(const eMemoryMap& map)
 Result<LoadedProject> CarriedProject::putInto(eMemoryMap& map) const {
     wxXmlDocument document;
     if (!parseXml(m_text, document)) return Failure{localizedText(Text::projectNotLoaded)};
-    Result<LoadedProject> loaded = loadProjectValues(map, document);
-    if (!loaded) return loaded;
-    map.saveReferenceCopy();                       // the old one has another layout
-    map.home.tell(ValuesHome::Successor::project); // they know the defaults only
-    return loaded;
+    return replaceSafeProject(map, ValuesHome::Origin::noFile(),
+                              [&] { return loadProjectValues(map, document); });
 }
 
 void CarriedProject::putBack(eMemoryMap& map) const {

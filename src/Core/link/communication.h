@@ -53,6 +53,9 @@ public:
     /// ECU then.
     bool isLoggingMode() const { return m_access == Access::logging; }
     bool runsProject() const override { return m_access == Access::whole; }
+    std::optional<wxString> carInSight() const override {
+        return isEngineInSight() ? std::optional(m_identity) : std::nullopt;
+    }
     bool isEngineRunning() override;
     bool isLocked() const; ///< the connected ECU takes no changes
     bool mayChange() const { return isConnected() && !isLocked(); }

@@ -289,7 +289,7 @@ Meeting::Step Meeting::connect(bool isLocked) {
 Arrival Meeting::arrival() const {
     const ValuesHome& home = m_map.home;
     Arrival arrival{.isTheirCar = isTheirCar(),
-                    .areNobodys = home.areNobodys(),
+                    .areNobodys = home.isNothingOpen(),
                     .areFromCar = home.isFromCar(),
                     .areSafe = home.isSafe()};
     if (m_map.firmwareVersion() != record().version) return arrival;
@@ -388,14 +388,14 @@ void Meeting::remindOfCarLeft() {
     if (home.isInFile() && !notice.empty()) m_host.remind(notice);
 }
 
-/// What was open when the client ended, and never made permanent, went with the ignition. It is told once:
-/// then the newest copy is that of the values which the car has now.
+/// What the client had last, and was never made permanent, went with the ignition. It is told once: then the
+/// newest copy is that of the values which the car has now.
 void Meeting::remindOfLastExit() {
     const wxString last = copyOfLastExit(m_map.home.folders());
     if (last.empty() || car().isSecret) return;
     const auto present = writeQuickSaveCopy(m_map, CopyReason::permanent);
     if (!present || *present == last) return;
-    m_host.remind(localizedText(Text::lastExitHadOthers, m_device,
+    m_host.remind(localizedText(Text::clientHadOtherValues, m_device,
                                 wxFileName(last).GetModificationTime().Format("%Y-%m-%d %H:%M"),
                                 documentPaths().nameWithCar(last)));
 }
@@ -415,11 +415,10 @@ Meeting::Step Meeting::loadFromEcu() {
     remindOfCarLeft();
     if (!fitDefinitions()) return Step::refused;
     (void)m_map.home.giveWay(); // without a question nothing can be lost
-    replaceSafeProject(m_map, [this] {
+    replaceSafeProject(m_map, ValuesHome::Origin::noFile(), [this] {
         m_map.variablesImage = m_ecu->variablesImage;
         m_map.tablesImage = m_ecu->tablesImage;
         m_map.userNames.image = m_ecu->userNames.image;
-        m_map.home.cameFrom({}, 0);
         selectFuelTrimAxes(m_map);
     });
     moveIn();

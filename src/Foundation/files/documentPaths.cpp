@@ -49,6 +49,10 @@ wxString DocumentPaths::desktopsFile(const wxString& deviceName) const {
     return product(deviceName + "/desktops" + getLayoutExtension());
 }
 
+bool DocumentPaths::isQuickSave(const wxString& path) {
+    return path.Contains(wxString::Format("/%s/", quickSavesName));
+}
+
 wxString DocumentPaths::deviceOf(const wxString& path) const {
     wxString below;
     if (!path.StartsWith(productFolder() + "/", &below) || !below.Contains("/")) return {};

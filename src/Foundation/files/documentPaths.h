@@ -19,6 +19,8 @@ public:
     static constexpr char defaultDeviceName[] = "Default";
     static constexpr char firmwareName[] = "FIRMWARE";
     static constexpr char baseMapsName[] = "Base maps";
+    /// In each device's folder.
+    static constexpr char quickSavesName[] = "QuickSave";
 
     const wxString& documentsRoot() const { return m_documentsRoot; }
     const wxString& configurationRoot() const { return m_configurationRoot; }
@@ -43,7 +45,9 @@ public:
     void setDeviceName(const wxString& name) { m_deviceName = name; }
 
     wxString deviceFolder() const { return product(m_deviceName); }
-    wxString quickSaveFolder() const { return product(m_deviceName + "/QuickSave"); }
+    wxString quickSaveFolder() const { return product(m_deviceName + "/" + quickSavesName); }
+    /// Whether it is one of the copies that the client makes by itself.
+    static bool isQuickSave(const wxString& path);
     wxString logsFolder() const { return product(m_deviceName + "/Logs"); }
     wxString desktopsFile(const wxString& deviceName) const;
     /// The device in whose folder a file lies; empty for one that lies elsewhere.

@@ -6,8 +6,8 @@ class DocumentPaths;
 class eMemoryMap;
 
 /// The copies that the client makes by itself, in the folder "QuickSave" of each car: of what was made
-/// permanent, and of what no other file holds when it has to go. They are ordinary projects, named by date,
-/// time and reason:
+/// permanent, of what no other file holds when it has to go, and of what a car lacks that is not there then.
+/// They are ordinary projects, named by date, time and reason:
 ///
 ///     20261216_1633_42_replaced.qorn3
 ///
@@ -18,7 +18,8 @@ enum class CopyReason { permanent, replaced, exit, upgrade };
 /// copy has this name.
 wxString quickSaveFile(CopyReason reason, const DocumentPaths& device);
 
-/// The newest copy of a device, if the client made it when it ended; empty otherwise.
+/// The newest copy of a device, if it was made when the client or other values left the car behind; empty
+/// otherwise.
 wxString copyOfLastExit(const DocumentPaths& device);
 
 /// Copies the map for its car, unless the newest copy holds the same values. Returns the path of the one or

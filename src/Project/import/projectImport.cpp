@@ -98,22 +98,19 @@ Result<void> applyImport(eMemoryMap& map, const eMemoryMap& converted, OldGenera
         map.variableSize() != converted.variableSize() || map.tablesSize() != converted.tablesSize())
         return Failure{localizedText(Text::importDefinitionChanged)};
 
-    if (const auto kept = map.home.giveWay(); !kept) return kept;
-    return editMap(map, localizedText(Text::importProjectOfGeneration, generationName(generation)),
-                   [&](EcuSender& ecu) {
-                       ecu.leaveToCaller();
-                       const ePasswordSettings password = map.getPasswordSettings();
-                       map.variablesImage = converted.variablesImage;
-                       map.tablesImage = converted.tablesImage;
-                       if (!converted.userNames.isEmpty()) map.userNames.setImage(converted.userNames.image);
-                       map.setPasswordSettings(password);
-                       map.updateChecksums();
-                       describePwmAxes(map);
-                       for (const eMemoryMapEntry& variable : map.variables())
-                           ecu.sendVariable(variable);
-                       for (const eMemoryMapTblEntry& table : map.tables())
-                           ecu.sendTable(table);
-                       map.home.cameFrom({}, 0);
-                       map.home.tell(ValuesHome::Successor::project);
-                   });
+    const wxString step = localizedText(Text::importProjectOfGeneration, generationName(generation));
+    return replaceProjectInStep(map, ValuesHome::Origin::noFile(), step, [&](EcuSender& ecu) {
+        ecu.leaveToCaller();
+        const ePasswordSettings password = map.getPasswordSettings();
+        map.variablesImage = converted.variablesImage;
+        map.tablesImage = converted.tablesImage;
+        if (!converted.userNames.isEmpty()) map.userNames.setImage(converted.userNames.image);
+        map.setPasswordSettings(password);
+        map.updateChecksums();
+        describePwmAxes(map);
+        for (const eMemoryMapEntry& variable : map.variables())
+            ecu.sendVariable(variable);
+        for (const eMemoryMapTblEntry& table : map.tables())
+            ecu.sendTable(table);
+    });
 }

@@ -192,8 +192,7 @@ std::set<wxString> newerSettings(const eMemoryMap& map, const ProjectDocument& d
 
 } // namespace
 
-Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& document,
-                                        const wxString& displayName) {
+Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& document) {
     // Everything that refuses the project comes before the first change.
     const auto project = examine(document);
     if (!project) return Failure{project.error()};
@@ -209,7 +208,6 @@ Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& do
     if (project->savedVersion() > map.firmwareVersion())
         if (eLogMap channels; channels.parseXMLFile(programPaths().liveDefinition(map.firmwareVersion())))
             loaded.lacking.merge(missingChannels(map, channels));
-    if (!displayName.empty()) map.home.cameFrom(displayName, project->savedVersion());
     return loaded;
 }
 

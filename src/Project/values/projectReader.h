@@ -33,12 +33,10 @@ wxString listOfEntries(const std::set<wxString>& names);
 /// the project's value, converted to the map's firmware version, or with its default.
 ///
 /// The map stays exactly as it was when the project is refused: without `variables` or `tables`, saved by
-/// the second generation, or with a trigger angle that cannot be converted. With a
-/// display name the values come from that file (`ValuesHome`).
+/// the second generation, or with a trigger angle that cannot be converted.
 ///
 /// The windows are the caller's: it refreshes them and the title afterwards.
-Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& document,
-                                        const wxString& displayName = wxEmptyString);
+Result<LoadedProject> loadProjectValues(eMemoryMap& map, const wxXmlDocument& document);
 
 /// The same for a part of a project: what it does not hold keeps the map's value. Its element `context` has
 /// settings that say what its tables mean. The trigger angle stays as the file has it, since only its taker

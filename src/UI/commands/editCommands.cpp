@@ -96,7 +96,8 @@ void restoreDefaults(QorFrame& frame) {
 
 void resetProject(QorFrame& frame, bool isForEcu) {
     eMemoryMap& map = mainMemoryMap();
-    if (showFailure(&frame, replaceProject(map, [&] { map.setDefaults(); }))) return;
+    const auto replaced = replaceProject(map, ValuesHome::Origin::defaults(), [&] { map.setDefaults(); });
+    if (showFailure(&frame, replaced)) return;
     if (writeProjectToEcu(&frame, isForEcu)) return;
     showError(&frame, Text::ecuWriteFailed);
 }

@@ -39,7 +39,7 @@ wxString load(QorFrame& frame, const CommandLine::File& file) {
 
 void openFile(QorFrame& frame, const CommandLine::File& file) {
     if (file.kind == CommandLine::FileKind::project) {
-        openProjectFile(frame, file.path);
+        openProjectFile(frame, file.path, file.original);
         return;
     }
     // These are meant for the values of the ECU, if there is one.

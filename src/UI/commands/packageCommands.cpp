@@ -72,7 +72,8 @@ void upload(QorFrame& frame, const eCryptedPackage& package, const wxString& pat
         if (applyCryptedPackage(map, package)) return {};
         return Failure{localizedText(Text::packageDamaged, path)};
     };
-    if (showFailure(&frame, replaceProject(map, load), Text::openPackage)) return;
+    if (showFailure(&frame, replaceProject(map, ValuesHome::Origin::noFile(), load), Text::openPackage))
+        return;
     selectFuelTrimAxes(map);
 
     if (!writeProjectToEcu(&frame, true)) {

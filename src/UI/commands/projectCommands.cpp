@@ -100,10 +100,16 @@ std::optional<int> askTarget(QorFrame& frame, const wxString& path, const OpenPr
                                   : std::nullopt;
 }
 
-/// The firmware version under which the project comes in place of the open one; nothing when the user, or a
-/// connected ECU, does not take it. It is tried on a copy, before anything is given up for it.
-std::optional<int> agreeOnOpening(QorFrame& frame, const wxXmlDocument& project, const wxString& path,
-                                  const OpenProjectPlan& plan) {
+/// How a project comes in place of the open one.
+struct Opening {
+    int firmwareVersion; ///< × 1000, under which it stands then
+    ValuesHome::Origin origin;
+};
+
+/// Nothing when the user, or a connected ECU, does not take the project. It is tried on a copy, before
+/// anything is given up for it.
+std::optional<Opening> agreeOnOpening(QorFrame& frame, const wxXmlDocument& project, const wxString& path,
+                                      const OpenProjectPlan& plan) {
     const bool isChoice = plan.ifNo.has_value();
     const std::optional<int> target = isChoice ? askTarget(frame, path, plan) : plan.target;
     if (!target) return std::nullopt;
@@ -121,7 +127,9 @@ std::optional<int> agreeOnOpening(QorFrame& frame, const wxXmlDocument& project,
                accepts(Text::askLoseLackingSettings, tried->lacking) &&
                acceptsFaults(&frame, trial, tried->faults);
     };
-    return mayReplaceProject(&frame, trial, isWanted) ? target : std::nullopt;
+    if (!mayReplaceProject(&frame, trial, isWanted)) return std::nullopt;
+    const bool isWhole = tried->damaged.empty() && tried->lacking.empty();
+    return Opening{*target, ValuesHome::Origin::fromFile(path, projectDocumentVersion(project), isWhole)};
 }
 
 Result<void> switchDefinitions(QorFrame& frame, int version) {
@@ -134,7 +142,7 @@ Result<void> switchDefinitions(QorFrame& frame, int version) {
 wxString nameToSave() {
     const ValuesHome& home = mainMemoryMap().home;
     if (home.isFromCar() && !home.isOwnFile(home.file())) return home.car().name;
-    if (home.file().Contains("/QuickSave/")) return {};
+    if (DocumentPaths::isQuickSave(home.file())) return {};
     wxString name = wxFileName(home.file()).GetName();
     name.EndsWith(".xml", &name); // belongs to the extension
     return name;
@@ -184,7 +192,7 @@ void createProject(QorFrame& frame) {
     if (!frame.definitions().switchTo(*version, true))
         return showError(&frame, Text::definitionNotLoaded, caption);
 
-    (void)replaceProject(map, [&] { map.userNames.dirtyPages.reset(); }); // these defaults need no copy
+    replaceSafeProject(map, ValuesHome::Origin::defaults(), [&] { map.userNames.dirtyPages.reset(); });
     frame.updateTitle();
     frame.desktopCommands().loadDesktops();
 }
@@ -204,7 +212,7 @@ void openBaseMap(QorFrame& frame) {
     if (dialog.ShowModal() == wxID_OK) openProjectFile(frame, folder + "/" + dialog.selectedMap().fileName);
 }
 
-bool openProjectFile(QorFrame& frame, const wxString& path) {
+bool openProjectFile(QorFrame& frame, const wxString& path, const wxString& original) {
     const eCommunication& link = communication();
     const eCommunication::Pause pause(communication());
     wxXmlDocument project;
@@ -217,18 +225,21 @@ bool openProjectFile(QorFrame& frame, const wxString& path) {
 
     const int loadedVersion = frame.definitions().loadedVersion();
     const auto ecuVersion = link.runsProject() ? std::optional<int>(link.firmware().version) : std::nullopt;
-    const auto target = agreeOnOpening(
+    auto opening = agreeOnOpening(
         frame, project, path, planProjectOpening(version, loadedVersion, ecuVersion, hasDefinition(version)));
-    if (!target || showFailure(&frame, mainMemoryMap().home.giveWay(), Text::openProject)) return false;
-    if (*target != loadedVersion)
-        if (showFailure(&frame, switchDefinitions(frame, *target), Text::openProject)) return false;
+    if (!opening || showFailure(&frame, mainMemoryMap().home.giveWay(), Text::openProject)) return false;
+    const bool hasOtherFirmware = opening->firmwareVersion != loadedVersion;
+    if (hasOtherFirmware)
+        if (showFailure(&frame, switchDefinitions(frame, opening->firmwareVersion), Text::openProject))
+            return false;
 
+    if (!original.empty()) opening->origin.file = original;
     eMemoryMap& map = mainMemoryMap();
     const auto dangers = safetyNotices(map);
-    const auto loaded = replaceProject(map, [&] { return loadProjectValues(map, project, path); });
+    const auto loaded = replaceProject(map, opening->origin, [&] { return loadProjectValues(map, project); });
     if (showFailure(&frame, loaded, Text::openProject)) return false;
     frame.updateTitle();
-    if (*target != loadedVersion) frame.desktopCommands().loadDesktops();
+    if (hasOtherFirmware) frame.desktopCommands().loadDesktops();
     const bool isWritten = writeProjectToEcu(&frame, ecuVersion.has_value());
     warnOfDangers(&frame, dangers);
     if (!loaded->notice.empty()) showWarning(&frame, loaded->notice, Text::important);

@@ -15,8 +15,8 @@ void saveProjectAsXml(QorFrame& frame);
 
 /// Opens a project file in place of the open project, after the user has said what shall happen when the
 /// firmware versions differ. A connected ECU gets the project as well. False when it was not loaded, or did
-/// not reach the ECU.
-bool openProjectFile(QorFrame& frame, const wxString& path);
+/// not reach the ECU. A copy that the client has made of another file goes on under the name of that one.
+bool openProjectFile(QorFrame& frame, const wxString& path, const wxString& original = {});
 
 /// Asks for a file to save the open values in, by the name of their file or else of their car. `kind` says
 /// what files with this extension are.

@@ -189,13 +189,13 @@ private:
 
     bool restoreProject(int oldVersion) {
         const wxBusyCursor busy;
-        if (!m_wasConnected && !m_map.home.areNobodys()) m_putAside.emplace(m_map);
+        if (!m_wasConnected && !m_map.home.isNothingOpen()) m_putAside.emplace(m_map);
         const wxString file = m_map.home.isInFile() ? m_map.home.keptIn() : upgradeBackupFile();
         const ePasswordSettings password = m_map.getPasswordSettings();
         if (!m_host.setFirmwareVersion(ecu().version) || !m_link.receiveImages()) return false;
         (void)m_map.home.giveWay(); // the ECU needs its project now
-        if (!replaceSafeProject(m_map, [&] { return m_project ? loadBackup() : loadDefaults(oldVersion); }))
-            return false;
+        const auto load = [&] { return m_project ? loadBackup() : loadDefaults(oldVersion); };
+        if (!replaceSafeProject(m_map, ValuesHome::Origin::noFile(), load)) return false;
         selectFuelTrimAxes(m_map);
         m_map.copyEcuOnlyVariables(m_map.ecuVariables, m_map.variablesImage);
         if (m_wasConnected) m_map.setPasswordSettings(password);

@@ -85,7 +85,8 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
         m_recorder->recoverLogs(folder);
     m_map->ecu = &*m_link;
     m_map->home.keepCopy = [this](eMemoryMap& values) -> Result<void> {
-        const auto copy = writeQuickSaveCopy(values, CopyReason::replaced);
+        const auto reason = values.home.areLeftBehind() ? CopyReason::exit : CopyReason::replaced;
+        const auto copy = writeQuickSaveCopy(values, reason);
         if (!copy) return Failure{copy.error()};
         m_frame->statusBar().say(localizedText(Text::copyIsKept, *copy));
         return {};

@@ -4,6 +4,7 @@
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/memoryMap/memoryMapWatcher.h"
 #include "support/common/ecuRecorder.h"
+#include "support/common/foundation.h"
 #include "support/common/memoryMaps.h"
 
 #include <gtest/gtest.h>
@@ -240,7 +241,29 @@ TEST_F(UndoTest, TakingBackTouchesNothingElse) {
 
     OpenStep replaced(*map, "editor");
     EXPECT_TRUE(replaced.edit(raise));
-    (void)replaceProject(*map, [&] { map->tablesImage[0] = 7; });
+    (void)replaceProject(*map, ValuesHome::Origin::noFile(), [&] { map->tablesImage[0] = 7; });
     EXPECT_TRUE(replaced.takeBack());
     EXPECT_EQ(map->tablesImage[0], 7) << "another project has come";
+}
+
+TEST_F(UndoTest, AnImportedProjectGoesAndTheFormerOneIsBackWithItsFile) {
+    const TestFoundation foundation;
+    const wxString rain = foundation.folder.write("rain.xml.qorn3", "");
+    edit("edit", 0, 1);
+    map->home.savedAs(rain);
+    const auto import = [&](EcuSender&) { map->tablesImage[0] = 7; };
+    ASSERT_TRUE(replaceProjectInStep(*map, ValuesHome::Origin::noFile(), "import", import));
+    for (int times = 0; times < 2; ++times) {
+        EXPECT_FALSE(map->home.isOwnFile(rain));
+        EXPECT_TRUE(undo.undo());
+        EXPECT_EQ(map->tablesImage[0], 1);
+        EXPECT_TRUE(map->home.isOwnFile(rain));
+        EXPECT_TRUE(map->home.isInFile());
+        EXPECT_TRUE(undo.redo());
+        EXPECT_EQ(map->tablesImage[0], 7);
+    }
+    map->home.copied(rain); // saved over it
+    EXPECT_TRUE(undo.undo());
+    EXPECT_FALSE(map->home.isInFile());
+    EXPECT_TRUE(undo.undo()) << "the steps before are still there";
 }

@@ -144,7 +144,7 @@ TEST_F(AxisRules, AnAxisGetsNewBreakpointsOnlyWhereTheOldOnesAreUseless) {
         }
     }
 
-    (void)replaceProject(map, [&] {
+    (void)replaceProject(map, ValuesHome::Origin::noFile(), [&] {
         map.setDefaults();
         map.setRawValueByName("nitrousS1Type", 1);
     });

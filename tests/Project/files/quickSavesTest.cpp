@@ -31,7 +31,7 @@ protected:
 };
 
 TEST_F(QuickSaves, AreProjectsThatTellWhyTheyAreThere) {
-    map.home.cameFrom("open", 3075);
+    map.home.savedAs("open");
     map.setRawValueByName("numCylinders", 6);
     const wxString path = copy(CopyReason::permanent);
     EXPECT_THAT(wxFileName(path).GetFullName().utf8_string(),
@@ -45,7 +45,7 @@ TEST_F(QuickSaves, AreProjectsThatTellWhyTheyAreThere) {
 
 TEST_F(QuickSaves, LieWithTheCarThatTheValuesAreFrom) {
     const auto folderOfCopy = [&](const wxString& file) {
-        map.home.cameFrom(file, 3075);
+        map.home.savedAs(file);
         map.setRawValueByName("rpmLimit", map.getRawValueByName("rpmLimit") - 100);
         return foundation.documents.deviceOf(copy(CopyReason::replaced));
     };
@@ -53,7 +53,7 @@ TEST_F(QuickSaves, LieWithTheCarThatTheValuesAreFrom) {
     foundation.documents.setDeviceName("Audi");
     map.home.movedTo({"1", "Audi"}, nullptr);
     EXPECT_EQ(folderOfCopy("/stick/mailed.qorn3"), "Audi") << "it runs on them";
-    map.home.replaced(); // the Audi has gone
+    map.home.replaced(ValuesHome::Origin::noFile()); // the Audi has gone
     EXPECT_EQ(folderOfCopy("/stick/mailed.qorn3"), "Default");
     EXPECT_EQ(folderOfCopy(civic), "Civic");
     EXPECT_EQ(folderOfCopy({}), "Default") << "a new project";

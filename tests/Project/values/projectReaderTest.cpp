@@ -42,7 +42,7 @@ class ProjectReader : public testing::Test {
 protected:
     Result<LoadedProject> load(const wxString& text) {
         wxStringInputStream stream(text);
-        return loadProjectValues(map, wxXmlDocument(stream), "tune.qorn3");
+        return loadProjectValues(map, wxXmlDocument(stream));
     }
     int value(const char* name) { return map.getRawValueByName(name); }
     int cell(const char* name, int x, int y = 0) { return int(map.getTable(name)->getRawCell(x, y)); }
@@ -113,7 +113,7 @@ TEST_F(ProjectReader, ARefusedProjectChangesNothing) {
     map.setRawValueByName("numCylinders", 6);
     map.getTable("veTable")->setRawCell(1, 1, 99);
     map.userNames.setUserName(8, "Fuel pump");
-    map.home.cameFrom("open", 3075);
+    map.home.savedAs("open");
     const auto variables = map.variablesImage;
     const auto tables = map.tablesImage;
     const auto names = map.userNames.image;
@@ -157,7 +157,6 @@ TEST_F(ProjectReader, CarriesOldProjectsToTheDefinition) {
         EXPECT_EQ(cell("rpmBins2", 5), 1000);
         EXPECT_EQ(value("dbwMode"), 1);
         EXPECT_EQ(cell("tcGearPercent", 0), untouched) << "a default suits the definition already";
-        EXPECT_EQ(map.home.title(), "tune.qorn3  FV: 3.016");
 
         // What the project before has told of the throttle does not count.
         ASSERT_TRUE(load(project("3.044", variable("dbwMode", "2"))));

@@ -147,7 +147,8 @@ TEST_P(EverydayKeys, AreNotMeantForOtherValues) {
     const auto place = GetParam().open();
     place->begin(before);
     work(*place, "1");
-    (void)replaceProject(mainMemoryMap(), [] {}); // as when another car is plugged in
+    (void)replaceProject(mainMemoryMap(), ValuesHome::Origin::noFile(),
+                         [] {}); // as when another car is plugged in
     settle();
     EXPECT_EQ(frame().statusBar().said(), localizedText(Text::typedNumberDropped));
     work(*place, "500");

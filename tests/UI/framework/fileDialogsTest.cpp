@@ -89,7 +89,7 @@ TEST_F(FileDialogs, TheOpenProjectIsSavedOverItsOwnFileOnly) {
 
     for (const auto& [file, isOwn] :
          {std::pair(golf, true), {civic, false}, {copy, false}, {delivered, false}}) {
-        map.home.cameFrom(file, 3075);
+        map.home.savedAs(file);
         EXPECT_EQ(save(file, !isOwn) == "Golf.qorn3", isOwn) << file;
     }
     fileChooser() = original;
@@ -139,14 +139,14 @@ TEST_F(FileDialogs, FilesStayWithTheCarOfTheOpenValues) {
     EXPECT_EQ(save(), "/stick");
     EXPECT_EQ(save({}, civic), civic) << "its log";
 
-    map.home.cameFrom(civic + "/QuickSave/a.qorn3", 3075);
+    map.home.savedAs(civic + "/QuickSave/a.qorn3");
     EXPECT_EQ(save(), "/stick") << "the Golf runs on it";
     foundation.documents.setDeviceName("Golf");
-    map.home.replaced(); // without an ECU
+    map.home.replaced(ValuesHome::Origin::fromFile(map.home.file(), 3075)); // without an ECU
     EXPECT_EQ(save(), civic);
-    map.home.cameFrom("/somewhere/a.qorn3", 3075);
+    map.home.savedAs("/somewhere/a.qorn3");
     EXPECT_EQ(save(), "/somewhere");
-    map.home.cameFrom(foundation.documents.baseMapsFolder() + "/a.qorn3", 3075);
+    map.home.savedAs(foundation.documents.baseMapsFolder() + "/a.qorn3");
     EXPECT_EQ(save(), documents) << "of no car yet";
     fileChooser() = original;
 }

@@ -4,6 +4,7 @@
 #include "Application/shell/commandLine.h"
 #include "Application/shell/commandTable.h"
 #include "Foundation/texts/textNames.h"
+#include "Project/files/projectFile.h"
 #include "UI/commands/fileOpening.h"
 #include "UI/framework/noticeLine.h"
 #include "UI/mainFrame/clientRestart.h"
@@ -79,6 +80,8 @@ TEST_F(PreferencesWindow, ARestartOpensTheProjectAgainWithWhatNoFileHeld) {
         return true;
     });
     eMemoryMap& map = mainMemoryMap();
+    const wxString project = folder.path("mine.qorn3");
+    ASSERT_TRUE(writeProjectFile(map, project));
     ASSERT_TRUE(editMap(map, "Edit", [&](EcuSender&) { map.getTable("veTable")->setRawCell(3, 3, 77); }));
     user.works([](wxDialog& dialog) {
         control<SettingsChoice>(dialog, "general.Language").SetSelection(6);
@@ -96,6 +99,8 @@ TEST_F(PreferencesWindow, ARestartOpensTheProjectAgainWithWhatNoFileHeld) {
     openFile(frame(), commandLine.files.front());
     EXPECT_EQ(localizedText(Text::cancel), L"キャンセル");
     EXPECT_EQ(mainMemoryMap().getTable("veTable")->getRawCell(3, 3), 77);
+    EXPECT_TRUE(mainMemoryMap().home.isOwnFile(project));
+    EXPECT_TRUE(frame().GetTitle().Contains("[" + project)) << frame().GetTitle();
 }
 
 TEST_F(PreferencesWindow, ShortcutsChangeAtOkOnly) {
