@@ -1,12 +1,16 @@
+#include "Application/configTree/configTree.h"
 #include "Application/liveData/engineState.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/shell/commandTable.h"
 #include "Foundation/texts/textNames.h"
+#include "Project/files/partialProject.h"
 #include "Project/files/projectFile.h"
 #include "UI/commands/projectCommands.h"
+#include "UI/projects/selectedData.h"
 #include "UI/undo/undoGuard.h"
 #include "support/endToEnd/connectedClient.h"
+#include "support/windows/controls.h"
 
 #include <gmock/gmock.h>
 
@@ -41,6 +45,8 @@ TEST_F(LoadedEngine, KeepsItsFiringOrderWhoeverWritesIt) {
     EXPECT_EQ(map.getRawValueByName("firingOrder2"), 3) << "nothing is kept for later";
     EXPECT_EQ(set("cam2Pattern", 1).error(), refusal);
     EXPECT_EQ(set("secInjType", 1).error(), refusal) << "its injectors may have no output yet";
+    EXPECT_EQ(set("ignInvertPhase", 1).error(), refusal) << "it stands below the trigger angle";
+    EXPECT_EQ(set("dbwInvertMotor", 1).error(), refusal);
     EXPECT_FALSE(map.undo.canUndo());
     EXPECT_EQ(ecu.memory(), before);
     EXPECT_TRUE(set("triggerAngle", 66)) << "what is tuned is free";
@@ -82,6 +88,16 @@ TEST_F(LoadedEngine, TakesAnotherMapAtIdle) {
     EXPECT_TRUE(openProjectFile(frame(), path));
     EXPECT_TRUE(ecuAgrees());
 
+    const int flow = map.getRawValueByName("injectorsSize");
+    other.setRawValueByName("injectorsSize", flow + 10);
+    ASSERT_TRUE(writeProjectFile(other, path, false));
+    user.answers(wxYES);
+    user.answers(wxYES); // which names both
+    EXPECT_TRUE(openProjectFile(frame(), path));
+    EXPECT_TRUE(
+        user.messages().back().Contains(localizedText(Text::injectorFlowWouldChange, flow, flow + 10)));
+    EXPECT_TRUE(ecuAgrees());
+
     other.setRawValueByName("ignCyl1", 2);
     ASSERT_TRUE(writeProjectFile(other, path, false));
     user.answers(wxOK); // the refusal
@@ -89,4 +105,27 @@ TEST_F(LoadedEngine, TakesAnotherMapAtIdle) {
     EXPECT_TRUE(user.messages().back().StartsWith(localizedText(Text::turnOffEngineFirst)));
     EXPECT_TRUE(user.messages().back().EndsWith("\nIgnition/Coils/Ignition outputs"));
     EXPECT_EQ(map.getRawValueByName("ignCyl1"), 1);
+}
+
+TEST_F(LoadedEngine, TakesTablesOutOfAFileButNoSettings) {
+    const wxString path = folder.path("other.qorn3part");
+    const auto tables = configTree().collectTableNodes();
+    eMemoryMap other(map);
+    other.setRawValueByName("coolantFanActTemp", 77);
+    other.getTable("veTable")->setRawCell(0, 0, 777);
+    ASSERT_TRUE(
+        writePartialProjectFile(other, {.variables = {"coolantFanActTemp"}, .tables = {"veTable"}}, path));
+    ASSERT_TRUE(waitFor(isLoaded));
+    const auto before = ecu.memory();
+    user.works([](wxDialog& selection) { press(selection, wxID_OK); });
+    user.answers(wxOK);
+    user.works([](wxDialog& selection) { press(selection, wxID_CANCEL); });
+    importSelectedDataFile(&frame(), path, configTree().findParamBlock("Outputs", "Coolant fan"));
+    EXPECT_THAT(user.messages(), testing::ElementsAre(localizedText(Text::idleOrStopEngine)));
+    EXPECT_EQ(ecu.memory(), before);
+
+    user.works([](wxDialog& selection) { press(selection, wxID_OK); });
+    importSelectedDataFile(&frame(), path, *std::ranges::find(tables, "veTable", &eParamBlock::variable));
+    EXPECT_EQ(map.getTable("veTable")->getRawCell(0, 0), 777);
+    EXPECT_TRUE(ecuAgrees());
 }

@@ -1,5 +1,6 @@
 #include "Application/liveData/engineState.h"
 #include "Application/memoryMap/mapEdit.h"
+#include "Core/link/ecuLine.h"
 #include "Core/link/makePermanent.h"
 #include "Core/link/upgradeBackup.h"
 #include "Foundation/texts/textNames.h"
@@ -274,17 +275,32 @@ TEST_F(ReconnectionTest, UnderLoadACarOnlyGetsBackWhatItRanOn) {
         EXPECT_TRUE(sidesAreEqual());
     }
 
-    // A whole map that somebody else has left there waits for idle.
-    ASSERT_TRUE(makeMapsPermanent(link, map).stored);
-    pullCable();
-    map.home.lostTrack();
-    map.home.lostFlash();
-    enter(902);
-    host.choice.reset();
-    host.questions.clear();
-    answerUnderLoad();
-    ASSERT_TRUE(tickUntil([this] { return !host.warnings.empty() || link.isConnected(); }));
-    EXPECT_THAT(host.warnings, testing::ElementsAre(localizedText(Text::idleOrStopEngine)));
+    const std::function<void()> foreign[] = {
+        [this] { // a second laptop has left a map there, which nobody has made permanent
+            eMemoryMap theirs(map);
+            theirs.getTable("veTable")->setRawCell(0, 0, 777);
+            ASSERT_TRUE(link.request("wtb", eWireFormat::encodeRange(theirs.tablesImage, table().byteOffset,
+                                                                     table().getByteSize())));
+            pullCable();
+        },
+        [this] { // settings that were meant for another car
+            pullCable();
+            map.setRawValueByName("rpmLimit", map.getRawValueByName("rpmLimit") + 100);
+            map.home.lostTrack();
+        }};
+    for (const auto& leave : foreign) {
+        host.choice.reset();
+        leave();
+        host.questions.clear();
+        host.warnings.clear();
+        answerUnderLoad();
+        ASSERT_TRUE(tickUntil([this] { return !host.warnings.empty() || link.isConnected(); }));
+        EXPECT_THAT(host.warnings, testing::ElementsAre(localizedText(Text::idleOrStopEngine)));
+        ecu->setEngine("idle");
+        ASSERT_TRUE(connect());
+        EXPECT_TRUE(sidesAreEqual());
+        ecu->setEngine("drive");
+    }
 }
 
 TEST_F(ReconnectionTest, AnUnfinishedUploadIsRemembered) {

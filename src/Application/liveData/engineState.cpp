@@ -26,3 +26,12 @@ bool isEngineLoaded(const eLogMap& channels, const eLogFrame& frame) {
 bool isEngineLoaded(const LiveData& live) {
     return !live.history.empty() && isEngineLoaded(live.liveMap, live.history.ago(0));
 }
+
+EngineState engineState(const eLogMap& channels, const eLogFrame& frame) {
+    if (isEngineStopped(channels, frame)) return EngineState::stopped;
+    return isEngineLoaded(channels, frame) ? EngineState::loaded : EngineState::idling;
+}
+
+EngineState engineState(const LiveData& live) {
+    return live.history.empty() ? EngineState::loaded : engineState(live.liveMap, live.history.ago(0));
+}

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Application/memoryMap/runningEngine.h"
+
 class eLogMap;
 struct LiveData;
 struct eLogFrame;
@@ -13,3 +15,7 @@ bool isEngineStopped(const LiveData& live);
 /// Whether it does more than idle. Cars idle at other speeds, so the ECU's target tells.
 bool isEngineLoaded(const eLogMap& channels, const eLogFrame& frame);
 bool isEngineLoaded(const LiveData& live);
+
+/// Both in one. Before the first live frame it may do anything.
+EngineState engineState(const eLogMap& channels, const eLogFrame& frame);
+EngineState engineState(const LiveData& live);

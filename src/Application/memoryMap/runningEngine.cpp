@@ -10,9 +10,9 @@ namespace {
 
 /// Families end at the number of the cylinder or of the event.
 constexpr const char* engineSettings[] = {
-    "numCylinders", "firingOrder",       "primTrigerType", "secTrigerPattern", "cam2Pattern",
-    "numTeeth",     "sparkDistribution", "ignOutputsMode", "coilsType",        "ignCyl",
-    "injCyl",       "secInjType",        "secInjBank1",    "secInjBank2",
+    "numCylinders",      "firingOrder",    "primTrigerType", "secTrigerPattern", "cam2Pattern", "numTeeth",
+    "sparkDistribution", "ignOutputsMode", "coilsType",      "ignCyl",           "injCyl",      "secInjType",
+    "secInjBank1",       "secInjBank2",    "ignInvertPhase", "dbwInvertMotor",
 };
 
 bool isEngineSetting(const eMemoryMapEntry& variable) {
@@ -20,19 +20,13 @@ bool isEngineSetting(const eMemoryMapEntry& variable) {
                                [&](const char* name) { return variable.name.StartsWith(name); });
 }
 
-/// Asking for the engine takes a live frame: it comes last.
-Result<void> verdict(bool isSame, EcuWriter* ecu) {
-    if (isSame || !ecu || !ecu->runsProject() || !ecu->isEngineRunning()) return {};
-    return Failure{localizedText(Text::turnOffEngineFirst)};
-}
-
-} // namespace
-
 bool isSameEngine(const eMemoryMap& map, std::span<const std::uint8_t> before) {
     return std::ranges::none_of(map.variables(), [&](const eMemoryMapEntry& variable) {
         return variable.getRawValue() != variable.rawValueIn(before) && isEngineSetting(variable);
     });
 }
+
+} // namespace
 
 std::set<wxString> settingsOfOtherEngine(const eMemoryMap& map, const eMemoryMap& other) {
     std::set<wxString> names;
@@ -43,11 +37,14 @@ std::set<wxString> settingsOfOtherEngine(const eMemoryMap& map, const eMemoryMap
     return names;
 }
 
-std::set<wxString> refusedByRunningEngine(const eMemoryMap& project, const eMemoryMap& present) {
-    const char* const flow = "injectorsSize";
-    std::set<wxString> names = settingsOfOtherEngine(project, present);
-    if (project.getRawValueByName(flow) != present.getRawValueByName(flow)) names.insert(flow);
-    return verdict(names.empty(), present.ecu) ? std::set<wxString>() : names;
+Text engineObstacle(const eMemoryMap& project, const eMemoryMap& present, Incoming incoming,
+                    const std::function<EngineState()>& engine) {
+    const bool isSame = settingsOfOtherEngine(project, present).empty();
+    if (isSame && incoming == Incoming::edits) return Text::none;
+    const EngineState now = engine();
+    if (!isSame && now != EngineState::stopped) return Text::turnOffEngineFirst;
+    const bool waits = incoming == Incoming::settings && now == EngineState::loaded;
+    return waits ? Text::idleOrStopEngine : Text::none;
 }
 
 std::vector<wxString> noticesOfOtherParts(const eMemoryMap& project, const eMemoryMap& present) {
@@ -64,5 +61,7 @@ std::vector<wxString> noticesOfOtherParts(const eMemoryMap& project, const eMemo
 }
 
 Result<void> runningEngineTakes(const eMemoryMap& map, std::span<const std::uint8_t> before, EcuWriter* ecu) {
-    return verdict(isSameEngine(map, before), ecu);
+    // Asking for the engine takes a live frame: it comes last.
+    if (isSameEngine(map, before) || !ecu || !ecu->runsProject() || !ecu->isEngineRunning()) return {};
+    return Failure{localizedText(Text::turnOffEngineFirst)};
 }

@@ -3,22 +3,39 @@
 #include "Foundation/helpers/result.h"
 
 #include <cstdint>
+#include <functional>
 #include <set>
 #include <span>
 #include <vector>
 
 class eMemoryMap;
 class EcuWriter;
+enum class Text : int;
 
-/// Whether the map describes the engine that an ECU with these variables runs on: cylinders, firing order,
-/// trigger wheel, outputs of coils and injectors.
-bool isSameEngine(const eMemoryMap& map, std::span<const std::uint8_t> before);
-/// The settings by which two maps, which may be of different firmware, describe different engines.
+/// The settings by which two maps, which may be of different firmware, describe different engines: cylinders,
+/// firing order, ignition phase, trigger wheel, outputs of coils and injectors, the throttle's direction.
 std::set<wxString> settingsOfOtherEngine(const eMemoryMap& map, const eMemoryMap& other);
 
-/// The settings for which the running engine of an ECU cannot go on with another project as a whole. That
-/// brings the flow of other injectors, too, which a tuner may correct at any time.
-std::set<wxString> refusedByRunningEngine(const eMemoryMap& project, const eMemoryMap& present);
+/// What an engine does.
+enum class EngineState {
+    stopped,
+    idling,
+    loaded ///< more than that
+};
+
+/// What an ECU is about to get.
+enum class Incoming {
+    edits,   ///< what is tuned, tables alone, and what the car ran on itself and has lost: at any time
+    settings ///< a whole map, or settings out of one: while the engine idles or stands
+};
+
+/// Why an engine cannot go on with a project in place of the present one, in words for the user; none when it
+/// can. Whoever brings settings to an ECU asks here: files, packages, imports, the defaults, a client that
+/// comes back to its car.
+///
+/// `engine` is only asked where that matters, as it may wait for a live frame.
+Text engineObstacle(const eMemoryMap& project, const eMemoryMap& present, Incoming incoming,
+                    const std::function<EngineState()>& engine);
 
 /// What the user has to know before an ECU gets another project: other coils or injectors, in a sentence
 /// each. They can burn it, or the engine.

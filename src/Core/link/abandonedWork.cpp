@@ -66,8 +66,8 @@ bool endAbandonedCalibration(eCommunication& link, eMemoryMap& ecu, ConnectionHo
     return true;
 }
 
-bool isEngineOfEcuStopped(eCommunication& link) {
+EngineState engineOfEcu(eCommunication& link) {
     const bool hasEngine = !link.firmware().has(eFirmwareInfo::bootloaderOnly);
     const auto engine = hasEngine ? lookAtEngine(link) : std::nullopt;
-    return !engine || isEngineStopped(engine->channels, engine->frame);
+    return engine ? engineState(engine->channels, engine->frame) : EngineState::stopped;
 }

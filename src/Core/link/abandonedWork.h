@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Application/memoryMap/runningEngine.h"
+
 class ConnectionHost;
 class eCommunication;
 class eMemoryMap;
@@ -17,6 +19,6 @@ bool endAbandonedTests(eCommunication& link, ConnectionHost& host);
 /// follow.
 bool endAbandonedCalibration(eCommunication& link, eMemoryMap& ecu, ConnectionHost& host);
 
-/// Whether the engine stands, by the next live frame, also while the connection is being made. An ECU that
-/// sends none runs no engine.
-bool isEngineOfEcuStopped(eCommunication& link);
+/// What the engine does, by the next live frame, also while the connection is being made. An ECU that sends
+/// none runs no engine.
+EngineState engineOfEcu(eCommunication& link);

@@ -31,7 +31,7 @@ LinkState eCommunication::state() const {
 }
 
 bool eCommunication::isEngineRunning() {
-    return m_line && !isEngineOfEcuStopped(*this);
+    return m_line && engineOfEcu(*this) != EngineState::stopped;
 }
 
 bool eCommunication::isLocked() const {

@@ -45,6 +45,15 @@ NamePages differingPages(const eUserNames& a, const eUserNames& b) {
     return pages;
 }
 
+using Bytes = std::span<const std::uint8_t>;
+
+/// Each byte stands at the same place in one of the others.
+bool isMadeOf(Bytes image, std::initializer_list<Bytes> others) {
+    for (std::size_t i = 0; i < image.size(); ++i)
+        if (std::ranges::none_of(others, [&](Bytes other) { return other[i] == image[i]; })) return false;
+    return true;
+}
+
 } // namespace
 
 const Meeting::StepFunction Meeting::steps[] = {
@@ -150,7 +159,8 @@ Meeting::Step Meeting::greetOldFriend() {
                                        readLittleEndian<std::uint16_t>(checks, 2));
     const bool goesOn =
         memory == ValuesHome::Memory::asLeft || (memory == ValuesHome::Memory::permanent && home.isInFlash());
-    if (!goesOn || (m_map.differsFromEcuImage() && obstacleTo(false) != Text::none)) return Step::done;
+    if (!goesOn || (m_map.differsFromEcuImage() && obstacleTo(Incoming::edits) != Text::none))
+        return Step::done;
     if (memory == ValuesHome::Memory::permanent) m_map.home.restarted();
     return goOn();
 }
@@ -294,6 +304,8 @@ Arrival Meeting::arrival() const {
                     .areSafe = home.isSafe()};
     if (m_map.firmwareVersion() != record().version) return arrival;
     arrival.memory = home.recognise(*m_ecu);
+    if (arrival.memory == ValuesHome::Memory::permanent && hasLostNothing())
+        arrival.memory = ValuesHome::Memory::other; // nobody knows whether it has restarted
     // Names go into the ECU with the next "Make permanent": these only wait for it.
     const NamePages waiting = arrival.isTheirCar ? m_map.userNames.dirtyPages : NamePages();
     arrival.holdsOpenValues = m_map.compareImages(m_map.variablesImage, m_map.tablesImage,
@@ -302,24 +314,40 @@ Arrival Meeting::arrival() const {
     return arrival;
 }
 
-/// Why the running engine cannot go on with the open values, if so. It takes no other hardware, and another
-/// project only at idle.
-Text Meeting::obstacleTo(bool isOtherProject) const {
-    const LiveData& live = m_parts.recorder.live();
-    const bool isSame =
-        m_ecu ? settingsOfOtherEngine(m_map, *m_ecu).empty() : isSameEngine(m_map, m_map.ecuVariables);
-    const auto isStopped = [&] {
-        return m_link.isEngineInSight() ? isEngineStopped(live) : isEngineOfEcuStopped(m_link);
+/// Why the engine cannot go on with the open values, if so.
+Text Meeting::obstacleTo(Incoming incoming) const {
+    const auto engine = [&] {
+        return m_link.isEngineInSight() ? engineState(m_parts.recorder.live()) : engineOfEcu(m_link);
     };
-    if (!isSame && !isStopped()) return Text::turnOffEngineFirst;
-    return isOtherProject && isEngineLoaded(live) ? Text::idleOrStopEngine : Text::none;
+    if (m_ecu) return engineObstacle(m_map, *m_ecu, incoming, engine);
+    eMemoryMap asLeft(m_map);
+    asLeft.variablesImage = m_map.ecuVariables;
+    return engineObstacle(m_map, asLeft, incoming, engine);
 }
 
-/// The car has lost what it ran on: it has restarted, or a write broke off, and half of a map does not have
-/// the checksums of the whole. Another whole map was left there by somebody else.
-bool Meeting::isRepair(Reunion reunion) const {
-    return reunion == Reunion::askAfterRestart ||
-           (isTheirCar() && m_map.firmwareVersion() == record().version && !m_ecu->areChecksumsCurrent());
+/// The car holds what it confirmed last.
+bool Meeting::hasLostNothing() const {
+    return m_map.compareImages(m_ecu->variablesImage, m_ecu->tablesImage, m_map.ecuVariables,
+                               m_map.ecuTables);
+}
+
+/// The car lacks what it ran on: a write broke off, or it has restarted. Its memory then holds nothing that
+/// this client does not know. Other maps were left there by somebody else, and settings that it never had are
+/// no repair.
+bool Meeting::isRepair() const {
+    if (!isTheirCar() || m_map.firmwareVersion() != record().version) return false;
+    const eMemoryMap& open = m_map;
+    const ValuesHome::Copy& flash = open.home.state().flash;
+    const bool isFlashKnown = flash.firmwareVersion == open.firmwareVersion();
+    eMemoryMap::VariablesImage variables = m_ecu->variablesImage;
+    open.copyEcuOnlyVariables(open.variablesImage, variables);
+    const bool isKnown = isMadeOf(variables, {open.variablesImage, open.ecuVariables,
+                                              isFlashKnown ? flash.variables : open.ecuVariables}) &&
+                         isMadeOf(m_ecu->tablesImage, {open.tablesImage, open.ecuTables,
+                                                       isFlashKnown ? flash.tables : open.ecuTables});
+    const bool areTablesAlone =
+        open.compareImages(variables, open.tablesImage, open.variablesImage, open.tablesImage);
+    return isKnown && (!hasLostNothing() || areTablesAlone);
 }
 
 Meeting::Step Meeting::settleValues() {
@@ -327,12 +355,13 @@ Meeting::Step Meeting::settleValues() {
     if (m_choice == ValuesChoice::onlyWatch) return waitFor(Text::watchesByChoice);
     const Reunion reunion = reunionFor(arrival());
     if (reunion == Reunion::loadFromEcu) return loadFromEcu();
-    if (reunion == Reunion::goOn || (reunion == Reunion::sendEdits && obstacleTo(false) == Text::none))
+    if (reunion == Reunion::goOn ||
+        (reunion == Reunion::sendEdits && obstacleTo(Incoming::edits) == Text::none))
         return sendOpenValues();
     if (!m_choice) return askWhichToKeep(reunion);
     if (m_choice == ValuesChoice::loadFromEcu) return loadFromEcu();
     if (m_link.isEngineInSight() && m_parts.recorder.live().history.empty()) return Step::underWay; // soon
-    const Text obstacle = obstacleTo(!isRepair(reunion));
+    const Text obstacle = obstacleTo(isRepair() ? Incoming::edits : Incoming::settings);
     if (obstacle == Text::none) return sendOpenValues();
     m_choice.reset();
     m_host.warn(localizedText(obstacle));

@@ -12,6 +12,7 @@
 class FrameRecorder;
 enum class Text : int;
 class eLogMap;
+enum class Incoming;
 
 /// What a connection works on.
 struct ConnectionParts {
@@ -70,8 +71,9 @@ private:
     Step offerUpgrade(const wxString& question);
     Step offerNewerFirmware();
     Step watchLocked();
-    Text obstacleTo(bool isOtherProject) const;
-    bool isRepair(Reunion reunion) const;
+    Text obstacleTo(Incoming incoming) const;
+    bool hasLostNothing() const;
+    bool isRepair() const;
     Step askWhichToKeep(Reunion reunion);
     bool keepCopyOf(eMemoryMap& values);
     void remindOfCarLeft();

@@ -72,11 +72,9 @@ std::optional<LinkQuestion> questionAboutValues(Reunion why, const eMemoryMap& o
         text += " " + localizedText(Text::differentPlaces, listOfNames(placesOf(differences)));
         if (!converted->lacking.empty())
             text += "\n" + localizedText(Text::ecuLacksSettings, listOfEntries(converted->lacking));
-        if (hasRestarted)
-            send = localizedText(Text::sendChangesAgain, countOf(differences));
-        else
-            for (const wxString& notice : noticesOfOtherParts(here, ecu))
-                text += "\n" + notice;
+        if (hasRestarted) send = localizedText(Text::sendChangesAgain, countOf(differences));
+        for (const wxString& notice : noticesOfOtherParts(here, ecu))
+            text += "\n" + notice;
     } else {
         send.clear();
         text += "\n" + converted.error();

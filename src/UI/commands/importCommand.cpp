@@ -67,10 +67,10 @@ void runImport(QorFrame& frame, const wxString& path, bool toEcu, ImportReport& 
         return report.addAbort(localizedText(Text::importEcuLost));
 
     const OldGeneration generation = generationOfFile(path);
-    if (!mayReplaceProject(&frame, *converted)) return report.addAbort();
     const auto dangers = safetyNotices(mainMemoryMap());
-    const auto applied =
-        changeWithConsent(&frame, [&](eMemoryMap& map) { return applyImport(map, *converted, generation); });
+    const auto applied = changeWithConsent(
+        &frame, [&](eMemoryMap& map) { return applyImport(map, *converted, generation); },
+        ChangeSource::other, Incoming::settings);
     if (!applied) return report.addAbort();
     if (!*applied) return report.addAbort(applied->error());
     frame.updateTitle();

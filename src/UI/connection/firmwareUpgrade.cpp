@@ -72,7 +72,7 @@ private:
         if (m_link.isLocked()) return Text::ecuIsLocked;
         if (!m_link.receiveFirmware()) return Text::passwordStateUnknown;
         if (!ecu().has(eFirmwareInfo::bootloaderOnly) && !unlock()) return Text::ecuIsLocked;
-        return isEngineOfEcuStopped(m_link) ? Text::none : Text::turnOffEngineFirst;
+        return engineOfEcu(m_link) == EngineState::stopped ? Text::none : Text::turnOffEngineFirst;
     }
 
     bool unlock() {

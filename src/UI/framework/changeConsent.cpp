@@ -2,19 +2,12 @@
 
 #include "Application/liveData/engineState.h"
 #include "Application/liveData/liveData.h"
-#include "Application/memoryMap/runningEngine.h"
 #include "Core/link/communication.h"
 #include "Foundation/helpers/textHelpers.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/messageBoxes.h"
 
 namespace {
-
-/// If not, the user knows why.
-bool isSameEngine(wxWindow* parent, const eMemoryMap& changed) {
-    const eMemoryMap& map = mainMemoryMap();
-    return !showFailure(parent, runningEngineTakes(changed, map.variablesImage, map.ecu));
-}
 
 /// A page or wizard changes them before the user's eyes.
 wxString otherParts(const eMemoryMap& changed, ChangeSource source) {
@@ -26,20 +19,23 @@ wxString otherParts(const eMemoryMap& changed, ChangeSource source) {
 }
 
 /// If not, the user knows why.
-bool ecuTakesProject(wxWindow* parent, const eMemoryMap& project) {
+bool engineTakes(wxWindow* parent, const eMemoryMap& changed, Incoming incoming) {
     if (!communication().runsProject()) return true;
-    if (const auto settings = refusedByRunningEngine(project, mainMemoryMap()); !settings.empty()) {
+    const eMemoryMap& map = mainMemoryMap();
+    const Text obstacle = engineObstacle(changed, map, incoming, [] {
+        const auto now = communication().awaitLiveFrame();
+        return now ? engineState(liveLogMap(), *now) : EngineState::stopped;
+    });
+    if (obstacle == Text::none) return true;
+    wxString text = localizedText(obstacle);
+    if (obstacle == Text::turnOffEngineFirst && incoming == Incoming::settings) {
         std::set<wxString> pages;
-        for (const wxString& name : settings)
+        for (const wxString& name : settingsOfOtherEngine(changed, map))
             pages.insert(configTree().variablePathText(name).BeforeLast('/'));
-        showError(parent, localizedText(Text::turnOffEngineFirst) + "\n\n" +
-                              localizedText(Text::isForOtherEngine, listOfNames(pages)));
-        return false;
+        text += "\n\n" + localizedText(Text::isForOtherEngine, listOfNames(pages));
     }
-    const auto now = communication().awaitLiveFrame();
-    const bool isLoaded = now && isEngineLoaded(liveLogMap(), *now);
-    if (isLoaded) showWarning(parent, Text::idleOrStopEngine);
-    return !isLoaded;
+    showWarning(parent, text);
+    return false;
 }
 
 } // namespace
@@ -57,13 +53,14 @@ bool acceptsFaults(wxWindow* parent, const eMemoryMap& changed, std::span<const 
                                                .isWarning = true});
 }
 
-bool acceptsChange(wxWindow* parent, eMemoryMap& changed, ChangeSource source) {
-    return isSameEngine(parent, changed) && acceptsFaults(parent, changed, faultsOf(changed), source);
+bool acceptsChange(wxWindow* parent, eMemoryMap& changed, ChangeSource source, Incoming incoming) {
+    return mayReplaceProject(
+        parent, changed, [&] { return acceptsFaults(parent, changed, faultsOf(changed), source); }, incoming);
 }
 
-bool mayReplaceProject(wxWindow* parent, const eMemoryMap& project, const std::function<bool()>& isWanted) {
-    return ecuTakesProject(parent, project) &&
-           (!isWanted || (isWanted() && ecuTakesProject(parent, project)));
+bool mayReplaceProject(wxWindow* parent, const eMemoryMap& project, const std::function<bool()>& isWanted,
+                       Incoming incoming) {
+    return engineTakes(parent, project, incoming) && isWanted() && engineTakes(parent, project, incoming);
 }
 
 void warnOfDangers(wxWindow* parent, const std::map<wxString, ParameterNotice>& before) {

@@ -2,6 +2,7 @@
 
 #include "Application/configTree/configTree.h"
 #include "Application/memoryMap/memoryMap.h"
+#include "Application/memoryMap/runningEngine.h"
 #include "Application/parameters/dependentSettings.h"
 #include "Application/parameters/faults.h"
 #include "Application/parameters/parameterEdit.h"
@@ -23,14 +24,13 @@ bool acceptsFaults(wxWindow* parent, const eMemoryMap& changed, std::span<const 
 
 /// Whether the open project may become what the copy is: the engine that runs on it takes that, and the user
 /// wants it with all its faults. If not, he knows why.
-bool acceptsChange(wxWindow* parent, eMemoryMap& changed, ChangeSource source = ChangeSource::other);
+bool acceptsChange(wxWindow* parent, eMemoryMap& changed, ChangeSource source, Incoming incoming);
 
-/// Whether another project may come in place of the open one as a whole: a running engine takes one for the
-/// same engine, at idle or standstill. If it does not, the user hears why before he is asked whether he wants
-/// it, and once more when his answer took so long that the engine does something else. Replace it right
-/// after.
-bool mayReplaceProject(wxWindow* parent, const eMemoryMap& project,
-                       const std::function<bool()>& isWanted = {});
+/// Whether another project may come in place of the open one: the engine that runs on it takes that, and the
+/// user wants it. If the engine does not, he hears why before `isWanted` asks him, and once more when his
+/// answer took so long that it does something else. All questions belong in there; replace it right after.
+bool mayReplaceProject(wxWindow* parent, const eMemoryMap& project, const std::function<bool()>& isWanted,
+                       Incoming incoming = Incoming::settings);
 
 /// Tells the user of functions that can hurt somebody, and that are on now but were not before.
 void warnOfDangers(wxWindow* parent, const std::map<wxString, ParameterNotice>& before);
@@ -40,16 +40,17 @@ void warnOfDangers(wxWindow* parent, const std::map<wxString, ParameterNotice>& 
 ///
 /// Whoever writes settings, functions or messages for the user does it through here: pages, editors, wizards,
 /// presets and imports. The change runs twice, the first time on a copy that no ECU hears of, with all that
-/// follows from it.
+/// follows from it. Settings that come out of a file are `Incoming::settings`.
 ///
 ///     const auto applied = changeWithConsent(this, [&](eMemoryMap& map) { return applyPreset(map); });
 ///     if (!applied) return;
 template <typename Change>
-auto changeWithConsent(wxWindow* parent, const Change& change, ChangeSource source = ChangeSource::other)
+auto changeWithConsent(wxWindow* parent, const Change& change, ChangeSource source = ChangeSource::other,
+                       Incoming incoming = Incoming::edits)
     -> std::optional<std::invoke_result_t<Change, eMemoryMap&>> {
     const auto copy = std::make_unique<eMemoryMap>(mainMemoryMap());
     const DependentSettings followers(*copy, configTree());
     (void)change(*copy);
-    if (!acceptsChange(parent, *copy, source)) return std::nullopt;
+    if (!acceptsChange(parent, *copy, source, incoming)) return std::nullopt;
     return change(mainMemoryMap());
 }

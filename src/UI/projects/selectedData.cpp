@@ -41,11 +41,15 @@ bool importSelection(wxWindow* parent, ImportSource& source, const ProjectSelect
     const bool isForEcu = communication().runsProject();
     if (!confirmFunctions(parent, source, selection)) return false;
     const auto dangers = safetyNotices(mainMemoryMap());
-    const auto triggerNotice = changeWithConsent(parent, [&](eMemoryMap& target) {
-        return applySelectedData(target, configTree(), source, selection);
-    });
+    const bool areTablesAlone = selection.variables.empty() && selection.functions.empty();
+    const auto triggerNotice = changeWithConsent(
+        parent,
+        [&](eMemoryMap& target) { return applySelectedData(target, configTree(), source, selection); },
+        ChangeSource::other, areTablesAlone ? Incoming::edits : Incoming::settings);
     if (!triggerNotice || showFailure(parent, *triggerNotice, Text::importSelectedData)) return false;
 
+    // A car that is away gets settings of another one only when the user is asked again.
+    if (!isForEcu && !areTablesAlone) mainMemoryMap().home.lostTrack();
     const bool sent = writeProjectToEcu(parent, isForEcu);
     warnOfDangers(parent, dangers);
     if (!(*triggerNotice)->empty()) showWarning(parent, **triggerNotice, Text::important);
