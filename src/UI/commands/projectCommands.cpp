@@ -157,7 +157,9 @@ bool areValuesMeant(QorFrame& frame) {
     const bool isOwnCarLocked =
         link.isLoggingMode() && !link.identity().empty() && home.car().identity == link.identity();
     if (!home.file().empty() && (!home.isFromCar() || isOwnCarLocked)) return true;
-    if (confirm(&frame, {.text = localizedText(Text::askSaveOtherValues, originOf(home)), .isWarning = true}))
+    if (confirm(&frame, {.text = localizedText(Text::askSaveOtherValues, originOf(home)),
+                         .isWarning = true,
+                         .isHarmless = true}))
         return true;
     frame.statusBar().say(localizedText(Text::notSaved));
     return false;
@@ -198,18 +200,22 @@ void createProject(QorFrame& frame) {
 }
 
 void openProject(QorFrame& frame) {
+    const AskedEngine engine;
     const wxString path = askProjectToOpen(&frame);
+    if (path.empty() || !engine.isStillMeant(&frame, Text::openProject)) return;
     // The dialog takes any typed name. As a whole project, a part would set all else to the defaults.
     if (fileKindOf(path) == CommandLine::FileKind::partialProject)
         return importSelectedDataFile(&frame, path);
     if (fileKindOf(path) == CommandLine::FileKind::package) return openPackageFile(frame, path);
-    if (!path.empty()) openProjectFile(frame, path);
+    openProjectFile(frame, path);
 }
 
 void openBaseMap(QorFrame& frame) {
+    const AskedEngine engine;
     const wxString folder = documentPaths().baseMapsFolder();
     eBaseMapLoader dialog(&frame, findBaseMaps(folder));
-    if (dialog.ShowModal() == wxID_OK) openProjectFile(frame, folder + "/" + dialog.selectedMap().fileName);
+    if (dialog.ShowModal() == wxID_OK && engine.isStillMeant(&frame, Text::openProject))
+        openProjectFile(frame, folder + "/" + dialog.selectedMap().fileName);
 }
 
 bool openProjectFile(QorFrame& frame, const wxString& path, const wxString& original) {

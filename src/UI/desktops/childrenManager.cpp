@@ -165,8 +165,9 @@ bool eChildrenManager::confirmDesktopUnlocked(const eChildFrame* child) {
     if (isClosing()) return false;
     if (!isActiveDesktopLocked() || (child && isChildOnActiveDesktop(child))) return true;
     const int desktop = getActiveDesktop();
-    const bool unlocks = confirm(wxGetTopLevelParent(m_area),
-                                 {.text = Text::askUnlockDesktop, .caption = Text::desktopLocked});
+    const bool unlocks =
+        confirm(wxGetTopLevelParent(m_area),
+                {.text = Text::askUnlockDesktop, .caption = Text::desktopLocked, .isHarmless = true});
     // While the question stood there, another layout may have been opened.
     if (!unlocks || desktop != getActiveDesktop() || !isActiveDesktopLocked()) return false;
     m_bar->setLocked(desktop, false);

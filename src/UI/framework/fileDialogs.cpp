@@ -153,7 +153,9 @@ wxString freeName(const wxString& folder, const wxString& proposed, const FileFi
 bool mayReplace(wxWindow* parent, const wxString& path) {
     if (mainMemoryMap().home.isOwnFile(path)) return true;
     const wxString question = wxGetTranslation("\"%s\" already exists.\nDo you want to replace it?");
-    return confirm(parent, {.text = wxString::Format(question, path), .caption = Text::pleaseConfirm});
+    return confirm(
+        parent,
+        {.text = wxString::Format(question, path), .caption = Text::pleaseConfirm, .isHarmless = true});
 }
 
 } // namespace

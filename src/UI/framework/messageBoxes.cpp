@@ -1,5 +1,9 @@
 #include "UI/framework/messageBoxes.h"
 
+#include "Application/liveData/engineState.h"
+#include "Application/liveData/liveData.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Core/link/communication.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/labelWrapping.h"
@@ -115,12 +119,33 @@ void showInformation(wxWindow* parent, const Wording& text, const Wording& capti
     showMessage(parent, text, caption, wxICON_INFORMATION);
 }
 
+AskedEngine::AskedEngine()
+    : m_isConnected(ProgramObject<eCommunication>::exists() && communication().isConnected()) {
+    if (!m_isConnected) return;
+    m_stay = mainMemoryMap().home.stays();
+    m_isRunning = !isEngineStopped(liveData());
+}
+
+bool AskedEngine::isStillMeant(wxWindow* parent, const Wording& caption) const {
+    const AskedEngine now;
+    const bool isSame = m_isConnected && now.m_stay == m_stay && (m_isRunning || !now.m_isRunning);
+    if (isSame || !now.m_isConnected) return true;
+    showWarning(parent, Text::answerOutdated, caption);
+    return false;
+}
+
 Answer ask(wxWindow* parent, const Question& question) {
     const auto box = createMessageBox(parent, question.text, titleOf(question.caption), styleOf(question));
     box->SetYesNoCancelLabels(labelOr(question.yesLabel, Text::yes), labelOr(question.noLabel, Text::no),
                               localizedText(Text::cancel));
-    const TypingShield shield;
-    const int button = box->ShowModal();
-    if (button == wxID_YES) return Answer::yes;
-    return button != wxID_NO && question.canCancel ? Answer::cancel : Answer::no;
+    const AskedEngine engine;
+    const int button = [&] {
+        const TypingShield shield;
+        return box->ShowModal();
+    }();
+    const Answer mildest = question.canCancel ? Answer::cancel : Answer::no;
+    const Answer answer = button == wxID_YES ? Answer::yes : button == wxID_NO ? Answer::no : mildest;
+    const bool holds =
+        answer == mildest || question.isHarmless || engine.isStillMeant(parent, question.caption);
+    return holds ? answer : mildest;
 }

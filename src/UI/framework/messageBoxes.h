@@ -33,6 +33,26 @@ bool showFailure(wxWindow* parent, const Result<T>& result, const Wording& capti
     return !result;
 }
 
+/// The engine that a dialog's answer is meant for. The user has agreed for the car and the engine that were
+/// there when the dialog appeared; a cable that slips, and an engine that stops, take nothing from that.
+/// Questions have one by themselves. A dialog whose answer replaces a whole map without a question begins
+/// with one:
+///
+///     const AskedEngine engine;
+///     const wxString path = askProjectToOpen(&frame);
+///     if (path.empty() || !engine.isStillMeant(&frame)) return;
+class AskedEngine {
+public:
+    AskedEngine();
+    /// When a car was connected or its engine started meanwhile, the user hears why nothing is done.
+    bool isStillMeant(wxWindow* parent, const Wording& caption = programTitle()) const;
+
+private:
+    bool m_isConnected;
+    int m_stay = 0; ///< of the values in the car
+    bool m_isRunning = false;
+};
+
 enum class Answer { yes, no, cancel };
 
 struct Question {
@@ -43,9 +63,12 @@ struct Question {
     bool canCancel = false;            ///< has a third button
     Wording yesLabel = {};             ///< in place of "Yes"
     Wording noLabel = {};
+    bool isHarmless = false; ///< whatever engine is there: it is about files, windows or a stop
 };
 
 /// Enter, Escape and the close box give the mildest answer that the question has: Cancel, else No.
+///
+/// So does an answer that was meant for another engine, unless the question is harmless.
 Answer ask(wxWindow* parent, const Question& question);
 
 inline bool confirm(wxWindow* parent, const Question& question) {

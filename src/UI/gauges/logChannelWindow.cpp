@@ -101,7 +101,8 @@ private:
         return m_edited == m_applied ||
                !confirm(this, {.text = Text::askApplyChannelChanges,
                                .caption = Text::warningExclaimed,
-                               .preset = Answer::yes}) ||
+                               .preset = Answer::yes,
+                               .isHarmless = true}) ||
                apply();
     }
 

@@ -76,18 +76,30 @@ wxString exportedTime(const CsvOptions& options) {
     return textAt(start) + " - " + textAt(end);
 }
 
-/// What is made of an opened log goes beside it, and the live one to its car, whoever's values are open.
-wxString askWhereToSaveLog(wxWindow* parent, const wxString& title, const wxString& filters) {
-    const bool isOpened = liveData().isLogOpened();
-    const wxString liveLogs = frameRecorder().liveLogsFolder();
-    if (!isOpened && !liveLogs.empty()) ensureFolder(liveLogs); // else the dialog begins above it
-    return askFileToSave(
-        parent, {.title = title,
-                 .filters = filters,
-                 .folder = isOpened ? wxPathOnly(frameStore().logName.BeforeFirst('\n')) : wxString(),
-                 .fileName = wxDateTime::Now().Format("%Y%m%d_%H%M"),
-                 .home = liveLogs});
-}
+/// The log that the user wants in a file. Behind his dialogs another car can begin one of its own.
+class WantedLog {
+public:
+    /// The path; empty when he has cancelled, or the log has gone. What is made of an opened log goes beside
+    /// it, and the live one to its car, whoever's values are open.
+    wxString askWhereToSave(wxWindow* parent, const wxString& title, const wxString& filters) const {
+        const bool isOpened = liveData().isLogOpened();
+        if (!isOpened && !m_liveLogs.empty()) ensureFolder(m_liveLogs); // else the dialog begins above it
+        const wxString path = askFileToSave(
+            parent, {.title = title,
+                     .filters = filters,
+                     .folder = isOpened ? wxPathOnly(frameStore().logName.BeforeFirst('\n')) : wxString(),
+                     .fileName = wxDateTime::Now().Format("%Y%m%d_%H%M"),
+                     .home = m_liveLogs});
+        if (path.empty() || m_generation == frameStore().generation()) return path;
+        showWarning(parent, localizedText(Text::logWasPutAway, documentPaths().nameWithCar(m_liveLogs)),
+                    title);
+        return {};
+    }
+
+private:
+    const int m_generation = frameStore().generation();
+    const wxString m_liveLogs = frameRecorder().liveLogsFolder();
+};
 
 /// Without a car he has to choose one first.
 wxString folderOfLogs() {
@@ -140,8 +152,8 @@ bool mayUseLog(wxWindow* parent) {
 
 void saveLog(wxWindow* parent) {
     const wxString pattern = wxString("*") + logExtension;
-    const wxString path = askWhereToSaveLog(parent, localizedText(Text::saveLogTitle),
-                                            "Data log files (" + pattern + ")|" + pattern);
+    const wxString path = WantedLog().askWhereToSave(parent, localizedText(Text::saveLogTitle),
+                                                     "Data log files (" + pattern + ")|" + pattern);
     if (path.empty()) return;
     const Result<void> saved = [&] {
         LogProgress progress(parent, localizedText(Text::saveLogTitle), path);
@@ -151,12 +163,14 @@ void saveLog(wxWindow* parent) {
 }
 
 bool clearLog(wxWindow* parent) {
-    if (!confirm(parent, {.text = Text::askClearLog, .caption = Text::pleaseConfirm})) return false;
+    if (!confirm(parent, {.text = Text::askClearLog, .caption = Text::pleaseConfirm, .isHarmless = true}))
+        return false;
     frameRecorder().clearLog();
     return true;
 }
 
 void exportLog(wxWindow* parent, CsvOptions options) {
+    const WantedLog log;
     bool onlyShown = false;
     const auto rows = [&] {
         return PropertyRows{
@@ -167,7 +181,7 @@ void exportLog(wxWindow* parent, CsvOptions options) {
     };
     if (!ePropertyWindow(parent, localizedText(Text::exportCsvTitle), rows).layoutAndShow(330, 170)) return;
     const wxString path =
-        askWhereToSaveLog(parent, localizedText(Text::exportCsvTitle), "CSV files (*.csv)|*.csv");
+        log.askWhereToSave(parent, localizedText(Text::exportCsvTitle), "CSV files (*.csv)|*.csv");
     if (path.empty()) return;
 
     if (!onlyShown) options.channels.reset();

@@ -102,9 +102,10 @@ private:
     }
 
     void restoreDefaults() {
-        if (!confirm(
-                this,
-                {.text = Text::askRestoreDefaultPresets, .caption = Text::managePresets, .isWarning = true}))
+        if (!confirm(this, {.text = Text::askRestoreDefaultPresets,
+                            .caption = Text::managePresets,
+                            .isWarning = true,
+                            .isHarmless = true}))
             return;
         appSettings().clearLogPresets(); // the menu fills an empty list
         EndModal(wxID_OK);

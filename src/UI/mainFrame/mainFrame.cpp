@@ -82,14 +82,16 @@ bool wantsToExit(bool hasWindows) {
            confirm(nullptr, {.text = loss + localizedText(Text::askExit),
                              .caption = Text::pleaseConfirm,
                              .preset = loss.empty() ? Answer::yes : Answer::no,
-                             .isWarning = !loss.empty()});
+                             .isWarning = !loss.empty(),
+                             .isHarmless = true});
 }
 
 /// A full disk takes no copy of the open values.
 bool mayEnd(const Result<void>& kept) {
     return kept || confirm(nullptr, {.text = kept.error() + "\n\n" + localizedText(Text::askExit),
                                      .caption = Text::pleaseConfirm,
-                                     .isWarning = true});
+                                     .isWarning = true,
+                                     .isHarmless = true});
 }
 
 /// For a program that has to end now: nobody is there to close a box, and the event log goes with the frame.

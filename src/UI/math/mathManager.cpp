@@ -211,7 +211,8 @@ private:
         const wxString& name = mathChannelStore().findById(id)->name;
         if (!confirm(this, {.text = localizedText(Text::askRemoveMathChannel, name),
                             .caption = Text::mathChannels,
-                            .isWarning = true}))
+                            .isWarning = true,
+                            .isHarmless = true}))
             return;
         if (const auto removed = mathChannelStore().remove(id))
             showChange(noChannel);

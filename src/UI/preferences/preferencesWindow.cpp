@@ -201,7 +201,8 @@ void showPreferencesWindow(QorFrame& frame) {
     if (hasOtherUnits) warnOfFormulas(frame);
     if (!isForNextStart) return;
     if (confirm(&frame, {.text = lossAtExit() + localizedText(Text::askRestartForSettings),
-                         .caption = Text::restartApplication}))
+                         .caption = Text::restartApplication,
+                         .isHarmless = true}))
         restartClient(frame, runMode().edition);
     else
         showWarning(&frame, Text::restartRequired, Text::information);

@@ -46,7 +46,8 @@ wxButton* ePropertyWindow::addButton(const wxString& label, std::function<void()
 
 void ePropertyWindow::addClearAllButton() {
     addButton(localizedText(Text::clearAll), [this] {
-        if (confirm(this, {.text = Text::askClearAllChannels, .caption = Text::clearAll})) m_page->clearAll();
+        if (confirm(this, {.text = Text::askClearAllChannels, .caption = Text::clearAll, .isHarmless = true}))
+            m_page->clearAll();
     });
 }
 

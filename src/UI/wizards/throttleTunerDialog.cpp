@@ -65,8 +65,8 @@ private:
         if (m_tuner.isRunning()) {
             m_tuner.setPaused(true);
             m_asking = true;
-            const bool stops =
-                confirm(this, {.text = Text::askStopDbwCalibration, .caption = Text::question});
+            const bool stops = confirm(
+                this, {.text = Text::askStopDbwCalibration, .caption = Text::question, .isHarmless = true});
             m_asking = false;
             m_tuner.setPaused(false);
             if (stops) m_tuner.abort();

@@ -1,8 +1,11 @@
 #include "UI/framework/messageBoxes.h"
 
-#include "Foundation/texts/localizedTexts.h"
+#include "Application/liveData/liveData.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Core/link/communication.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/typing.h"
-#include "support/windows/windowTest.h"
+#include "support/windows/testClient.h"
 
 #include <gmock/gmock.h>
 #include <gtk/gtk.h>
@@ -97,4 +100,59 @@ TEST(MessageBoxes, EnterAndEscapeAnswerTheMildestButton) {
             });
             EXPECT_EQ(ask(nullptr, {.text = "Go on?", .canCancel = canCancel}), answer);
         }
+}
+
+TEST(MessageBoxes, AnAnswerHoldsForTheCarAndTheEngineThatWereThere) {
+    TestClient client;
+    client.start();
+    const auto turn = [](int rpm) {
+        eLogFrame frame;
+        eLogMapEntry speed = *liveLogMap().findChannel("RPM");
+        speed.setImage(frame.bytes);
+        speed.setRawValue(rpm);
+        liveData().history.add(frame);
+    };
+    using Step = std::function<void()>;
+    const Step unplug = [] { communication().disconnect(); }, nothing = [] {};
+    const auto plugIn = [&](int rpm) -> Step {
+        return [=] {
+            communication().setConnected(false);
+            turn(rpm);
+        };
+    };
+    const Step restartWithOtherValues = [] { mainMemoryMap().home.movedTo({"1", "Golf"}, nullptr); };
+    const Step slip = [&] {
+        unplug();
+        plugIn(850)();
+    };
+    const struct {
+        const char* name;
+        Step before, behind;
+        bool holds;
+    } cases[] = {{"offline", unplug, nothing, true},
+                 {"a car comes", unplug, plugIn(0), false},
+                 {"its values become others", plugIn(0), restartWithOtherValues, false},
+                 {"the engine starts", plugIn(0), plugIn(850), false},
+                 {"the engine stops", plugIn(850), plugIn(0), true},
+                 {"the car goes", plugIn(850), unplug, true},
+                 {"the cable slips", plugIn(850), slip, true}};
+    for (const auto& [name, before, behind, holds] : cases)
+        for (const bool isHarmless : {false, true})
+            for (const bool canCancel : {false, true}) {
+                SCOPED_TRACE(name);
+                before();
+                TestUser user;
+                user.works([&](wxDialog&) {
+                    behind();
+                    gtk_dialog_response(openBox(), canCancel ? GTK_RESPONSE_NO : GTK_RESPONSE_YES);
+                });
+                const bool isGiven = holds || isHarmless;
+                if (!isGiven) user.answers(wxOK);
+                const Answer given = canCancel ? Answer::no : Answer::yes;
+                const Answer mildest = canCancel ? Answer::cancel : Answer::no;
+                EXPECT_EQ(ask(nullptr, {.text = "Reset?", .canCancel = canCancel, .isHarmless = isHarmless}),
+                          isGiven ? given : mildest);
+                if (isGiven) continue;
+                EXPECT_EQ(user.messages().back(), localizedText(Text::answerOutdated));
+            }
 }

@@ -10,6 +10,7 @@
 #include "support/windows/testClient.h"
 
 #include <gtest/gtest.h>
+#include <wx/filefn.h>
 
 namespace {
 
@@ -143,4 +144,29 @@ TEST_F(LogCommandsTest, AnExportHoldsTheMarkedPart) {
     const wxString text = fileContent(folder.path("drive.csv"));
     EXPECT_TRUE(text.StartsWith("TIME;"));
     EXPECT_EQ(text.Freq('\n'), 1u + 4u);
+}
+
+TEST_F(LogCommandsTest, ACarThatComesBehindTheDialogDoesNotGetIntoTheFile) {
+    const wxString cars = documentPaths().productFolder() + "/";
+    const auto drive = [&](const wxString& car, int frames) {
+        frameRecorder().beginLiveLog(cars + car + "/Logs");
+        frameRecorder().add(std::vector<eLogFrame>(frames));
+    };
+    const FileChooser original =
+        std::exchange(fileChooser(), [&](wxWindow*, FileDialogKind, const FileQuestion&) -> FileChoice {
+            drive("Polo", 5);
+            return {.path = folder.path("drive")};
+        });
+    for (const bool isExport : {false, true}) {
+        drive("Golf", 50);
+        if (isExport) user.works([](wxDialog& dialog) { press(dialog, wxID_OK); });
+        user.answers(wxOK);
+        isExport ? exportLog(&frame(), {.channels = {}, .selectionStart = 0, .selectionEnd = 0})
+                 : saveLog(&frame());
+        EXPECT_EQ(user.messages().back(), localizedText(Text::logWasPutAway, "Golf/Logs"));
+    }
+    fileChooser() = original;
+    EXPECT_TRUE(wxFindFirstFile(folder.path("drive*")).empty());
+    stop(); // the log files are made in the background
+    EXPECT_FALSE(wxFindFirstFile(file("Golf/Logs/*.qornlog3")).empty());
 }
