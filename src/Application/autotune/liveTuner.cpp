@@ -112,7 +112,7 @@ LiveTuner::Step LiveTuner::realTimeAutotuneStep() {
     CellStatus& status = m_status[indexOf(nearest)];
     if (!mixture.isOnTarget()) {
         // Where the user wants quick steps, several of them may be on their way to the sensor.
-        if (!hasLambdaFollowed(nearest, mixture, waited < sensorFrames ? 0.3 : 0.1))
+        if (!hasLambdaFollowed(nearest, frames.value(0, "VE"), mixture, waited < sensorFrames ? 0.3 : 0.1))
             return stopFor(Text::autotuneLambdaDoesNotFollow);
         status = mixture.error() < 0.05F ? CellStatus::nearTarget : CellStatus::offTarget;
         return correct(*point, mixture);
@@ -216,8 +216,9 @@ LiveTuner::Step LiveTuner::correct(OperatingPoint point, const Mixture& mixture)
     return {.hasJudged = true, .sent = sent};
 }
 
-bool LiveTuner::hasLambdaFollowed(TableCell cell, const Mixture& mixture, double noticeable) {
-    const float ve = m_model.getValue(cell), wanted = ve * mixture.veFactor();
+/// `ve` is what the ECU has used there: near the edge of a cell it is far from the cell's own.
+bool LiveTuner::hasLambdaFollowed(TableCell cell, float ve, const Mixture& mixture, double noticeable) {
+    const float wanted = ve * mixture.veFactor();
     auto& [firstVe, firstWanted] = m_firstCorrections[indexOf(cell)];
     if (firstVe == 0) std::tie(firstVe, firstWanted) = std::pair(ve, wanted);
     CorrectionResponse response;

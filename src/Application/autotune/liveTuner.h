@@ -60,7 +60,7 @@ private:
     bool hasStayedNear(OperatingPoint point, double reach, int frameCount) const;
     bool hasHeldTarget(const Frames& frames, OperatingPoint point) const;
     Step correct(OperatingPoint point, const Mixture& mixture);
-    bool hasLambdaFollowed(TableCell cell, const Mixture& mixture, double noticeable);
+    bool hasLambdaFollowed(TableCell cell, float ve, const Mixture& mixture, double noticeable);
     int indexOf(TableCell cell) const;
 
     eTable3DCfg& m_model;

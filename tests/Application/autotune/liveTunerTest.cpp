@@ -18,9 +18,10 @@ protected:
     }
 
     /// The tuner looks after every frame. Gives the last step.
-    LiveTuner::Step run(int frames, const Values& changes = {}) {
+    LiveTuner::Step run(int frames, Values changes = {}) {
         LiveTuner::Step step;
         for (int i = 0; i < frames && !step.stop; ++i) {
+            changes["VE"] = model.getValue(home);
             record(1, changes);
             step = tuner.realTimeAutotuneStep();
         }

@@ -115,6 +115,16 @@ TEST_F(TuningDriveTest, LiveInFiveMinutes) {
     EXPECT_TRUE(isUntouched(locked));
 }
 
+TEST_F(TuningDriveTest, LiveInQuickStepsItBlamesNoHealthySensor) {
+    foundation.settings.setValue(Option::realTimeAutotuneAlgorithm, 0);
+    foundation.settings.setValue(Option::realTimeAutotuneDelay, 200);
+    foundation.settings.setValue(Option::realTimeKpower, 100);
+    map.scaleTable("veTable", 0.94F, 0);
+    drive(12);
+    tuner.toggleRealTimeAutotune();
+    drive(100);
+}
+
 TEST_F(TuningDriveTest, FromTheLogsOfTwoDrives) {
     for (int i = 0; i < 2; ++i) {
         live.frames.clearStoredFrames();
