@@ -3,6 +3,7 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/scope/scopeData.h"
 #include "Application/shell/commandTable.h"
+#include "Application/tables/fuelSettings.h"
 #include "Core/logs/logFiles.h"
 #include "Core/logs/scopeFile.h"
 #include "Foundation/files/documentPaths.h"
@@ -84,6 +85,11 @@ TEST_F(ClientConnectionTest, TheUserDecidesWhichDataStay) {
                   true);
         EXPECT_EQ(communication().isConnected(), answer != Text::onlyWatch);
         EXPECT_EQ(displacement() == projectValue, answer != Text::loadDataFromEcu);
+        EXPECT_TRUE(waitFor([&] {
+            const FuelScale driven = frameStore().newestFrame().fuelScale();
+            return driven.isKnown() &&
+                   driven.isLike(fuelScaleOf(mainMemoryMap())) == communication().isConnected();
+        }));
         if (answer == Text::onlyWatch) {
             const wxString reason = localizedText(Text::watchesByChoice);
             EXPECT_TRUE(waitFor([&] { return frame().GetTitle().EndsWith(reason); }));

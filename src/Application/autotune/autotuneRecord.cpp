@@ -6,6 +6,7 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/axisUsers.h"
+#include "Application/tables/fuelSettings.h"
 #include "Application/tables/tableSnapshot.h"
 #include "Application/tables/tableUse.h"
 #include "Foundation/texts/textNames.h"
@@ -37,15 +38,19 @@ const eParamBlock* eAutotuneRecord::tunedNode(const eMemoryMap& map, const eConf
     return findTableNode(m_tableName, tree);
 }
 
+void eAutotuneRecord::followFuelSettings(const eMemoryMap& map) {
+    if (!m_fuelScale.isLike(fuelScaleOf(map))) clear();
+}
+
 Result<void> eAutotuneRecord::runFromLog(LiveData& live, eMemoryMap& map, const eConfigTreeStructure& tree) {
     m_tableName = veTableNumber == 2 ? "veTable2" : "veTable";
+    m_fuelScale = fuelScaleOf(map);
     const auto table = surfaceOf(tunedNode(map, tree), map);
     const LoadKind load = map.getRawValueByName("fuelingType") == 0 ? LoadKind::pressure : LoadKind::throttle;
     const TableUse use(m_tableName, map, live.logMap());
     const auto samples = [&]() -> Result<HugeVector<eAutotuneSample>> {
         if (!table) return Failure{localizedText(Text::autotuneNotPossible)};
-        if (!m_fuelScale.coversLog(live, map)) return noFrameCounts(live, RejectionReason::otherFuelSettings);
-        return collectSamples(live, limits, load, use);
+        return collectSamples(live, limits, load, use, map);
     }();
     if (!samples) {
         clear();

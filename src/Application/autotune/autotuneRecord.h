@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Application/autotune/fuelScale.h"
 #include "Application/autotune/veProposal.h"
+#include "Application/liveData/fuelScale.h"
 #include "Application/tables/tableModel.h"
 #include "Foundation/helpers/programObject.h"
 #include "Foundation/helpers/result.h"
@@ -23,10 +23,8 @@ public:
     AutotuneLimits limits;
     int veTableNumber = 1; ///< 1 or 2: the table that the next run tunes
 
-    /// To be told of every change of values, as `FuelScaleWatch`.
-    void followFuelSettings(const eMemoryMap& map, LiveData& live, bool isOtherProject = false) {
-        if (m_fuelScale.follow(map, live, isOtherProject)) clear();
-    }
+    /// To be told of every change of values: what was proposed under other fuel settings is void.
+    void followFuelSettings(const eMemoryMap& map);
 
     /// Learns from all stored frames. Fails, and leaves no results, when none of them counts or the firmware
     /// lacks a channel or a table for it, and once when lambda has not followed what was applied.
@@ -55,7 +53,7 @@ public:
 private:
     void takeResults(std::vector<CellProposal> proposals);
 
-    FuelScaleWatch m_fuelScale;
+    FuelScale m_fuelScale; ///< for which the results are
     wxString m_tableName = "veTable";
     std::vector<double> m_loads;
     std::vector<double> m_speeds;

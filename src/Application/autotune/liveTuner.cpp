@@ -15,9 +15,7 @@
 
 namespace {
 
-constexpr int sensorFrames = 15; ///< that the exhaust gas needs at most to show in the sensor
-/// Before the newest one. A fuel cut lets the sensor show air until the gas behind it has come there.
-constexpr int calmFrames = sensorFrames + 5;
+constexpr int sensorFrames = TuningConditions::sensorFrames, calmFrames = TuningConditions::calmFrames;
 constexpr int aMoment = 2 * logFrameRate; ///< is not worth a word
 constexpr float leastSpeed = 600;
 

@@ -3,11 +3,14 @@
 #include "Application/autotune/veCorrection.h"
 #include "Application/liveData/liveData.h"
 #include "Application/liveData/sampleDecoder.h"
+#include "Application/memoryMap/memoryMap.h"
+#include "Application/tables/fuelSettings.h"
 #include "Application/tables/tableUse.h"
 #include "Foundation/texts/textNames.h"
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <utility>
 #include <vector>
 
@@ -30,7 +33,57 @@ void fetch(const eLogFrame& frame) {
     constexpr int cacheLine = 64;
     for (int place = 0; place < 4 * cacheLine; place += cacheLine)
         __builtin_prefetch(&frame.bytes[place]);
+    __builtin_prefetch(&frame.bytes[eLogFrame::maxDataSize]);
 }
+
+/// Tells frames that an ECU has sent with other fuel settings than the project's.
+class SettingsCheck {
+public:
+    explicit SettingsCheck(const eMemoryMap& project) : m_wanted(fuelScaleOf(project)) {}
+
+    /// Where nobody knows them the frame counts, unless the program that recorded it has left a mark.
+    bool areOthers(const eLogFrame& frame, bool isMarked) {
+        const FuelScale scale = frame.fuelScale();
+        if (!scale.isKnown()) return isMarked;
+        if (scale != m_last) {
+            m_last = scale;
+            m_areOthers = !scale.isLike(m_wanted);
+        }
+        return m_areOthers;
+    }
+
+private:
+    FuelScale m_wanted;
+    FuelScale m_last; ///< most frames have the same as the one before
+    bool m_areOthers = false;
+};
+
+/// A lambda sensor shows one of its ends for all that lies beyond them.
+class SensorRange {
+public:
+    SensorRange(const eLogMap& channels, const eMemoryMap& project) {
+        const bool hasController = project.getRawValueByName("oxygenSensorType") == 3;
+        const eLogMapEntry* channel = channels.findChannel(hasController ? "wboAFR" : "wboLambda");
+        if (!channel) return;
+        const auto [lowest, highest] = hasController ? std::minmax({project.getVariableValue("wboAFRAt0V"),
+                                                                    project.getVariableValue("wboAFRAt5V")})
+                                                     : std::pair(0.65F, 1.9F);
+        constexpr float near = 0.02F;
+        m_channel = SampleDecoder(*channel);
+        m_lowest = channel->toRaw(lowest * (1 + near));
+        m_highest = channel->toRaw(highest * (1 - near));
+    }
+
+    bool covers(const eLogFrame& frame) const {
+        const int raw = m_channel.rawIn(frame);
+        return raw >= m_lowest && raw <= m_highest;
+    }
+
+private:
+    SampleDecoder m_channel;
+    int m_lowest = 0;
+    int m_highest = 0;
+};
 
 /// Judges frames in their order, since a disturbance spoils the next ones too.
 class FrameJudge {
@@ -45,6 +98,13 @@ public:
         const bool isOtherTable = !m_use.isAlone(frame);
         const RejectionReason reason = isOtherTable ? otherTable : disturbance;
         if (std::exchange(m_isInterrupted, false) || reason != none) m_settling = settlingFrames(now.rpm);
+        // Behind air, and behind another target, the sensor shows the former mixture for longer.
+        if (reason == overrun || reason == fuelCut || reason == sensorNotReady)
+            m_settling += TuningConditions::sensorFrames;
+        if (std::abs(now.lambdaTarget / m_target - 1) > 0.02F) {
+            if (m_target > 0) m_settling = std::max(m_settling, TuningConditions::sensorFrames);
+            m_target = now.lambdaTarget;
+        }
         if (isOtherTable) m_settling = std::max(m_settling, m_use.blendFrames());
         if (m_settling > 0) {
             --m_settling;
@@ -65,19 +125,15 @@ private:
     const AutotuneLimits& m_limits;
     const TableUse& m_use;
     bool m_isInterrupted = false;
+    float m_target = 0; ///< lambda
     int m_settling = 0; ///< frames still to leave out
 };
 
 } // namespace
 
-Failure noFrameCounts(const LiveData& live, RejectionReason reason) {
-    const eLogMapEntry* reasons = live.logMap().findChannel("autoTuneRejectionReason");
-    return {localizedText(Text::autotuneNoFrameCounts,
-                          reasons ? reasons->getValueText(static_cast<int>(reason)) : wxString())};
-}
-
 Result<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
-                                                   LoadKind load, const TableUse& use) {
+                                                   LoadKind load, const TableUse& use,
+                                                   const eMemoryMap& project) {
     std::vector<std::pair<SampleDecoder, float Moment::*>> fields;
     for (const auto& [name, field] : channels) {
         const eLogMapEntry* channel = live.logMap().findChannel(name);
@@ -95,23 +151,34 @@ Result<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const Autotun
     HugeVector<int> reasons;
     reasons.reserve(frameCount);
     bool hasNewReasons = false;
+    bool lacksVe = false; ///< serial loggers do not note it
     FrameJudge judge(limits, use);
+    SettingsCheck settings(project);
+    const SensorRange sensor(live.logMap(), project);
     for (const auto& [first, end, missing] : live.times.stretches(0, frameCount)) {
         if (first > 0) judge.interrupt();
         for (int i = first; i < end; ++i) {
             const eLogFrame& frame = live.frames.getLogFrame(i);
             fetch(live.frames.getLogFrame(i + 16));
             const int present = presentReason.rawIn(frame);
-            if (present == static_cast<int>(RejectionReason::otherFuelSettings)) {
+            constexpr int otherSettings = static_cast<int>(RejectionReason::otherFuelSettings);
+            if (settings.areOthers(frame, present == otherSettings)) {
                 judge.interrupt();
-                reasons.push_back(present);
+                reasons.push_back(otherSettings);
+                hasNewReasons |= present != otherSettings;
                 continue;
             }
-            const RejectionReason disturbance = conditions.reasonIn(frame);
+            RejectionReason disturbance = conditions.reasonIn(frame);
+            if (disturbance == RejectionReason::none && !sensor.covers(frame))
+                disturbance = RejectionReason::sensorNotReady;
             Moment now;
             for (const auto& [decoder, field] : fields)
                 now.*field = decoder.valueIn(frame);
-            const RejectionReason reason = judge.judge(frame, now, disturbance);
+            RejectionReason reason = judge.judge(frame, now, disturbance);
+            if (reason == RejectionReason::none && now.ve <= 0) {
+                reason = RejectionReason::otherTable;
+                lacksVe = true;
+            }
             reasons.push_back(static_cast<int>(reason));
             hasNewReasons |= reasons.back() != present;
             if (reason != RejectionReason::none) continue;
@@ -123,8 +190,10 @@ Result<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const Autotun
     }
     if (hasNewReasons) live.frames.annotate(*reasonChannel, 0, reasons);
     if (!samples.empty()) return samples;
+    if (lacksVe) return Failure{localizedText(Text::autotuneNotPossible)};
     std::array<int, 16> frequencies{};
     for (const int reason : reasons)
         ++frequencies[reason];
-    return noFrameCounts(live, RejectionReason(std::ranges::max_element(frequencies) - frequencies.begin()));
+    const int mostFrequent = static_cast<int>(std::ranges::max_element(frequencies) - frequencies.begin());
+    return Failure{localizedText(Text::autotuneNoFrameCounts, reasonChannel->getValueText(mostFrequent))};
 }

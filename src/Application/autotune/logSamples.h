@@ -5,6 +5,7 @@
 #include "Foundation/helpers/result.h"
 
 class TableUse;
+class eMemoryMap;
 struct LiveData;
 
 /// Which frames of a log autotune learns from.
@@ -30,11 +31,9 @@ struct eAutotuneSample {
 /// What the VE table's columns stand for.
 enum class LoadKind { pressure, throttle };
 
-/// Walks through all stored frames, gives the steady ones in which the ECU ran on the tuned table, and writes
-/// into each frame why it was left out, so that the log graph can show it. Fails when none counts, or when
-/// the firmware lacks one of the channels that this takes.
+/// Walks through all stored frames, gives the steady ones in which the ECU ran on the tuned table and with
+/// the project's fuel settings, and writes into each frame why it was left out, so that the log graph can
+/// show it. Fails when none counts, or when the log lacks one of the channels that this takes.
 Result<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const AutotuneLimits& limits,
-                                                   LoadKind load, const TableUse& use);
-
-/// What the user hears when this keeps most frames from counting.
-Failure noFrameCounts(const LiveData& live, RejectionReason reason);
+                                                   LoadKind load, const TableUse& use,
+                                                   const eMemoryMap& project);

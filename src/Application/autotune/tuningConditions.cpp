@@ -11,6 +11,7 @@ struct Row {
     float lowest;
     float highest;
     RejectionReason reason;
+    int bits = ~0; ///< of the raw value
 };
 
 using enum RejectionReason;
@@ -20,6 +21,7 @@ constexpr Row needed[] = {
     {"mapFailSafe", 0, 0, failSafe},
     {"cltFailSafe", 0, 0, failSafe},
     {"iatFailSafe", 0, 0, failSafe},
+    {"cel", 0, 0, failSafe, 0b101'0000'1111}, // MAP, CLT, IAT, lambda, flex fuel and fuel pressure
     {"overrunFuelCorrection", 0, 0, overrun},
     {"overrunStatus", 0, 1, overrun},
     {"fuelCut", 0, 0, fuelCut},
@@ -28,6 +30,8 @@ constexpr Row needed[] = {
     {"TPSRate", -2, 2, acceleration},
     {"accEnrich", -2, 2, acceleration},
     {"injDC", 0, 99.5F, fullInjectors},
+    {"secondaryInjDC", 0, 99.5F, fullInjectors},
+    {"nitrousActive", 0, 0, addedFuel},
 };
 
 /// What a cold engine gets does not count: it needs that to have its mixture.
@@ -47,18 +51,18 @@ bool isSensorReady(float status, float voltage, float resistance) {
 } // namespace
 
 TuningConditions::TuningConditions(const eLogMap& channels) {
-    const auto add = [&](const eLogMapEntry& channel, float lowest, float highest, RejectionReason reason) {
-        m_conditions.push_back(
-            {SampleDecoder(channel), channel.toRaw(lowest), channel.toRaw(highest), reason});
+    const auto add = [&](const eLogMapEntry& channel, const Row& row) {
+        m_conditions.push_back({SampleDecoder(channel), channel.toRaw(row.lowest), channel.toRaw(row.highest),
+                                row.bits, row.reason});
     };
-    for (const auto& [name, lowest, highest, reason] : needed)
-        if (const eLogMapEntry* channel = channels.findChannel(name))
-            add(*channel, lowest, highest, reason);
+    for (const Row& row : needed)
+        if (const eLogMapEntry* channel = channels.findChannel(row.channel))
+            add(*channel, row);
         else
             m_canTell = false;
     for (const char* name : fuelOfStrategies)
         if (const eLogMapEntry* channel = channels.findChannel(ifDefined(name)))
-            add(*channel, 0, 0, addedFuel);
+            add(*channel, {name, 0, 0, addedFuel});
     for (int i = 0; const char* name : {"wboStatus", "wboVS", "wboRI"})
         if (const eLogMapEntry* channel = channels.findChannel(name))
             m_sensor[i++] = SampleDecoder(*channel);
@@ -71,8 +75,8 @@ RejectionReason TuningConditions::reasonIn(const eLogFrame& frame) const {
     if (!m_canTell ||
         !isSensorReady(status.valueIn(frame), voltage.valueIn(frame), resistance.valueIn(frame)))
         return sensorNotReady;
-    for (const auto& [channel, lowest, highest, reason] : m_conditions) {
-        const int raw = channel.rawIn(frame);
+    for (const auto& [channel, lowest, highest, bits, reason] : m_conditions) {
+        const int raw = channel.rawIn(frame) & bits;
         if (raw < lowest || raw > highest) return reason;
     }
     return none;

@@ -21,7 +21,7 @@ enum class RejectionReason {
     sensorNotReady,
     otherTable,        ///< the ECU ran on another VE table
     fullInjectors,     ///< they cannot give more
-    otherFuelSettings, ///< see `FuelScaleWatch`
+    otherFuelSettings, ///< see `FuelScale`
     addedFuel,         ///< that strategies give for a while: it is no fault of the VE table
     coldEngine,
     failSafe ///< the ECU replaces a sensor that the fuel depends on
@@ -32,6 +32,9 @@ enum class RejectionReason {
 class TuningConditions {
 public:
     static constexpr float leastTemperature = 70; ///< of the coolant
+    static constexpr int sensorFrames = 15; ///< that the exhaust gas needs at most to show in the sensor
+    /// A fuel cut lets the sensor show air until the gas behind it has come there.
+    static constexpr int calmFrames = sensorFrames + 5;
 
     explicit TuningConditions(const eLogMap& channels);
 
@@ -44,6 +47,7 @@ private:
         SampleDecoder channel;
         int lowest; ///< raw
         int highest;
+        int bits;
         RejectionReason reason;
     };
     std::vector<Condition> m_conditions;   ///< the first that is not met names the reason

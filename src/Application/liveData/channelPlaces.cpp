@@ -36,6 +36,7 @@ eLogFrame FrameConversion::operator()(const eLogFrame& frame) const {
     eLogFrame converted;
     converted.setMarker(frame.marker());
     converted.setTimeOfDay(frame.timeOfDay());
+    converted.setFuelScale(frame.fuelScale());
     for (const auto& [source, target, bits, shift] : m_pieces) {
         const int moved = frame.bytes[source] & bits;
         converted.bytes[target] |= static_cast<std::uint8_t>(shift < 0 ? moved >> -shift : moved << shift);

@@ -91,7 +91,7 @@ void eFrameStore::swap(eFrameStore& other) {
     const auto contents = [](eFrameStore& store) {
         return std::tie(store.m_blocks, store.m_offset, store.m_recorded, store.m_hasProvisional,
                         store.m_revision, store.m_generation, store.m_changeCount, store.m_logMarker,
-                        store.logName, store.drivesBeside, store.writtenAt, store.unsavedFrames);
+                        store.logName, store.drivesBeside, store.unsavedFrames);
     };
     auto mine = contents(*this), others = contents(other);
     mine.swap(others);

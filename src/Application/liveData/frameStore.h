@@ -5,7 +5,6 @@
 
 #include <wx/string.h>
 
-#include <ctime>
 #include <memory>
 #include <span>
 #include <vector>
@@ -90,7 +89,6 @@ public:
     /// The drives that went on when files were opened whose folder names no car, as paths in further lines:
     /// such a log belongs to the car that was in sight.
     wxString drivesBeside;
-    std::time_t writtenAt = 0; ///< the opened log, or the oldest of several
     int unsavedFrames = 0; ///< live ones that no log file or journal holds: so many of the newest recorded
 
     /// The number that incoming frames carry from the user's last log marker on.

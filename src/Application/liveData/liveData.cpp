@@ -15,7 +15,6 @@ void LiveData::openLog(int firstKept, int kept) {
     if (std::exchange(m_isLogOpened, true))
         return kept > 0 ? frames.copyFrames(firstKept, kept) : frames.clearStoredFrames();
     frames.swap(aside);
-    frames.writtenAt = std::time(nullptr);
     if (kept > 0) frames.logName = aside.logName;
     while (kept > 0) {
         const auto run = aside.recordedRun(firstKept);

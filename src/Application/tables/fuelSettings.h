@@ -1,8 +1,19 @@
 #pragma once
 
+#include "Application/liveData/fuelScale.h"
+
+#include <span>
+
 class eMemoryMap;
 struct MapImages;
 
-/// Whether an earlier state had the present values of all that scales the fuel of the whole engine: the
-/// injectors' flow, their opening times and the like. A VE table is right only together with them.
+/// What an ECU makes of its settings for the fuel of the whole engine, with the values in these images of its
+/// memory: injectors and rail, sensors and their calibration, and all else together with which a VE table is
+/// right. What is switched off does not count.
+FuelScale fuelScaleOf(const eMemoryMap& map, std::span<const std::uint8_t> variables,
+                      std::span<const std::uint8_t> tables);
+/// With the open values.
+FuelScale fuelScaleOf(const eMemoryMap& map);
+
+/// Whether an earlier state gives the same fuel for the same VE.
 bool hasPresentFuelSettings(const MapImages& state, const eMemoryMap& map);

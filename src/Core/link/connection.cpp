@@ -1,5 +1,6 @@
 #include "Core/link/connection.h"
 
+#include "Application/tables/fuelSettings.h"
 #include "Core/link/commThread.h"
 #include "Core/link/ecuLine.h"
 #include "Core/logs/frameRecorder.h"
@@ -124,7 +125,15 @@ Connection::Milliseconds Connection::endConnection() {
 }
 
 void Connection::takeLiveFrames() {
-    m_parts.recorder.add(m_parts.link.line()->worker().takeLiveFrames());
+    const std::vector<eLogFrame> frames = m_parts.link.line()->worker().takeLiveFrames();
+    if (!frames.empty()) m_parts.recorder.add(frames, fuelScaleOfEcu());
+}
+
+/// Edits that it has not confirmed do not count, nor those that stay in the client.
+FuelScale Connection::fuelScaleOfEcu() const {
+    if (m_meeting) return m_meeting->fuelScale();
+    const eMemoryMap& map = m_parts.map;
+    return m_parts.link.runsProject() ? fuelScaleOf(map, map.ecuVariables, map.ecuTables) : FuelScale();
 }
 
 void Connection::closeLink() {

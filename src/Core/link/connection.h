@@ -44,6 +44,7 @@ private:
     bool isLinkAlive();
     void expectLiveFrames();
     void takeLiveFrames();
+    FuelScale fuelScaleOfEcu() const;
     void closeLink();
 
     ConnectionParts m_parts;

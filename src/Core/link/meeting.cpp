@@ -5,6 +5,7 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/runningEngine.h"
 #include "Application/tables/axisSources.h"
+#include "Application/tables/fuelSettings.h"
 #include "Application/wizards/throttleBench.h"
 #include "Core/converter/serialConverter.h"
 #include "Core/link/abandonedWork.h"
@@ -77,6 +78,11 @@ Meeting::Step Meeting::advance() {
     const Step outcome = (this->*step)();
     m_next += outcome == Step::done;
     return outcome;
+}
+
+FuelScale Meeting::fuelScale() const {
+    if (m_ecu) return fuelScaleOf(*m_ecu);
+    return isLocked() ? FuelScale() : FuelScale::notYetRead();
 }
 
 void Meeting::askAgain() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Application/liveData/fuelScale.h"
 #include "Application/memoryMap/mapImages.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Core/link/communication.h"
@@ -50,6 +51,8 @@ public:
     Step advance();
     /// Why the client only watches the ECU, in words for the user; none while it advances.
     Text watching() const { return m_watching; }
+    /// Of the ECU's own settings, whoever's are open.
+    FuelScale fuelScale() const;
     /// Takes "Only watch" back: the question comes again.
     void askAgain();
 

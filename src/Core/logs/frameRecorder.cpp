@@ -119,7 +119,7 @@ bool FrameRecorder::requestMarker() {
     return m_markerRequested = !m_live.history.empty() && isRecorded(m_live.history.ago(0)) && !m_full;
 }
 
-void FrameRecorder::add(std::span<const eLogFrame> frames) {
+void FrameRecorder::add(std::span<const eLogFrame> frames, const FuelScale& settings) {
     if (frames.empty()) return;
     eFrameStore& log = m_live.recording();
     if (std::exchange(m_markerRequested, false)) log.startNextMarker();
@@ -130,6 +130,7 @@ void FrameRecorder::add(std::span<const eLogFrame> frames) {
     for (const eLogFrame& frame : frames) {
         newest = frame;
         newest.setMarker(log.logMarker());
+        newest.setFuelScale(settings);
         m_live.history.add(newest);
         newestRecorded = isRecorded(newest);
         if (newestRecorded) recorded.push_back(newest);

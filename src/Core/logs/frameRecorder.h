@@ -54,8 +54,9 @@ public:
     /// The "Logs" folder of the device that the recorded frames are from; empty when there are none.
     wxString liveLogsFolder() const;
 
-    /// What has come in since the last tick, oldest first. On the GUI thread, on every connected tick.
-    void add(std::span<const eLogFrame> frames);
+    /// What has come in since the last tick, oldest first, from an ECU with these fuel settings. On the GUI
+    /// thread, on every connected tick.
+    void add(std::span<const eLogFrame> frames, const FuelScale& settings = {});
 
     /// The link is gone or about to close. The stored frames stay.
     void endLiveLog();

@@ -65,8 +65,6 @@ bool LogLoading::add(std::span<eLogFrame> frames) {
     m_full = taken < std::ssize(frames);
     if (isFirst && taken > 0) {
         eFrameStore& log = m_live.frames;
-        const std::time_t written = wxFileModificationTime(m_path);
-        log.writtenAt = log.logName.empty() ? written : std::min(log.writtenAt, written);
         log.logName += (log.logName.empty() ? "" : "\n") + m_path;
         if (!m_live.history.empty() && !namesCar(m_path))
             log.drivesBeside += "\n" + m_live.recording().logName;

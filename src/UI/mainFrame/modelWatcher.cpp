@@ -1,7 +1,6 @@
 #include "UI/mainFrame/modelWatcher.h"
 
 #include "Application/autotune/autotuneRecord.h"
-#include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/axisSources.h"
 #include "Core/link/communication.h"
@@ -29,7 +28,7 @@ void ModelWatcher::undoHistoryChanged() {
 }
 
 void ModelWatcher::valuesChanged() {
-    autotuneRecord().followFuelSettings(mainMemoryMap(), liveData());
+    autotuneRecord().followFuelSettings(mainMemoryMap());
     selectFuelTrimAxes(mainMemoryMap()); // an undo may have given them another sign, which files depend on
     m_frame.desktops().updateAllChildren();
     m_frame.explorer().refreshFunctionLabels();
@@ -46,7 +45,7 @@ void ModelWatcher::tellWhatStaysHere() {
 }
 
 void ModelWatcher::valuesReplaced() {
-    autotuneRecord().followFuelSettings(mainMemoryMap(), liveData(), true);
+    autotuneRecord().followFuelSettings(mainMemoryMap());
     forgetTypedEntries(m_frame.area());
     m_frame.desktops().updateAllChildren();
     // The values may be on their way still, and with them other definitions.

@@ -19,7 +19,7 @@ protected:
     }
     /// One digit for each frame.
     std::string reasons() {
-        analyse();
+        (void)autotune.runFromLog(live, map, definition.tree);
         std::string digits;
         for (int i = 0; i < live.frames.storedFrameCount(); ++i)
             digits += char('0' + live.liveMap.findChannel("autoTuneRejectionReason")
@@ -43,8 +43,8 @@ TEST_F(AutotuneRecordTest, ItTakesMoreThanThreeFramesOnACellToProposeAnything) {
 }
 
 TEST_F(AutotuneRecordTest, SamplesCountByTheirNearnessAndWithoutTheOuterTenths) {
-    record(1, {{"wboLambda", 1.9F}});
-    record(1, {{"wboLambda", 0.6F}});
+    record(1, {{"wboLambda", 1.8F}});
+    record(1, {{"wboLambda", 0.7F}});
     record(8, {{"wboLambda", 1.2F}, {"MAP", 65}});
     // Four samples' worth of 60 and the present 50 make 58; with a tenth of the present, 57.2.
     EXPECT_EQ(analyse(), (CellProposal{572, 72, 1200, -200, 8}));
@@ -53,37 +53,107 @@ TEST_F(AutotuneRecordTest, SamplesCountByTheirNearnessAndWithoutTheOuterTenths) 
 }
 
 TEST_F(AutotuneRecordTest, WhatWasDrivenUnderOtherFuelSettingsDoesNotCount) {
-    const auto setFlow = [&](int flow, bool isOtherProject = false) {
-        map.setRawValueByName("injectorsSize", flow);
-        autotune.followFuelSettings(map, live, isOtherProject);
+    using Settings = std::vector<std::pair<const char*, int>>;
+    const struct {
+        const char* setting;
+        int change;         ///< of the raw value, or of all raw cells
+        Settings feature{}; ///< without which it does nothing
+    } cases[] = {
+        {"engineDisplacement", 40},
+        {"numCylinders", 1},
+        {"injectorsSize", 10},
+        {"fuelRailBasepressure", 10},
+        {"fuelRailType", 1},
+        {"wboFuelType", -1000},
+        {"injOpeningTimeTbl", 40},
+        {"injShortPulseCorr", 50},
+        {"fuelingType", 2},
+        {"iatTbl", 6},
+        {"iatPullup", -1},
+        {"chargeTempTbl", 10},
+        {"useBuiltInMap", -1},
+        {"builtInMAPOffset", 3},
+        {"mapSensorCal", 5, {{"useBuiltInMap", 0}}},
+        {"mapAnalogIn", 6, {{"useBuiltInMap", 0}}},
+        {"enableBaro", -1},
+        {"baroCorrection", 3},
+        {"baroOption", 1},
+        {"baroSensorCal", 5, {{"baroOption", 2}}},
+        {"oxygenSensorType", -1},
+        {"wboAFRAt0V", 40, {{"oxygenSensorType", 3}}},
+        {"wboAFRAt5V", 40, {{"oxygenSensorType", 3}}},
+        {"tablesSwitchVE", 1, {{"tablesSwitchInput", 1}}},
+        {"secInjType", 1},
+        {"secInjInjectorsSize", 50, {{"secInjType", 1}}},
+        {"secInjNumInjectors", 1, {{"secInjType", 1}}},
+        {"stagedInjectorsCal", 100, {{"secInjType", 1}}},
+        {"flexFuelSensorSource", 1},
+        {"flexFuelCorrection", 3, {{"flexFuelSensorSource", 1}}},
+        {"flexFuelDefaultContent", 60, {{"flexFuelSensorSource", 1}}},
+        {"flexFuelBlendTables", 1, {{"flexFuelSensorSource", 1}}},
+        {"flexFuelBlend", 5, {{"flexFuelSensorSource", 1}, {"flexFuelBlendTables", 1}}},
+    };
+    const auto change = [&](const char* name, int by) {
+        if (map.getTable(ifDefined(name)))
+            map.scaleTable(name, 1, by);
+        else
+            map.setRawValueByName(name, map.getRawValueByName(name) + by);
+        autotune.followFuelSettings(map);
+    };
+    const auto restore = [&](const MapImages& state) {
+        std::ranges::copy(state.variables, map.variablesImage.begin());
+        std::ranges::copy(state.tables, map.tablesImage.begin());
+    };
+    const auto driveAndAnalyse = [&] {
+        live.frames.clearStoredFrames();
+        record(5, {{"wboLambda", 1.25F}, {"wboAFR", 15}});
+        return analyse().hasData();
     };
     const auto hasResults = [&] { return std::ranges::any_of(autotune.proposals(), &CellProposal::hasData); };
-    setFlow(300);
-    record(5, {{"wboLambda", 0.55F}});
-    setFlow(550);
-    record(20, lean);
-    EXPECT_EQ(analyse().measuredLambda, 1250);
-    map.getTable("fuelIATCorr")->setRawCell(0, 0, 120);
-    setFlow(550);
-    EXPECT_TRUE(hasResults() && analyse().hasData()) << "one cell of a correction voids nothing";
-    setFlow(300);
-    EXPECT_FALSE(hasResults()) << "what was proposed under the former ones is void";
-    EXPECT_EQ(analyse().measuredLambda, 550) << "they are as then";
+    const MapImages usual(map);
+    for (const auto& [setting, by, feature] : cases) {
+        SCOPED_TRACE(setting);
+        for (const auto& [name, raw] : feature)
+            map.setRawValueByName(name, raw);
+        const MapImages driven(map);
+        EXPECT_TRUE(driveAndAnalyse());
+        change(setting, by);
+        EXPECT_FALSE(hasResults()) << "what was proposed under the former ones is void";
+        EXPECT_EQ(autotune.runFromLog(live, map, definition.tree).error(),
+                  "Autotune learns nothing from this log. Its frames do not count: Other fuel settings");
+        restore(driven);
+        EXPECT_TRUE(analyse().hasData()) << "they are as then";
 
-    live.openLog();
+        restore(usual);
+        if (feature.empty()) continue;
+        EXPECT_TRUE(driveAndAnalyse());
+        change(setting, by);
+        EXPECT_TRUE(hasResults() && analyse().hasData()) << "it is off";
+        restore(usual);
+    }
+    for (const auto& [setting, by] :
+         Settings{{"injectorsSize", 5}, {"iatTbl", 2}, {"injOpeningTimeTbl", 10}, {"fuelIATCorr", 20}}) {
+        EXPECT_TRUE(driveAndAnalyse());
+        change(setting, by);
+        EXPECT_TRUE(hasResults() && analyse().hasData()) << setting << " hardly matters";
+    }
+}
+
+TEST_F(AutotuneRecordTest, FramesOfUnknownSettingsCountUnlessTheyAreMarked) {
     record(5, lean);
-    setFlow(440, true);
-    EXPECT_TRUE(analyse().hasData()) << "this may be the log's project";
-    setFlow(550);
-    EXPECT_EQ(autotune.runFromLog(live, map, definition.tree).error(),
-              "Autotune learns nothing from this log. Its frames do not count: Other fuel settings");
-    setFlow(440);
+    const auto forget = [&](int mark) {
+        eLogFrame frame = live.frames.getLogFrame(0);
+        frame.setFuelScale({});
+        live.frames.clearStoredFrames();
+        for (int i = 0; i < 5; ++i)
+            live.frames.record({&frame, 1});
+        live.frames.annotate(*live.liveMap.findChannel("autoTuneRejectionReason"), 0, std::vector(5, mark));
+    };
+    forget(0);
+    map.setRawValueByName("injectorsSize", 300);
     EXPECT_TRUE(analyse().hasData());
-    setFlow(550);
-    live.frames.writtenAt += 60;
-    EXPECT_TRUE(analyse().hasData()) << "this log came later";
-    live.closeLog();
-    EXPECT_EQ(analyse().measuredLambda, 1250) << "the drive has been followed, too";
+    forget(int(RejectionReason::otherFuelSettings));
+    EXPECT_FALSE(autotune.runFromLog(live, map, definition.tree));
 }
 
 TEST_F(AutotuneRecordTest, WhenNoFrameCountsTheUserLearnsWhatMostOfThemLack) {
@@ -111,13 +181,13 @@ TEST_F(AutotuneRecordTest, EveryFrameLearnsWhyItWasLeftOut) {
     autotune.limits = {.maxRpm = 6000, .maxTps = 90, .transientDelayMs = 150};
     const std::pair<Values, const char*> cases[] = {
         {{{"RPM", 499}}, "1000000"},
-        {{{"RPM", 6000}, {"lambdaTarget", 0.4F}}, "0000000"},
+        {{{"RPM", 6000}, {"lambdaTarget", 0.4F}}, "0444444"}, // which the sensor shows for longer
         {{{"lambdaTarget", 0.39F}}, "1000000"},
         {{{"RPM", 6001}}, "1000000"},
         {{{"RPM", 6001}, {"MAP", 19}}, "2000000"},
         {{{"MAP", 19}, {"TPS", 91}}, "3000000"},
-        {{{"overrunFuelCorrection", -5}, {"fuelCut", 1}}, "5440000"},
-        {{{"fcProbability", 1}, {"sparkCutPercent", 1}}, "6440000"},
+        {{{"overrunFuelCorrection", -5}, {"fuelCut", 1}}, "5444444"}, // as it does air
+        {{{"fcProbability", 1}, {"sparkCutPercent", 1}}, "6444444"},
         {{{"sparkCutPercent", 1}, {"TPSRate", 3}}, "7440000"},
         {{{"TPSRate", -3}, {"RPM", 1000}}, "8444440"},
         {{{"accEnrich", 3}}, "8440000"},
@@ -125,9 +195,15 @@ TEST_F(AutotuneRecordTest, EveryFrameLearnsWhyItWasLeftOut) {
         {{{"fuelCorrNitrous", 10}}, "=440000"}, // 13
         {{{"CLT", 69}}, ">440000"},             // 14
         {{{"mapFailSafe", 1}}, "?440000"},      // 15
-        {{{"wboVS", 2.9F}}, "9440000"},
-        {{{"wboStatus", 4}, {"wboRI", 0}}, "9440000"},
-        {{{"wboRI", 0.5F}, {"fuelCut", 1}}, "9440000"},
+        {{{"nitrousActive", 1}}, "=440000"},
+        {{{"secondaryInjDC", 100}}, ";440000"},
+        {{{"cel", 0b100}}, "?440000"},       // IAT sensor
+        {{{"cel", 0b1000'0000}}, "0000000"}, // knocking
+        {{{"VE", 0}}, ":000000"},
+        {{{"wboLambda", 1.9F}}, "9444444"},
+        {{{"wboVS", 2.9F}}, "9444444"},
+        {{{"wboStatus", 4}, {"wboRI", 0}}, "9444444"},
+        {{{"wboRI", 0.5F}, {"fuelCut", 1}}, "9444444"},
         {{{"wboVS", 2.9F}, {"wboRI", 0}}, "0000000"},
     };
     for (const auto& [first, expected] : cases) {
@@ -135,6 +211,22 @@ TEST_F(AutotuneRecordTest, EveryFrameLearnsWhyItWasLeftOut) {
         record(1, first);
         record(6);
         EXPECT_EQ(reasons(), expected) << testing::PrintToString(first);
+    }
+}
+
+TEST_F(AutotuneRecordTest, ALogWithoutVeTeachesNothing) {
+    record(20, {{"VE", 0}}); // as a serial logger records it
+    EXPECT_EQ(autotune.runFromLog(live, map, definition.tree).error(),
+              localizedText(Text::autotuneNotPossible));
+}
+
+TEST_F(AutotuneRecordTest, AControllersOutputTellsNothingAtItsEnds) {
+    map.setRawValueByName("oxygenSensorType", 3); // 10 to 20
+    for (const auto& [ratio, counts] :
+         {std::pair(10.1F, false), {10.5F, true}, {19.5F, true}, {19.9F, false}}) {
+        live.frames.clearStoredFrames();
+        record(5, {{"wboAFR", ratio}});
+        EXPECT_EQ(bool(autotune.runFromLog(live, map, definition.tree)), counts) << ratio;
     }
 }
 

@@ -4,6 +4,7 @@
 #include "Application/autotune/cellLocks.h"
 #include "Application/autotune/liveTuner.h"
 #include "Application/liveData/liveData.h"
+#include "Application/tables/fuelSettings.h"
 #include "support/common/configTrees.h"
 #include "support/common/ecuRecorder.h"
 #include "support/common/foundation.h"
@@ -33,6 +34,7 @@ protected:
     }
 
     /// Frames of a warm engine that runs steadily and on target right on the cell `home`, but for `changes`.
+    /// The ECU has the map's settings.
     void record(int count, Values changes = {}) {
         changes.insert({{"RPM", 4000},
                         {"MAP", 60},
@@ -44,6 +46,7 @@ protected:
                         {"wboVS", 2.77F},
                         {"wboRI", 0.8F}});
         eLogFrame frame;
+        frame.setFuelScale(fuelScaleOf(map));
         for (const auto& [name, value] : changes) {
             eLogMapEntry channel = *live.liveMap.findChannel(name.c_str());
             channel.bindTo(frame);

@@ -17,11 +17,13 @@ protected:
     }
 
     void drive(int seconds) {
+        const FuelScale scale = fuelScaleOf(map);
         for (int i = 0; i < seconds * logFrameRate; ++i) {
             engine.run(1.0 / logFrameRate);
             channels.write({engine, throttle, ++stamp}, 0, 1);
             eLogFrame frame;
             std::ranges::copy(channels.data(), frame.bytes.begin());
+            frame.setFuelScale(scale);
             live.frames.record({&frame, 1});
             live.history.add(frame);
             ASSERT_FALSE(tuner.realTimeAutotuneStep().stop);
@@ -133,6 +135,31 @@ TEST_F(TuningDriveTest, FromTheLogsOfTwoDrives) {
         ASSERT_TRUE(autotune.applyAutotune(model.allCells(), 100, map, definition.tree));
     }
     expectTuned();
+}
+
+TEST_F(TuningDriveTest, ARightTableStaysRightWhateverItIsShown) {
+    for (int y = 0; y < table.height; ++y)
+        for (int x = 0; x < table.width; ++x)
+            table.setCellValue(
+                x, y, float(engine.trueVe(model.getBin(TableSide::x, x), model.getBin(TableSide::y, y))));
+    const auto right = map.tablesImage;
+    const auto expectRight = [&] {
+        for (int i = 0; i < table.cellCount(); ++i) {
+            const double ratio = double(table.rawValueIn(map.tablesImage, i)) / table.rawValueIn(right, i);
+            EXPECT_NEAR(ratio, 1, 0.02) << i % table.width << " " << i / table.width;
+        }
+    };
+    for (int i = 0; i < 2; ++i) {
+        live.frames.clearStoredFrames();
+        drive(240);
+        ASSERT_TRUE(autotune.runFromLog(live, map, definition.tree));
+        ASSERT_TRUE(autotune.applyAutotune(model.allCells(), 100, map, definition.tree));
+    }
+    expectRight();
+    map.tablesImage = right;
+    tuner.toggleRealTimeAutotune();
+    drive(240);
+    expectRight();
 }
 
 TEST_F(TuningDriveTest, LiveEveryCellThatIsHeldComesWithinThreePercent) {

@@ -96,9 +96,8 @@ TEST(LogFiles, WhatIsWholeIsReadAndTheUserHearsWhatIsNot) {
 TEST(LogFiles, ALogThatWasSavedOnTheWayIsAsOldAsItsDrive) {
     const TempFolder folder;
     const auto path = finishJournal(folder.write("20200102_0304_05.part", logContent({16, 0}, 3)));
-    LiveData live;
-    ASSERT_TRUE(path && loadLogFile(live, *path));
-    EXPECT_EQ(wxDateTime(live.frames.writtenAt).FormatISOCombined(), "2020-01-02T03:04:05");
+    ASSERT_TRUE(path);
+    EXPECT_EQ(wxDateTime(wxFileModificationTime(*path)).FormatISOCombined(), "2020-01-02T03:04:05");
 }
 
 TEST(LogFiles, ASavedLogComesBackAndCanBeAppended) {
@@ -134,6 +133,7 @@ TEST(LogFiles, ALogOfAnotherFirmwareReadsAsItWasRecorded) {
         stamp.bindTo(frame);
         stamp.setRawValue(i % 256);
         frame.setMarker(7);
+        frame.setFuelScale({{1, 2, 3}});
         old.frames.record({&frame, 1});
     }
     ASSERT_TRUE(saveLogFile(old, path));
@@ -143,6 +143,7 @@ TEST(LogFiles, ALogOfAnotherFirmwareReadsAsItWasRecorded) {
     EXPECT_EQ(live.logMap().layout(), old.liveMap.layout());
     const eLogFrame &before = old.frames.getLogFrame(299), &now = live.newestFrame();
     EXPECT_EQ(now.marker(), 7);
+    EXPECT_EQ(now.fuelScale(), (FuelScale{{1, 2, 3}}));
     for (const eLogMapEntry& channel : old.liveMap.channels()) {
         if (channel.isPlaceholder()) continue;
         for (int sample = 0; sample < channel.elementCount; ++sample)
