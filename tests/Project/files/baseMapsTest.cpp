@@ -95,7 +95,9 @@ TEST(BaseMaps, DeliveredOnesOpenWithoutAQuestion) {
         const auto opened = openProject(map, folder + "/" + each.fileName);
         ASSERT_TRUE(opened) << opened.error();
         EXPECT_EQ(map.projectFirmwareVersion, newestFirmwareVersion);
-        EXPECT_FALSE(map.home.isSafe()) << "it only holds the defaults";
+        eMemoryMap defaults(map);
+        defaults.setDefaults();
+        EXPECT_FALSE(MapImages(map) == MapImages(defaults));
         EXPECT_EQ(describeNewFaults({}, findFaults(map, delivered.tree)), "");
         for (const SensorTableChoice& choice : pressureTables) {
             const eMemoryMapTblEntry& axis = *map.getTable(map.getTable(choice.table)->xBins);
