@@ -14,7 +14,7 @@ LASTING = ("guid", "storage", "type", "unit", "divider", "logFreqMult", "channel
 
 RAW_RANGE = {"ubyte": (0, 255), "sbyte": (-128, 127), "word": (0, 65535), "sword": (-32768, 32767)}
 SIZE = {"ubyte": 1, "sbyte": 1, "word": 2, "sword": 2}
-FRAME_LIMIT = 452            # what the older edition's link carries 25 times a second; 515 would fit the frame
+FRAME_LIMIT = 452            # what the older edition's link carries 25 times a second; 483 would fit the frame
 ARRAY_GROUPS = range(4096, 4105)
 RESERVED_NUMBERS = {99, 100, 250, 251}
 DISPLAY_ONLY = {"processSwitchesDummy", "roundtrip", "rssi", "KLVversion"}
