@@ -109,7 +109,8 @@ bool eChildrenManager::shouldAdjust(const eScreenInfo& saved, const eScreenInfo&
                                                               .caption = Text::desktopResolution,
                                                               .preset = Answer::yes,
                                                               .yesLabel = Text::adjustDesktops,
-                                                              .noLabel = Text::loadDesktopsAsTheyAre});
+                                                              .noLabel = Text::loadDesktopsAsTheyAre,
+                                                              .isHarmless = true});
     if (m_adjustsToScreen) m_host.makeRoomForDesktops(saved.screenWidth > current.screenWidth);
     return m_adjustsToScreen;
 }
