@@ -84,8 +84,8 @@ TEST_F(ConnectionTest, AProjectOpenedBehindTheQuestionIsAskedAbout) {
          {wxString("Track day.qorn3"), localizedText(Text::injectorFlowWouldChange, flow - 200, flow)})
         EXPECT_THAT(host.questions.back().text.utf8_string(), testing::HasSubstr(part.utf8_string()));
     map.setDefaults();
-    EXPECT_TRUE(tickUntil([this] { return host.questions.size() == 3; })) << "he means them to stay";
-    EXPECT_FALSE(link.isConnected());
+    EXPECT_TRUE(tickUntil([this] { return connection->watching() == Text::watchesByChoice; }))
+        << "the ECU has the same, and would get what is entered next";
 }
 
 TEST_F(ConnectionTest, AnOpenProjectSurvivesAnEcuOfAnotherVersion) {

@@ -111,8 +111,10 @@ TEST_F(ReplacedValues, EachWay) {
         return path;
     };
     const wxString rain = file("Test car/rain.qorn3");
-    const wxString dry =
-        write(file("Test car/dry.qorn3"), [](eMemoryMap& map) { map.setRawValueByName("rpmLimit", 5100); });
+    const wxString dry = write(file("Test car/dry.qorn3"), [](eMemoryMap& map) {
+        map.setRawValueByName("rpmLimit", 5100);
+        map.setRawValueByName("engineDisplacement", 1781); // no car has it
+    });
     wxString text = fileContent(dry);
     EXPECT_EQ(text.Replace("name=\"rpmLimit\" value=\"5100\"", "name=\"rpmLimit\" value=\"65000\""), 1u);
     const wxString rich = file("Test car/rich.qorn3"); // has what the firmware does not allow
@@ -178,6 +180,8 @@ TEST_F(ReplacedValues, EachWay) {
          nullptr, "", false, true},
     };
 
+    setLimit(5900); // and no way brings what its flash holds
+    run(Command::makePermanent);
     int lost = 6000;
     for (const Way& way : ways)
         for (const Cable cable : {Cable::in, Cable::out, Cable::inOther}) {
@@ -201,7 +205,8 @@ TEST_F(ReplacedValues, EachWay) {
 
             const int now = limit();
             if (cable == Cable::inOther) {
-                EXPECT_TRUE(waitFor([&] { return linkQuestions(frame()).isAsking(); }));
+                const auto isAsked = [&] { return linkQuestions(frame()).isAsking(); };
+                EXPECT_EQ(waitFor(isAsked, way.isNothing ? 1000 : 120000), !way.isNothing);
                 EXPECT_FALSE(isConnected()) << "the next edit would go into the other engine";
                 EXPECT_EQ(limit(), now);
             }
@@ -215,8 +220,9 @@ TEST_F(ReplacedValues, EachWay) {
             }
             m_car.setFault("reset=now"); // and has lost what its flash lacked
             plugInto(m_car);
-            if (!way.isNothing || cable == Cable::inOther)
+            if (!way.isNothing || cable == Cable::inOther) {
                 EXPECT_NE(answerLink(frame(), localizedText(Text::loadDataFromEcu)), "");
+            }
             EXPECT_TRUE(
                 answerLink(frame(), localizedText(Text::ok)).EndsWith(documentPaths().nameWithCar(copy)));
             ASSERT_TRUE(connects());

@@ -65,7 +65,7 @@ const Meeting::StepFunction Meeting::steps[] = {
 Meeting::Meeting(const ConnectionParts& parts)
     : m_parts(parts), m_link(parts.link), m_map(parts.map), m_host(parts.host),
       m_device(parts.host.deviceName(serial(), record())),
-      m_listener(parts.map.home, [this](auto) { m_choice.reset(), m_question.reset(); }) {}
+      m_listener(parts.map.home, [this](auto) { valuesReplaced(); }) {}
 
 Meeting::~Meeting() {
     m_host.withdrawQuestion();
@@ -83,6 +83,17 @@ Meeting::Step Meeting::advance() {
 FuelScale Meeting::fuelScale() const {
     if (m_ecu) return fuelScaleOf(*m_ecu);
     return isLocked() ? FuelScale() : FuelScale::notYetRead();
+}
+
+/// Whoever opens another project is asked anew, about that one. A new project and the defaults leave the ECU
+/// watched: it may hold the same, and would go on with every edit.
+void Meeting::valuesReplaced() {
+    const bool isWatched = m_question || m_choice == ValuesChoice::onlyWatch;
+    m_question.reset();
+    m_choice.reset();
+    if (!isWatched || !m_map.home.areNobodys()) return;
+    m_choice = ValuesChoice::onlyWatch;
+    m_host.withdrawQuestion();
 }
 
 void Meeting::askAgain() {

@@ -70,6 +70,7 @@ private:
     Step unlock();
     Step settleValues();
 
+    void valuesReplaced();
     Step waitFor(Text reason);
     Step offerUpgrade(const wxString& question);
     Step offerNewerFirmware();
@@ -116,6 +117,5 @@ private:
     std::optional<LinkQuestion> m_question; ///< whose values stay
     MapImages m_asked;                      ///< the open values that it counts
     std::optional<ValuesChoice> m_choice;   ///< the answer
-    /// Whoever opens another project meanwhile is asked anew, about that one.
     ValuesHome::Listener m_listener;
 };
