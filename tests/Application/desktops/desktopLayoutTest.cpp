@@ -53,7 +53,9 @@ TEST(Enlargement, LeadsThereAndBack) {
                                        PixelRect{900, 500, 300, 200}, PixelRect{0, 0, 300, 800}}) {
             const PixelRect shown = enlargement.toShown(place, keepsSize);
             EXPECT_EQ(enlargement.toKept(shown, keepsSize), place) << place.x << " " << keepsSize;
-            if (keepsSize) EXPECT_EQ(shown.height, place.height);
+            if (keepsSize) {
+                EXPECT_EQ(shown.height, place.height);
+            }
         }
     EXPECT_EQ(enlargement.toKept({846, 512, 300, 200}, true), (PixelRect{800, 440, 300, 200}))
         << "a page in the corner stays there";
