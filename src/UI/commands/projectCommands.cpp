@@ -171,8 +171,12 @@ wxString askWhereToSave(QorFrame& frame, const wxString& title, const wxString& 
                         const wxString& extension) {
     if (!areValuesMeant(frame)) return {};
     const wxString name = nameToSave();
+    const ValuesHome& home = mainMemoryMap().home;
+    // Return saves over it, wherever the user has saved others since.
+    const bool isOwnFile = home.isOwnFile(home.file()) && home.file().EndsWith("/" + name + extension);
     return askFileToSave(&frame, {.title = title,
                                   .filters = kind + " (*" + extension + ")|*" + extension,
+                                  .folder = isOwnFile ? wxPathOnly(home.file()) : wxString(),
                                   .fileName = name.empty() ? name : name + extension});
 }
 

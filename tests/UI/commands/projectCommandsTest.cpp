@@ -80,11 +80,11 @@ TEST_F(ProjectCommandsTest, NoCellOfAnOpenedProjectCountsAsModifiedWithoutAnEcu)
 }
 
 TEST_F(ProjectCommandsTest, AProjectIsSavedUnderTheNameThatTheTitleShows) {
-    wxString proposed;
+    wxString proposed, chosen;
     const auto original = std::exchange(
         fileChooser(), [&](wxWindow*, FileDialogKind, const FileQuestion& question) -> FileChoice {
             proposed = question.folder + "/" + question.fileName;
-            return {};
+            return {.path = std::exchange(chosen, {})};
         });
     for (const char* file : {"Golf 1.8.qorn3", "Golf 1.8.xml.qorn3"}) {
         mainMemoryMap().home.savedAs(folder.path(file));
@@ -93,6 +93,10 @@ TEST_F(ProjectCommandsTest, AProjectIsSavedUnderTheNameThatTheTitleShows) {
         run(Command::saveProjectAsXml);
         EXPECT_EQ(proposed, folder.path("Golf 1.8.xml.qorn3"));
     }
+    chosen = "/stick/a.csv";
+    askFileToSave(nullptr, {.title = "Save", .filters = "CSV|*.csv"});
+    run(Command::saveProjectAsXml);
+    EXPECT_EQ(proposed, folder.path("Golf 1.8.xml.qorn3")) << "it is not on the stick";
     fileChooser() = original;
 }
 
