@@ -14,6 +14,7 @@
 #include "UI/commands/fileOpening.h"
 #include "UI/commands/projectCommands.h"
 #include "UI/explorer/windowOpener.h"
+#include "UI/framework/messageBoxes.h"
 #include "UI/framework/passwordField.h"
 #include "UI/logGraph/logCommands.h"
 #include "UI/mainFrame/clientRestart.h"
@@ -211,6 +212,8 @@ TEST_F(ClientConnectionTest, ALockedEcuOpensWithItsPassword) {
     const auto enter = [this](const wxString& password) {
         ASSERT_TRUE(waitFor([&] { return linkQuestions(frame()).isAsking(); }));
         EXPECT_EQ(ecu().count("gvr"), 0) << "nothing is read from a locked ECU";
+        EXPECT_TRUE(waitFor([] { return frameStore().newestFrame().fuelScale().isKnown(); }))
+            << "autotune would take the settings for those of the project";
         findAll<PasswordField>(linkQuestions(frame())).back()->ChangeValue(password);
     };
     plugIn({"--password=secret"});
@@ -301,6 +304,24 @@ TEST_F(ClientConnectionTest, AnotherCarBringsItsDesktopsAtOnceAndTakesNoneFromBe
     EXPECT_TRUE(frame().saveSettings());
     EXPECT_TRUE(fileContent(file("Test car/desktops.qornlayout")).Contains("LOGGRAPH"));
     EXPECT_FALSE(fileContent(file("Polo/desktops.qornlayout")).Contains("LOGGRAPH"));
+}
+
+TEST_F(ClientConnectionTest, AnAnswerIsNotMeantForAnotherCarThatIsOnlyWatched) {
+    plugIn();
+    ASSERT_TRUE(connects());
+    const AskedEngine engine;
+    ecu().setFault("unplugged=1000000");
+    ecu().setFault("hangup");
+    ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
+    EXPECT_TRUE(engine.isStillMeant(&frame()));
+
+    const SimulatedEcu other(
+        {"--engine=idle", "--device-id=515253494d00000000000002", ("--link=" + ecu().port()).utf8_string()});
+    ASSERT_TRUE(waitFor([&] { return linkQuestions(frame()).isAsking(); }));
+    TestUser user;
+    user.answers(wxOK);
+    EXPECT_FALSE(engine.isStillMeant(&frame()));
+    EXPECT_EQ(user.messages().back(), localizedText(Text::answerOutdated));
 }
 
 TEST_F(ClientConnectionTest, AnOpenQuestionLeavesTheUserHisHistory) {

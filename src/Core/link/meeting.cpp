@@ -81,8 +81,7 @@ Meeting::Step Meeting::advance() {
 }
 
 FuelScale Meeting::fuelScale() const {
-    if (m_ecu) return fuelScaleOf(*m_ecu);
-    return isLocked() ? FuelScale() : FuelScale::notYetRead();
+    return m_ecu ? fuelScaleOf(*m_ecu) : FuelScale::notYetRead();
 }
 
 /// Whoever opens another project is asked anew, about that one. A new project and the defaults leave the ECU

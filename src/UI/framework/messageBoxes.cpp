@@ -119,8 +119,10 @@ void showInformation(wxWindow* parent, const Wording& text, const Wording& capti
     showMessage(parent, text, caption, wxICON_INFORMATION);
 }
 
-AskedEngine::AskedEngine()
-    : m_isConnected(ProgramObject<eCommunication>::exists() && communication().isConnected()) {
+AskedEngine::AskedEngine() {
+    if (!ProgramObject<eCommunication>::exists()) return;
+    m_car = communication().identity();
+    m_isConnected = communication().isConnected();
     if (!m_isConnected) return;
     m_stay = mainMemoryMap().home.stays();
     m_isRunning = !isEngineStopped(liveData());
@@ -129,7 +131,8 @@ AskedEngine::AskedEngine()
 bool AskedEngine::isStillMeant(wxWindow* parent, const Wording& caption) const {
     const AskedEngine now;
     const bool isSame = m_isConnected && now.m_stay == m_stay && (m_isRunning || !now.m_isRunning);
-    if (isSame || !now.m_isConnected) return true;
+    const bool hasOnlyGone = !now.m_isConnected && (!m_isConnected || now.m_car == m_car);
+    if (isSame || hasOnlyGone) return true;
     showWarning(parent, Text::answerOutdated, caption);
     return false;
 }

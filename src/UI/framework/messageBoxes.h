@@ -44,11 +44,12 @@ bool showFailure(wxWindow* parent, const Result<T>& result, const Wording& capti
 class AskedEngine {
 public:
     AskedEngine();
-    /// When a car was connected or its engine started meanwhile, the user hears why nothing is done.
+    /// When a car was connected, exchanged or started meanwhile, the user hears why nothing is done.
     bool isStillMeant(wxWindow* parent, const Wording& caption = programTitle()) const;
 
 private:
-    bool m_isConnected;
+    bool m_isConnected = false;
+    wxString m_car; ///< that was in sight last
     int m_stay = 0; ///< of the values in the car
     bool m_isRunning = false;
 };
