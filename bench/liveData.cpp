@@ -105,7 +105,7 @@ void autotuneTenHours(benchmark::State& state) {
                                                 {"VE", 40, 100},
                                                 {"CLT", 80, 90},
                                                 {"wboLambda", 0.8F, 1.1F},
-                                                {"lambdaTarget", 0.8F, 1}}) {
+                                                {"lambdaTarget", 0.9F, 0.9F}}) {
             eLogMapEntry channel = *log.liveData.liveMap.findChannel(name);
             channel.bindTo(frame);
             channel.setValue(std::uniform_real_distribution(least, most)(random));
@@ -121,9 +121,10 @@ void autotuneTenHours(benchmark::State& state) {
     for (int row = 0; row < 20; ++row)
         table.yBreakpoints.push_back(500 + 400 * row);
     table.cells.assign(16 * 20, 70);
-    const TableUse use("veTable", eMemoryMap(), log.liveData.liveMap);
+    const eMemoryMap project;
+    const TableUse use("veTable", project, log.liveData.liveMap);
     for (auto _ : state) {
-        const auto samples = collectSamples(log.liveData, {}, LoadKind::pressure, use);
+        const auto samples = collectSamples(log.liveData, {}, LoadKind::pressure, use, project);
         benchmark::DoNotOptimize(proposeVe(table, *samples));
     }
 }
