@@ -97,7 +97,7 @@ TEST_F(QuestionBarTest, ANameTakesThePlaceOfTheProposalHoweverOftenTheFieldWasCl
         }));
         if (isDouble) doubleClick();
         typeText("Golf");
-        EXPECT_EQ(field.GetValue(), "Golf") << isDouble;
+        EXPECT_TRUE(waitFor([&] { return field.GetValue() == "Golf"; })) << field.GetValue() << isDouble;
         bar.withdraw();
     }
 }
