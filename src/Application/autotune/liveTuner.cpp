@@ -15,7 +15,9 @@
 
 namespace {
 
-constexpr int sensorFrames = TuningConditions::sensorFrames, calmFrames = TuningConditions::calmFrames;
+constexpr int sensorFrames = TuningConditions::sensorFrames;
+/// Before the newest one. A fuel cut lets the sensor show air until the gas behind it has come there.
+constexpr int calmFrames = sensorFrames + 5;
 constexpr int aMoment = 2 * logFrameRate; ///< is not worth a word
 constexpr float leastSpeed = 600;
 

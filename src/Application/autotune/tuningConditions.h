@@ -33,8 +33,6 @@ class TuningConditions {
 public:
     static constexpr float leastTemperature = 70; ///< of the coolant
     static constexpr int sensorFrames = 15; ///< that the exhaust gas needs at most to show in the sensor
-    /// A fuel cut lets the sensor show air until the gas behind it has come there.
-    static constexpr int calmFrames = sensorFrames + 5;
 
     explicit TuningConditions(const eLogMap& channels);
 
