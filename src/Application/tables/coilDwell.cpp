@@ -14,10 +14,7 @@ double dwellOfRunningEngine(const eMemoryMap& map) {
 }
 
 double timeBetweenSparks(const eMemoryMap& map, double rpm) {
-    return timeBetweenSparks(map, rpm, map.getRawValueByName("sparkDistribution"));
-}
-
-double timeBetweenSparks(const eMemoryMap& map, double rpm, int distributors) {
+    const int distributors = map.getRawValueByName("sparkDistribution");
     const double sparksPerTurn =
         distributors ? map.getRawValueByName("numCylinders") / 2.0 / distributors : 1;
     return 60000 / (rpm * sparksPerTurn);

@@ -9,5 +9,3 @@ double dwellOfRunningEngine(const eMemoryMap& map);
 /// From one spark of a coil to the next, in milliseconds. A distributor's coil makes those of many cylinders,
 /// any other one at most one a turn.
 double timeBetweenSparks(const eMemoryMap& map, double rpm);
-/// The same with another number of distributors than the engine has.
-double timeBetweenSparks(const eMemoryMap& map, double rpm, int distributors);

@@ -23,31 +23,18 @@ eTableSnapshot millisecondsOverVolts(const BatteryCurve& curve) {
     return snapshot;
 }
 
-/// The dwell correction over RPM, in percent, that the present coil needs: between two sparks it has to
-/// charge, to burn and to rest.
-std::vector<float> limitOfDwell(const eMemoryMap& map, const eMemoryMapTblEntry& correction,
-                                int distributors) {
+/// Between two sparks a coil has to charge, to burn and to rest.
+void limitDwellOverSpeed(eMemoryMap& map, EcuSender& ecu) {
     constexpr double largestShare = 0.7;
+    eMemoryMapTblEntry* const correction = map.getTable("dwellRPMCorr");
+    if (!correction) return;
     const double dwell = dwellOfRunningEngine(map);
-    std::vector<float> percent;
-    for (const double rpm : breakpointsOf(map.getTable(correction.xBins), correction.width)) {
-        const double share = std::min(1.0, largestShare * timeBetweenSparks(map, rpm, distributors) / dwell);
-        percent.push_back(static_cast<float>(std::floor(100 * (share - 1))));
+    const std::vector<double> speeds = breakpointsOf(map.getTable(correction->xBins), correction->width);
+    for (int x = 0; x < correction->width; ++x) {
+        const double share = std::min(1.0, largestShare * timeBetweenSparks(map, speeds[x]) / dwell);
+        correction->setCellValue(x, 0, static_cast<float>(std::floor(100 * (share - 1))));
     }
-    return percent;
-}
-
-/// The cells that the user has corrected himself: neither 0 nor what the wizard makes for the present coil.
-std::vector<bool> findOwnCells(const eMemoryMap& map, const eMemoryMapTblEntry& correction) {
-    std::vector<bool> isOwn(correction.width, true);
-    for (const int distributors : {0, 1, 2}) {
-        const std::vector<float> made = limitOfDwell(map, correction, distributors);
-        for (int x = 0; x < correction.width; ++x) {
-            const float percent = correction.getCellValue(x, 0);
-            if (percent == 0 || percent == made[x]) isOwn[x] = false;
-        }
-    }
-    return isOwn;
+    ecu.sendTable(*correction);
 }
 
 } // namespace
@@ -87,12 +74,6 @@ Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const C
     state.bytes[0] = static_cast<std::uint8_t>(preset);
     eMemoryMapEntry* const variable = map.getVariable(ifDefined(node.wndParam3));
     const std::optional<int> setting = settingOfPart(list[preset], wizard, map);
-    const int distributors = map.getRawValueByName("sparkDistribution");
-    eMemoryMapTblEntry* const correction = map.getTable("dwellRPMCorr");
-    const bool limitsDwell = wizard.isOfCoils && (distributors != 0 || hadDistributor) && correction;
-    const bool isAgain = distributors != 0 && preset == former;
-    std::vector<bool> isOwn(correction ? correction->width : 0);
-    if (limitsDwell && !isAgain) isOwn = findOwnCells(map, *correction);
     return editMap(map, wizard.undoStep, [&](EcuSender& ecu) {
         const eTableSnapshot curve = millisecondsOverVolts(list[preset]);
         for (int y = 0; y < table->height; ++y)
@@ -103,12 +84,8 @@ Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const C
             variable->setRawValue(hasIgniter ? amplifiedCoil : *setting);
             ecu.sendVariable(*variable);
         }
-        if (limitsDwell) {
-            const std::vector<float> percent = limitOfDwell(map, *correction, distributors);
-            for (int x = 0; x < correction->width; ++x)
-                if (!isOwn[x]) correction->setCellValue(x, 0, percent[x]);
-            ecu.sendTable(*correction);
-        }
+        if (wizard.isOfCoils && (map.getRawValueByName("sparkDistribution") != 0 || hadDistributor))
+            limitDwellOverSpeed(map, ecu);
         state.store(ecu);
     });
 }

@@ -34,9 +34,8 @@ std::optional<int> settingOfPart(const BatteryCurve& part, const CurveWizard& wi
 
 /// Writes the list's entry at this position, as it runs through the battery voltages of the table, and its
 /// setting if `takesSetting`. A coil behind a distributor also gets the correction over RPM that leaves it
-/// time to rest, and one in the place of such a coil loses it. Cells that the user has corrected himself
-/// stay, unless he chooses the distributor's coil once more. Without such an entry, or without such a table,
-/// nothing happens.
+/// time to rest, and one in the place of such a coil loses it. Without such an entry, or without such a
+/// table, nothing happens.
 Result<void> applyBatteryCurve(eMemoryMap& map, const eParamBlock& node, const CurveWizard& wizard,
                                const eCalibrationManager& lists, int preset, bool takesSetting = true,
                                bool hasIgniter = false);

@@ -1,3 +1,4 @@
+#include "Application/tables/coilDwell.h"
 #include "Application/wizards/batteryCurves.h"
 #include "Application/wizards/pressureTable.h"
 #include "Application/wizards/temperatureSensor.h"
@@ -80,23 +81,44 @@ TEST_F(SensorWizards, ACoilBringsItsTypeAndBehindADistributorTimeToRest) {
     EXPECT_FLOAT_EQ(Calibration(map).table("dwellRPMCorr", 7000), 0) << "the distributor has gone";
 }
 
-TEST_F(SensorWizards, OnesOwnDwellCorrectionSurvivesAnotherCoilAndBack) {
+TEST_F(SensorWizards, ACoilTakesOverNoDwellCorrectionWhereADistributorIsOrWas) {
     const eParamBlock& node = delivered.page("Ignition", "Ignition coils wizard");
     eMemoryMapTblEntry& correction = *map.getTable("dwellRPMCorr");
-    for (const auto& [distributors, coil] :
-         {std::pair(0, 3), std::pair(0, 8), std::pair(1, 3), std::pair(1, 8), std::pair(2, 8)}) {
+    eMemoryMapTblEntry& speeds = *map.getTable(correction.xBins);
+    const int onPlug = 3, nearPlug = 4, ofDistributor = 8, ofOtherDistributor = 9;
+    const struct {
+        int distributors, coil;
+        int nextDistributors, nextCoil;
+    } cases[] = {
+        {0, onPlug, 0, nearPlug},
+        {0, onPlug, 1, ofDistributor},
+        {1, ofDistributor, 0, onPlug},
+        {2, ofDistributor, 0, onPlug},
+        {1, ofDistributor, 1, ofOtherDistributor},
+        {1, ofOtherDistributor, 2, ofDistributor},
+        {1, ofDistributor, 1, ofDistributor},
+    };
+    const auto delivery = map.tablesImage;
+    for (const auto& [distributors, coil, nextDistributors, nextCoil] : cases) {
+        SCOPED_TRACE(testing::Message() << distributors << " to " << nextDistributors << ", " << nextCoil);
+        map.tablesImage = delivery;
         map.setRawValueByName("sparkDistribution", distributors);
         ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, coil));
+        for (int x = 0; x < speeds.width; ++x)
+            speeds.setCellValue(x, 0, 0.9F * speeds.getCellValue(x, 0));
+        map.getTable("dwellTime")->setCellValue(8, 0, 2.5F); // at 14 V
         correction.setCellValue(4, 0, -20);
-        const std::vector<int> own = correction.firstRow();
-        for (int other = 0; other < std::ssize(lists.coils); ++other) {
-            if (other == coil) continue;
-            ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, other));
-            ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, coil));
-            EXPECT_EQ(correction.firstRow(), own) << distributors << ", " << coil << ", " << other;
+
+        map.setRawValueByName("sparkDistribution", nextDistributors);
+        ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, nextCoil));
+        EXPECT_EQ(correction.getCellValue(4, 0) == -20, distributors + nextDistributors == 0) << "one's own";
+        for (int x = 5; x < correction.width; ++x) {
+            const double rpm = speeds.getCellValue(x, 0), percent = correction.getCellValue(x, 0);
+            const double share =
+                dwellOfRunningEngine(map) * (1 + percent / 100) / timeBetweenSparks(map, rpm);
+            EXPECT_LT(share, 0.71) << rpm;
+            EXPECT_TRUE(share > 0.66 || percent == 0) << rpm;
         }
-        ASSERT_TRUE(applyBatteryCurve(map, node, coilsWizard, lists, coil));
-        EXPECT_EQ(correction.firstRow() == own, distributors == 0) << "once more";
     }
 }
 
