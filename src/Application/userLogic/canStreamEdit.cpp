@@ -13,27 +13,23 @@ CanStreamEdit::CanStreamEdit(eMemoryMap& map)
     : m_map(map), m_entry(*map.getTable(canStreamTableName)),
       m_table(*eUserCANStreamTable::in(m_entry.bytes())), m_step(map, "User CAN stream modification") {}
 
-Result<void> CanStreamEdit::change(const std::function<void()>& change, bool restartsEcuModules) {
+Result<void> CanStreamEdit::change(const std::function<void()>& change) {
     return m_step.edit([&](EcuSender& ecu) {
         change();
-        ecu.sendTable(m_entry);
-        if (!restartsEcuModules) return;
-        ecu.sendInitMask(InitMaskMap::all);
         ecu.sendTable(m_entry);
     });
 }
 
-Result<void> CanStreamEdit::appendMessage(const eUserCANMessage& message, bool restartsEcuModules) {
-    return change([&] { m_table.appendMessage(message); }, restartsEcuModules);
+Result<void> CanStreamEdit::appendMessage(const eUserCANMessage& message) {
+    return change([&] { m_table.appendMessage(message); });
 }
 
 Result<void> CanStreamEdit::changeMessage(int message, const eUserCANMessage& changed) {
-    const bool turns = changed.isReceived != m_table.messages.at(message).isReceived;
-    const auto store = [&] {
+    return change([&] {
+        const bool turns = changed.isReceived != m_table.messages.at(message).isReceived;
         m_table.messages[message] = changed;
         if (turns) m_table.removeItems(message, 0, std::ssize(m_table.itemsOf(message)));
-    };
-    return change(store, turns);
+    });
 }
 
 Result<void> CanStreamEdit::removeMessage(int message) {

@@ -15,8 +15,7 @@ public:
 
     const eUserCANStreamTable& table() const { return m_table; }
 
-    /// `restartsEcuModules`: the ECU sets everything up anew, as it does for a message of another direction.
-    Result<void> appendMessage(const eUserCANMessage& message, bool restartsEcuModules);
+    Result<void> appendMessage(const eUserCANMessage& message);
     /// A message that changes its direction loses its items.
     Result<void> changeMessage(int message, const eUserCANMessage& changed);
     Result<void> removeMessage(int message);
@@ -28,13 +27,13 @@ public:
 
     Result<void> replaceTable(const eUserCANStreamTable& table);
 
-    /// OK: the ECU takes the stream into use.
+    /// OK: the ECU takes the stream into use, and restarts nothing else.
     Result<void> finish();
     /// Cancel: map and ECU are as before, and the step is gone.
     Result<void> takeBack() { return m_step.takeBack(); }
 
 private:
-    Result<void> change(const std::function<void()>& change, bool restartsEcuModules = false);
+    Result<void> change(const std::function<void()>& change);
 
     eMemoryMap& m_map;
     eMemoryMapTblEntry& m_entry;

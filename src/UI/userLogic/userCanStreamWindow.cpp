@@ -101,7 +101,7 @@ private:
         toolbar->setTools({
             {.label = "Add new CAN message",
              .icon = "addCanMessage",
-             .run = [this] { addMessage(false); },
+             .run = [this] { addMessage(); },
              .isPossible = [this] { return hasRoomForMessage(); }},
             {.label = "Remove CAN message",
              .icon = "removeCanMessage",
@@ -129,15 +129,15 @@ private:
             fillItemList();
             showFault();
         };
-        m_messageList->onActivate = [=, this](int row) { isMessage(row) ? editMessage() : addMessage(true); };
+        m_messageList->onActivate = [=, this](int row) { isMessage(row) ? editMessage() : addMessage(); };
         m_messageList->onDelete = [=, this](int row) {
             if (isMessage(row)) removeMessage();
         };
         m_messageList->onMenu = [=, this](int row) {
             if (!isMessage(row)) return;
-            showPopupMenu(*m_messageList, {{localizedText(Text::removeMessage), [this] { removeMessage(); }},
-                                           {localizedText(Text::addMessage), [this] { addMessage(false); },
-                                            hasRoomForMessage()}});
+            showPopupMenu(*m_messageList,
+                          {{localizedText(Text::removeMessage), [this] { removeMessage(); }},
+                           {localizedText(Text::addMessage), [this] { addMessage(); }, hasRoomForMessage()}});
         };
 
         const auto isItem = [this](int row) { return row < std::ssize(items()); };
@@ -227,11 +227,11 @@ private:
             rows, m_item);
     }
 
-    void addMessage(bool restartsEcuModules) {
+    void addMessage() {
         const auto added = editCanMessage(this, table().nextMessage());
         if (!added) return;
         m_message = table().messageCount();
-        refresh(m_edit.appendMessage(*added, restartsEcuModules));
+        refresh(m_edit.appendMessage(*added));
     }
 
     void editMessage() {

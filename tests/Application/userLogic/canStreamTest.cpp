@@ -1,4 +1,5 @@
 #include "Application/userLogic/canStreamEdit.h"
+#include "support/common/configTrees.h"
 #include "support/common/ecuRecorder.h"
 #include "support/common/foundation.h"
 #include "support/common/memoryMaps.h"
@@ -93,7 +94,7 @@ TEST(CanStreamEdit, SendsEachChangeAndTakesAllBack) {
     };
 
     CanStreamEdit edit(map);
-    EXPECT_THAT(sent(edit.appendMessage({}, true)), ElementsAre(table, "mask 65535", table));
+    EXPECT_THAT(sent(edit.appendMessage({})), ElementsAre(table));
     EXPECT_THAT(sent(edit.insertItem(0, eUserCANItem::proposal(false))), ElementsAre(table));
     EXPECT_THAT(bytes.subspan(1, 16), ElementsAre(1, 0, 5, 0, 0xE0, 0, 0, 0x62, 0, 0, 0, 0, 0, 0, 0, 0));
     EXPECT_THAT(bytes.subspan(122, 6), ElementsAre(1, 0x10, 1, 1, 0, 0));
@@ -109,7 +110,8 @@ TEST(CanStreamEdit, SendsEachChangeAndTakesAllBack) {
     message.id = 0x123;
     EXPECT_THAT(sent(edit.changeMessage(0, message)), ElementsAre(table));
     message.isReceived = 1;
-    EXPECT_THAT(sent(edit.changeMessage(0, message)), ElementsAre(table, "mask 65535", table));
+    EXPECT_THAT(sent(edit.changeMessage(0, message)), ElementsAre(table))
+        << "a running engine restarts nothing";
     EXPECT_TRUE(edit.table().itemsOf(0).empty());
     EXPECT_THAT(sent(edit.finish()), ElementsAre(table, "mask 1024"));
     EXPECT_EQ(map.undo.stepCount(), 1);
@@ -117,6 +119,18 @@ TEST(CanStreamEdit, SendsEachChangeAndTakesAllBack) {
     EXPECT_FALSE(sent(edit.takeBack()).empty());
     EXPECT_EQ(map.tablesImage, before);
     EXPECT_EQ(map.undo.stepCount(), 0);
+}
+
+TEST(CanStreamEdit, RestartsTheCanBusAndNotTheCams) {
+    for (const int version : {3070, 3075}) {
+        const TestDefinition delivered(version);
+        const auto maskOf = [&](const char* name) {
+            return delivered.map.initMaskOf(*delivered.map.getVariable(name));
+        };
+        const auto mask = InitMaskMap::ofTable(*delivered.map.getTable(canStreamTableName));
+        EXPECT_EQ(mask, maskOf("canBusSpeed"));
+        EXPECT_EQ(mask & maskOf("vvtCam1TriggerOffset"), 0u);
+    }
 }
 
 } // namespace
