@@ -257,6 +257,15 @@ TEST_F(RunningEngineTest, PressedTwiceTheKeyOpensOneBox) {
     EXPECT_EQ(ecu.count("fkl"), 2);
 }
 
+TEST_F(RunningEngineTest, NeedsItsLambdaSensor) {
+    mainMemoryMap().setRawValueByName("oxygenSensorType", 1);
+    user.answers(wxYES);
+    user.answers(wxOK);
+    run(Command::calibrateWbo);
+    EXPECT_EQ(user.messages().back(), localizedText(Text::turnOffEngineFirst));
+    EXPECT_EQ(ecu.count("cwb"), 0);
+}
+
 TEST_F(RunningEngineTest, TheKeyThatKillsTheEngineWorksInDialogs) {
     user.works([&](wxDialog& comment) {
         user.answers(wxOK);

@@ -47,6 +47,7 @@ TEST_F(LoadedEngine, KeepsItsFiringOrderWhoeverWritesIt) {
     EXPECT_EQ(set("secInjType", 1).error(), refusal) << "its injectors may have no output yet";
     EXPECT_EQ(set("ignInvertPhase", 1).error(), refusal) << "it stands below the trigger angle";
     EXPECT_EQ(set("dbwInvertMotor", 1).error(), refusal);
+    EXPECT_EQ(set("fuelingType", 1).error(), refusal) << "its VE tables would lie over the throttle";
     EXPECT_FALSE(map.undo.canUndo());
     EXPECT_EQ(ecu.memory(), before);
     EXPECT_TRUE(set("triggerAngle", 66)) << "what is tuned is free";
@@ -60,6 +61,20 @@ TEST_F(LoadedEngine, KeepsItsFiringOrderWhoeverWritesIt) {
     EXPECT_EQ(map.getRawValueByName("numCylinders"), 4);
     EXPECT_EQ(map.undo.position(), 3) << "after a refusal nothing is taken back";
     EXPECT_TRUE(ecuAgrees());
+}
+
+TEST_F(LoadedEngine, CountsAsOneWhileItsLiveFramesAreLate) {
+    const wxString path = folder.path("other.qorn3");
+    eMemoryMap other(map);
+    other.setRawValueByName("rpmLimit", 6500);
+    ASSERT_TRUE(writeProjectFile(other, path, false));
+    const auto before = ecu.memory();
+    ecu.setFault("silence=5000");
+    EXPECT_EQ(set("numCylinders", 5).error(), localizedText(Text::turnOffEngineFirst));
+    user.answers(wxOK);
+    EXPECT_FALSE(openProjectFile(frame(), path));
+    EXPECT_THAT(user.messages(), testing::ElementsAre(localizedText(Text::idleOrStopEngine)));
+    EXPECT_EQ(ecu.memory(), before);
 }
 
 TEST_F(LoadedEngine, GetsNoOlderSettingBackUnasked) {

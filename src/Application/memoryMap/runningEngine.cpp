@@ -12,7 +12,7 @@ namespace {
 constexpr const char* engineSettings[] = {
     "numCylinders",      "firingOrder",    "primTrigerType", "secTrigerPattern", "cam2Pattern", "numTeeth",
     "sparkDistribution", "ignOutputsMode", "coilsType",      "ignCyl",           "injCyl",      "secInjType",
-    "secInjBank1",       "secInjBank2",    "ignInvertPhase", "dbwInvertMotor",
+    "secInjBank1",       "secInjBank2",    "ignInvertPhase", "dbwInvertMotor",   "fuelingType",
 };
 
 bool isEngineSetting(const eMemoryMapEntry& variable) {

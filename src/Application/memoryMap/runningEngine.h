@@ -13,7 +13,8 @@ class EcuWriter;
 enum class Text : int;
 
 /// The settings by which two maps, which may be of different firmware, describe different engines: cylinders,
-/// firing order, ignition phase, trigger wheel, outputs of coils and injectors, the throttle's direction.
+/// firing order, ignition phase, trigger wheel, outputs of coils and injectors, the throttle's direction, and
+/// the quantity over which all VE tables lie.
 std::set<wxString> settingsOfOtherEngine(const eMemoryMap& map, const eMemoryMap& other);
 
 /// What an engine does.

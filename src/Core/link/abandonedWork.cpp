@@ -67,7 +67,8 @@ bool endAbandonedCalibration(eCommunication& link, eMemoryMap& ecu, ConnectionHo
 }
 
 EngineState engineOfEcu(eCommunication& link) {
-    const bool hasEngine = !link.firmware().has(eFirmwareInfo::bootloaderOnly);
-    const auto engine = hasEngine ? lookAtEngine(link) : std::nullopt;
-    return engine ? engineState(engine->channels, engine->frame) : EngineState::stopped;
+    if (link.firmware().has(eFirmwareInfo::bootloaderOnly)) return EngineState::stopped;
+    if (const auto engine = lookAtEngine(link)) return engineState(engine->channels, engine->frame);
+    const bool isLate = link.isConnected() && !link.holdsFrames();
+    return isLate ? EngineState::loaded : EngineState::stopped;
 }

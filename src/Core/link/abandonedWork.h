@@ -20,5 +20,5 @@ bool endAbandonedTests(eCommunication& link, ConnectionHost& host);
 bool endAbandonedCalibration(eCommunication& link, eMemoryMap& ecu, ConnectionHost& host);
 
 /// What the engine does, by the next live frame, also while the connection is being made. An ECU that sends
-/// none runs no engine.
+/// none runs no engine, unless it is connected: then the frame is late, and the engine may do anything.
 EngineState engineOfEcu(eCommunication& link);

@@ -1,7 +1,7 @@
 #include "UI/framework/changeConsent.h"
 
-#include "Application/liveData/engineState.h"
 #include "Application/liveData/liveData.h"
+#include "Core/link/abandonedWork.h"
 #include "Core/link/communication.h"
 #include "Foundation/helpers/textHelpers.h"
 #include "Foundation/texts/textNames.h"
@@ -22,10 +22,7 @@ wxString otherParts(const eMemoryMap& changed, ChangeSource source) {
 bool engineTakes(wxWindow* parent, const eMemoryMap& changed, Incoming incoming) {
     if (!communication().runsProject()) return true;
     const eMemoryMap& map = mainMemoryMap();
-    const Text obstacle = engineObstacle(changed, map, incoming, [] {
-        const auto now = communication().awaitLiveFrame();
-        return now ? engineState(liveLogMap(), *now) : EngineState::stopped;
-    });
+    const Text obstacle = engineObstacle(changed, map, incoming, [] { return engineOfEcu(communication()); });
     if (obstacle == Text::none) return true;
     wxString text = localizedText(obstacle);
     if (obstacle == Text::turnOffEngineFirst && incoming == Incoming::settings) {
