@@ -177,6 +177,22 @@ protected:
     Downgrade() : ConnectedClient({"--engine=off"}) {}
 };
 
+TEST_F(Downgrade, CarriesTheEngineOverThoughLiveFramesAreShorter) {
+    ASSERT_TRUE(writeFirmwareFiles(sourceFolder() + "/data/XML", folder.path()));
+    ASSERT_TRUE(editMap(mainMemoryMap(), "Edit", [](EcuSender& sender) {
+        mainMemoryMap().setRawValueByName("numCylinders", 7);
+        sender.sendVariable(*mainMemoryMap().getVariable("numCylinders"));
+    }));
+    TestUser user;
+    user.chooses(folder.path(firmwareFileName(3070)));
+    user.answers(wxYES);
+    user.answers(wxOK);
+    run(Command::upgradeFirmware);
+    EXPECT_EQ(user.messages().back(), localizedText(Text::upgradeDone, "3.070"));
+    ASSERT_TRUE(connects());
+    EXPECT_EQ(mainMemoryMap().getRawValueByName("numCylinders"), 7);
+}
+
 TEST_F(Downgrade, EndsWhenTheCableGoesWhileItAsks) {
     ASSERT_TRUE(writeFirmwareFiles(sourceFolder() + "/data/XML", folder.path()));
     mainMemoryMap().setRawValueByName("protFuelEnable", 1); // which 3.070 lacks
