@@ -1,7 +1,7 @@
 #include "UI/framework/inputGrab.h"
 
 #include <wx/combo.h>
-#include <wx/window.h>
+#include <wx/toplevel.h>
 
 #include <gtk/gtk.h>
 
@@ -19,8 +19,10 @@ bool isInputGrabbed() {
     return gtk_grab_get_current() || wxWindow::GetCapture() || isListDroppedDown();
 }
 
-void takeInput(wxWindow& topLevelWindow) {
-    gtk_window_set_modal(GTK_WINDOW(topLevelWindow.GetHandle()), true);
+void takeInputFrom(const wxWindow& owner, wxTopLevelWindow& window) {
+    if (!gtk_window_get_modal(GTK_WINDOW(owner.GetHandle()))) return;
+    window.SetExtraStyle(window.GetExtraStyle() | wxTOPLEVEL_EX_DIALOG); // else its close button does nothing
+    gtk_window_set_modal(GTK_WINDOW(window.GetHandle()), true);
 }
 
 void letUserAssignKey(wxWindow& dialog, bool isAsking) {

@@ -1,12 +1,14 @@
 #pragma once
 
+class wxTopLevelWindow;
 class wxWindow;
 
 /// Whether a dialog, a menu, a list that drops down or a drag has taken the user's input for itself.
 bool isInputGrabbed();
 
-/// A dialog keeps keys and mouse from all other windows. They go to this one until it is closed.
-void takeInput(wxWindow& topLevelWindow);
+/// A dialog keeps keys and mouse from all other windows, and what it opens has to take them from it. Does so
+/// for a window whose owner has them, until it is closed.
+void takeInputFrom(const wxWindow& owner, wxTopLevelWindow& window);
 
 /// For a dialog that asks for a key: meanwhile no key of the program works.
 void letUserAssignKey(wxWindow& dialog, bool isAsking);

@@ -14,7 +14,6 @@
 #include "UI/explorer/windowOpener.h"
 #include "UI/framework/dialogHelp.h"
 #include "UI/framework/displayScale.h"
-#include "UI/framework/inputGrab.h"
 #include "UI/help/generalHelpWindow.h"
 #include "UI/help/helpSidePanel.h"
 #include "UI/help/helpViewer.h"
@@ -72,7 +71,6 @@ std::optional<HelpTopic> pageOf(const eChildFrame& window) {
 
 void showOver(wxWindow& dialog, const HelpTopic& topic) {
     auto& window = showSingleWindow<eCustomHelpWindow>(dialog);
-    takeInput(window);
     eHelpViewer& viewer = window.viewer();
     viewer.openInstead = [](const HelpTopic&) { return false; };
     viewer.showHelp(topic);

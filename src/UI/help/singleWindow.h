@@ -1,6 +1,7 @@
 #pragma once
 
 #include "UI/framework/dialogFitting.h"
+#include "UI/framework/inputGrab.h"
 
 #include <wx/toplevel.h>
 
@@ -22,6 +23,7 @@ Window& showSingleWindow(wxWindow& owner) {
             event.Skip();
     });
     placeOver(*window, &owner);
+    takeInputFrom(owner, *window);
     window->Show();
     return *window;
 }

@@ -16,9 +16,18 @@
 #include "support/windows/testClient.h"
 
 #include <gmock/gmock.h>
+#include <gtk/gtk.h>
 #include <wx/html/helpwnd.h>
 
 namespace {
+
+/// As the desktop does when the user clicks its button.
+void closeByTitleBar(wxTopLevelWindow& window) {
+    GdkEvent* const event = gdk_event_new(GDK_DELETE);
+    event->any.window = GDK_WINDOW(g_object_ref(gtk_widget_get_window(window.GetHandle())));
+    gtk_main_do_event(event);
+    gdk_event_free(event);
+}
 
 class HelpWindowsTest : public testing::Test, protected TestClient {
 protected:
@@ -178,8 +187,13 @@ TEST_F(HelpWindowsTest, F1ShowsThePageOfWhatHasTheKeyboard) {
     user.works([](wxDialog& wizard) {
         pressKey(WXK_F1);
         EXPECT_TRUE(waitFor([&] { return !findAll<eCustomHelpWindow>(wizard).empty(); }));
-        EXPECT_EQ(findAll<eCustomHelpWindow>(wizard).at(0)->viewer().topic().itemId,
-                  "Injectors/Injectorswizard");
+        auto* const help = findAll<eCustomHelpWindow>(wizard).at(0);
+        EXPECT_EQ(help->viewer().topic().itemId, "Injectors/Injectorswizard");
+        useTool(*help, "Search");
+        closeByTitleBar(*findAll<HelpBookWindow>(*help).at(0));
+        EXPECT_TRUE(waitFor([&] { return findAll<HelpBookWindow>(wizard).empty(); }));
+        closeByTitleBar(*help);
+        EXPECT_TRUE(waitFor([&] { return findAll<eCustomHelpWindow>(wizard).empty(); }));
         press(wizard, wxID_CANCEL);
     });
     frame().explorer().filterByText("injectors wizard");
