@@ -15,7 +15,10 @@ NoticeLine::NoticeLine(wxWindow* parent) : wxPanel(parent), m_label(new wxStatic
     SetBackgroundColour(colourOf(Colours::alert));
     m_label->SetForegroundColour(colourOf(Colours::alertText));
     for (wxWindow* window : {static_cast<wxWindow*>(this), static_cast<wxWindow*>(m_label)})
-        window->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent&) { Hide(); });
+        window->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent&) {
+            Hide();
+            if (onClick) onClick();
+        });
     m_reading.Bind(wxEVT_TIMER, [this](wxTimerEvent&) {
         if (m_text.empty()) Hide();
     });

@@ -3,6 +3,8 @@
 #include <wx/panel.h>
 #include <wx/timer.h>
 
+#include <functional>
+
 class wxStaticText;
 
 /// What a child window has to say, see `eChildFrame::showNotice`, or why a field does not take what was
@@ -20,6 +22,9 @@ public:
     /// At once, read or not: what has just been accepted must not look refused.
     void takeAway();
     const wxString& text() const { return m_text; }
+
+    /// For whoever knows what the user means that lies below.
+    std::function<void()> onClick;
 
     /// Covers the title, or all that is above the content when the text needs more.
     void place(const wxRect& title, int contentTop);

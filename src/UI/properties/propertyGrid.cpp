@@ -269,8 +269,18 @@ void PropertyGrid::DoOnValidationFailureReset(wxPGProperty*) {
 }
 
 NoticeLine& PropertyGrid::notice() {
-    if (!m_notice) m_notice = new NoticeLine(this);
+    if (!m_notice) {
+        m_notice = new NoticeLine(this);
+        m_notice->onClick = [this] { selectTouchedRow(); };
+    }
     return *m_notice;
+}
+
+/// Which the notice has covered: a click there selects it, and turns no switch unseen.
+void PropertyGrid::selectTouchedRow() {
+    wxPGProperty* const row = HitTest(ScreenToClient(wxGetMousePosition())).GetProperty();
+    if (!refusal().empty()) dropRefused();
+    if (row && SelectProperty(row)) SetFocus();
 }
 
 void PropertyGrid::sayNothingIsSelected() {

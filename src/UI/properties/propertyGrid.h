@@ -84,6 +84,7 @@ private:
     void tameEditor();
     void selectOnFirstClick(wxTextCtrl& text);
     NoticeLine& notice();
+    void selectTouchedRow();
     /// A check box and an open list swallow every key, also "Make permanent" and "Kill the engine". Such a
     /// key takes the keyboard from them, and is then pressed again.
     void freeMenuKey(wxKeyEvent& event);

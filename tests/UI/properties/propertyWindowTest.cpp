@@ -213,6 +213,28 @@ TEST_F(PropertyWindowTest, OnlyATextForTheEcuIsHeldToItsLetters) {
     });
 }
 
+TEST_F(PropertyWindowTest, AClickOnANoticeGoesToTheRowBelowIt) {
+    wxString pump, fan, comment;
+    bool isInverted = false;
+    ePropertyWindow window(nullptr, "Names", [&] {
+        return PropertyRows{textRow("Pump", pump, 4), textRow("Fan", fan, 3),
+                            switchRow("Inverted", isInverted), textRow("Comment", comment, 40)};
+    });
+    show(window, [&] {
+        const int values = findAll<wxPropertyGrid>(window).at(0)->GetSplitterPosition();
+        window.page().selectRow("Pump");
+        for (const char* name : {"pumps", "fans"}) {
+            typeText(name);
+            clickAt(*findAll<NoticeLine>(window).at(0), {values + 10, 8});
+        }
+        EXPECT_EQ(window.page().selectedRow(), "Inverted");
+        press(window, wxID_OK);
+    });
+    EXPECT_EQ(pump, "pump");
+    EXPECT_EQ(fan, "fan");
+    EXPECT_FALSE(isInverted) << "nobody sees the switch";
+}
+
 TEST_F(PropertyWindowTest, BehindADialogThatBringsOtherRowsTabLeadsOn) {
     wxString channel = "RPM";
     int speed = 0;
