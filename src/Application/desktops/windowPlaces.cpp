@@ -42,9 +42,9 @@ private:
     std::vector<int> m_sums;
 };
 
-/// The largest free part of the area, up to this size and at least half as wide and high; empty without one.
-PixelRect largestGap(int areaWidth, int areaHeight, std::span<const PixelRect> others, int width,
-                     int height) {
+/// The largest free part of the area between these two sizes; empty without one.
+PixelRect largestGap(int areaWidth, int areaHeight, std::span<const PixelRect> others, int width, int height,
+                     int leastWidth, int leastHeight) {
     std::vector<PixelRect> obstacles(others.begin(), others.end());
     obstacles.push_back({areaWidth, 0, 1, areaHeight});
     std::ranges::sort(obstacles, {}, &PixelRect::x);
@@ -55,7 +55,7 @@ PixelRect largestGap(int areaWidth, int areaHeight, std::span<const PixelRect> o
     }
     PixelRect largest;
     const auto tryGap = [&](const PixelRect& gap) {
-        if (gap.width * 2 >= width && gap.height * 2 >= height &&
+        if (gap.width >= leastWidth && gap.height >= leastHeight &&
             gap.width * gap.height > largest.width * largest.height)
             largest = gap;
     };
@@ -104,7 +104,7 @@ Point edgeMiddle(const PixelRect& rect, Point way) {
 } // namespace
 
 PixelRect freePlace(int areaWidth, int areaHeight, std::span<const PixelRect> others, int width, int height,
-                    bool givesWay) {
+                    int leastWidth, int leastHeight) {
     PixelRect best{0, 0, width, height};
     if (areaWidth <= 0 || areaHeight <= 0) return best;
 
@@ -122,7 +122,10 @@ PixelRect freePlace(int areaWidth, int areaHeight, std::span<const PixelRect> ot
             if (covered == 0) return best;
         }
     }
-    const PixelRect gap = givesWay ? largestGap(areaWidth, areaHeight, others, width, height) : PixelRect();
+    if (leastWidth <= 0 || leastHeight <= 0) return best;
+    const PixelRect gap =
+        largestGap(areaWidth, areaHeight, others, width, height, std::max(leastWidth, (width + 1) / 2),
+                   std::max(leastHeight, (height + 1) / 2));
     return gap.isEmpty() ? best : gap;
 }
 

@@ -9,10 +9,10 @@
 /// place, row by row, that no other window covers; without one the place with the least covered. A window
 /// that is larger than the area goes to the top left.
 ///
-/// One that gives way takes the largest free place before it covers others, as long as it keeps half of its
-/// width and of its height.
+/// One that gives way has a least size. It takes the largest free place before it covers others, as long as
+/// it keeps that, and half of its width and of its height.
 PixelRect freePlace(int areaWidth, int areaHeight, std::span<const PixelRect> others, int width, int height,
-                    bool givesWay = false);
+                    int leastWidth = 0, int leastHeight = 0);
 
 /// Places for `count` windows that share an area without a gap, in nearly as many lines as each line has
 /// windows. Lying windows are stacked above each other first, the others put side by side.

@@ -191,12 +191,10 @@ PixelRect eChildFrame::findPlace(const wxSize& size) const {
         other.x -= view.x;
         other.y -= view.y;
     }
-    PixelRect free =
-        freePlace(view.width, view.height, others, size.x, size.y, windowKind(kind()).fillsAnySize);
+    const wxSize least = windowKind(kind()).fillsAnySize ? GetMinSize() : wxSize();
+    PixelRect free = freePlace(view.width, view.height, others, size.x, size.y, least.x, least.y);
     free.x += view.x;
     free.y += view.y;
-    free.width = std::max(free.width, GetMinWidth());
-    free.height = std::max(free.height, GetMinHeight());
     return free;
 }
 

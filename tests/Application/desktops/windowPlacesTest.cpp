@@ -17,12 +17,13 @@ TEST(FreePlace, FindsTheFirstGapRowByRow) {
 TEST(FreePlace, AWindowThatGivesWayTakesTheLargestGap) {
     const PixelRect table{0, 0, 605, 646}, display{605, 0, 540, 280};
     const auto placeOf = [](const std::vector<PixelRect>& others, int width, int height) {
-        return freePlace(1145, 646, others, width, height, true);
+        return freePlace(1145, 646, others, width, height, 200, 300);
     };
     EXPECT_EQ(placeOf({table}, 585, 646), (PixelRect{605, 0, 540, 646}));
     EXPECT_EQ(placeOf({table, display}, 585, 646), (PixelRect{605, 280, 540, 366}));
     EXPECT_EQ(placeOf({display, table}, 300, 200), (PixelRect{608, 280, 300, 200})) << "it has room";
     EXPECT_EQ(placeOf({table}, 1100, 646).width, 1100) << "less than half is too little";
+    EXPECT_EQ(placeOf({table, {605, 0, 540, 347}}, 585, 400).height, 400) << "and less than the least size";
 }
 
 TEST(FreePlace, WithoutAGapItCoversAsLittleAsPossible) {
