@@ -96,6 +96,7 @@ void DesktopLayout::rescale(std::vector<SavedWindow>& windows, const eScreenInfo
             if (entry.place.isEmpty()) continue;
             Desktop& desktop = desktops[entry.desktop];
             desktop.places.push_back({&entry.place, window.keepsSize});
+            if (entry.restored) desktop.places.push_back({&*entry.restored, window.keepsSize});
             desktop.columns.push_back({entry.place.x, entry.place.width});
             desktop.rows.push_back({entry.place.y, entry.place.height});
         }

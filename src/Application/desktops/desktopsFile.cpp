@@ -69,9 +69,21 @@ void writeScreen(wxXmlNode* root, const eScreenInfo& screen) {
     addNumber(root, "workspaceHeight", screen.workspaceHeight);
 }
 
-PixelRect readPlace(const wxXmlNode& node) {
-    return DesktopLayout::bounded({leadingNumber(node, "posX", 0), leadingNumber(node, "posY", 0),
-                                   leadingNumber(node, "w", 400), leadingNumber(node, "h", 100)});
+/// The attributes of a rectangle.
+using PlaceNames = std::array<const char*, 4>;
+constexpr PlaceNames placeNames{"posX", "posY", "w", "h"};
+constexpr PlaceNames restoredNames{"restoredX", "restoredY", "restoredW", "restoredH"};
+
+PixelRect readPlace(const wxXmlNode& node, const PlaceNames& names) {
+    return DesktopLayout::bounded({leadingNumber(node, names[0], 0), leadingNumber(node, names[1], 0),
+                                   leadingNumber(node, names[2], 400), leadingNumber(node, names[3], 100)});
+}
+
+void writePlace(wxXmlNode* node, const PlaceNames& names, const PixelRect& place) {
+    addNumber(node, names[0], place.x);
+    addNumber(node, names[1], place.y);
+    addNumber(node, names[2], place.width);
+    addNumber(node, names[3], place.height);
 }
 
 std::vector<eDesktopEntry> readEntries(const wxXmlNode& window, int desktopCount) {
@@ -83,7 +95,8 @@ std::vector<eDesktopEntry> readEntries(const wxXmlNode& window, int desktopCount
             continue;
         eDesktopEntry& entry = entries.emplace_back();
         entry.desktop = desktop;
-        entry.place = readPlace(node);
+        entry.place = readPlace(node, placeNames);
+        if (node.HasAttribute(restoredNames[0])) entry.restored = readPlace(node, restoredNames);
         forEachWord(node, eChildState::wordCount,
                     [&](int index, const wxString& text) { entry.state[index] = leadingNumber(text, 0); });
     }
@@ -94,10 +107,8 @@ void writeEntries(wxXmlNode* window, const std::vector<eDesktopEntry>& entries) 
     for (const eDesktopEntry& entry : entries) {
         wxXmlNode* node = addXmlChild(window, "desktop");
         addNumber(node, "id", entry.desktop);
-        addNumber(node, "posX", entry.place.x);
-        addNumber(node, "posY", entry.place.y);
-        addNumber(node, "w", entry.place.width);
-        addNumber(node, "h", entry.place.height);
+        writePlace(node, placeNames, entry.place);
+        if (entry.restored) writePlace(node, restoredNames, *entry.restored);
         for (int i = 0; i < eChildState::wordCount; ++i)
             if (entry.state[i] != 0) addNumber(node, wordName(i), entry.state[i]);
     }

@@ -15,6 +15,7 @@
 ///     desktops (version, screenWidth, screenHeight, workspaceWidth, workspaceHeight)
 ///       windows               window (name, pname, numDesktopEntries)
 ///                               desktop (id, posX, posY, w, h, ed0 … ed191)     one for each desktop
+///                                 and restoredX, …Y, …W, …H of a maximized window
 ///       tabs (count)          tab (index, name, locked)
 ///       logTabs (count)       tab (index, name)                                 pages of the log graph
 ///       logGraphWindows       logGraphWindow (isGuidBased, ed0 … ed15)          channels of each page

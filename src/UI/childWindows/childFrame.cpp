@@ -29,6 +29,12 @@ int fitLength(int start, int length, int room) {
     return beyond > 0 && beyond <= scaled(fewUnits) ? length - beyond : length;
 }
 
+PixelRect atLeast(const wxSize& least, PixelRect place) {
+    place.width = std::max(place.width, least.x);
+    place.height = std::max(place.height, least.y);
+    return place;
+}
+
 } // namespace
 
 eChildFrame::eChildFrame(MdiArea& area, const ChildTraits& traits) : m_area(area), m_icon(traits.icon) {
@@ -99,6 +105,7 @@ void eChildFrame::onCharHook(wxKeyEvent& event) {
 }
 
 void eChildFrame::appear() {
+    m_restored.reset(); // it comes in a size of its own
     catchUp();
     fitToContents();
     recolour();
@@ -201,9 +208,10 @@ PixelRect eChildFrame::findPlace(const wxSize& size) const {
 void eChildFrame::toggleMaximized() {
     if (m_area.desktops().isActiveDesktopLocked()) return;
     const PixelRect previous = place();
-    if (m_restored)
-        setPlace(*std::exchange(m_restored, std::nullopt));
-    else {
+    if (m_restored) {
+        setPlace(atLeast(GetMinSize(), withCaptionInReach(*m_restored))); // it may come from a file
+        m_restored.reset();
+    } else {
         m_restored = previous;
         setPlace(m_area.view());
         raiseNative(*this);
@@ -246,8 +254,7 @@ void eChildFrame::showAs(const eDesktopEntry& entry, bool rebuildIt) {
             PixelRect shown = withCaptionInReach(wanted);
             shown.width = fitLength(shown.x, shown.width, whole.x);
             shown.height = fitLength(shown.y, shown.height, whole.y);
-            shown.width = std::max(shown.width, GetMinWidth());
-            shown.height = std::max(shown.height, GetMinHeight());
+            shown = atLeast(GetMinSize(), shown);
             setPlace(shown);
             m_state = entry.state;
             fitState(m_state, entry.place, shown);

@@ -9,8 +9,9 @@ const eScreenInfo fullHd{1920, 1080, 1900, 900};
 PixelRect rescaled(const eScreenInfo& to, const std::vector<PixelRect>& places, bool keepsSize = false) {
     std::vector<SavedWindow> windows;
     for (const PixelRect& place : places)
-        windows.push_back({"", "", {{.desktop = 3, .place = place}}, keepsSize});
+        windows.push_back({"", "", {{.desktop = 3, .place = place, .restored = place}}, keepsSize});
     DesktopLayout::rescale(windows, fullHd, to);
+    EXPECT_EQ(windows[0].entries[0].restored, windows[0].entries[0].place);
     return windows[0].entries[0].place;
 }
 

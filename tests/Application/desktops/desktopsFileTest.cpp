@@ -30,7 +30,7 @@ wxString textOf(const SavedDesktops& desktops) {
 TEST(DesktopsFile, EverythingComesBackAsItWasWritten) {
     SavedDesktops desktops;
     desktops.screen = {1920, 1080, 1900, 900};
-    eDesktopEntry entry{.desktop = 2, .place = {-4, 22, 300, 200}};
+    eDesktopEntry entry{.desktop = 2, .place = {-4, 22, 300, 200}, .restored = PixelRect{5, 6, 70, 80}};
     entry.state.words.fill(-5);
     entry.state[191] = std::numeric_limits<int>::min();
     desktops.windows = {{"VE table 1", "Fueling", {entry, {.desktop = 0, .place = {1, 2, 3, 4}}}}};
@@ -46,6 +46,8 @@ TEST(DesktopsFile, EverythingComesBackAsItWasWritten) {
     ASSERT_EQ(read.windows[0].entries.size(), 2u);
     EXPECT_EQ(read.windows[0].entries[0].place, entry.place);
     EXPECT_EQ(read.windows[0].entries[0].state, entry.state);
+    EXPECT_EQ(read.windows[0].entries[0].restored, entry.restored);
+    EXPECT_FALSE(read.windows[0].entries[1].restored) << "it was not maximized";
     ASSERT_EQ(read.tabs.size(), 3u);
     EXPECT_EQ(read.tabs[0].name, desktops.tabs[0].name);
     EXPECT_TRUE(read.tabs[0].locked);

@@ -41,6 +41,7 @@ TEST_F(DesktopsTest, ARestoredLayoutLooksAsItWasStored) {
     NotesWindow* notes = openNotes("notes");
     notes->setPlace({30, 40, 350, 250});
     notes->line = 42;
+    notes->toggleMaximized();
     bar->selectTab(3);
     openNotes("other")->setPlace({1, 2, 300, 200});
     openNotes("below");
@@ -69,6 +70,8 @@ TEST_F(DesktopsTest, ARestoredLayoutLooksAsItWasStored) {
 
     bar->selectTab(0);
     notes = static_cast<NotesWindow*>(findWindow("notes"));
+    EXPECT_EQ(notes->place(), area->view());
+    notes->toggleMaximized();
     EXPECT_EQ(notes->place(), (PixelRect{30, 40, 350, 250}));
     EXPECT_EQ(notes->line, 42);
     EXPECT_TRUE(notes->isActive()) << "the top left window of a restored desktop";
