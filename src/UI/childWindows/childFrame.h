@@ -76,6 +76,9 @@ public:
     virtual void fitToContents() {}
     /// Colours of the content that do not follow from the window's own; dark or light.
     virtual void applyColourScheme() {}
+    /// The user has asked for the window, which was open already. A number that he types now has a place, as
+    /// in a new one.
+    virtual void offerFirstValue() {}
     /// The window became the active one or ceased to be it.
     virtual void onActivate(bool /*active*/) {}
     /// The user sizes the window as a square (measured without caption, toolbar and border).

@@ -62,9 +62,13 @@ bool eChildrenManager::isChildOnActiveDesktop(const eChildFrame* child) const {
 }
 
 void eChildrenManager::bringToFront(eChildFrame* child) {
-    if (child->IsShown()) return m_area->activate(child);
-    m_model.addToActiveDesktop(child);
-    child->appear();
+    if (child->IsShown()) {
+        m_area->activate(child);
+    } else {
+        m_model.addToActiveDesktop(child);
+        child->appear();
+    }
+    child->offerFirstValue();
 }
 
 void eChildrenManager::removeFromActiveDesktop(eChildFrame* child) {

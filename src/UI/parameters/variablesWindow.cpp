@@ -86,6 +86,7 @@ public:
     }
 
     void applyColourScheme() override { m_page->applyColourScheme(); }
+    void offerFirstValue() override { m_page->beginAnew(); }
 
 protected:
     void enableEditing(bool enabled) override { m_page->setEditable(enabled); }

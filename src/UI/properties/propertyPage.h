@@ -63,6 +63,11 @@ public:
     bool hasTypedValue() const override;
     bool isRefused() const override;
     void selectNothing() override;
+    /// The user has asked for the page: its first row offers itself again.
+    void beginAnew() {
+        m_isLeft = false;
+        offerFirstRow();
+    }
 
     /// Whether a letter says something in the selected row: it begins a text, or a search in its choices.
     bool takesLetters() const;

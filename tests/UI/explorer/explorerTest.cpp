@@ -8,6 +8,7 @@
 #include "UI/childWindows/mdiArea.h"
 #include "UI/desktops/tabbedView.h"
 #include "UI/explorer/explorerSearchBox.h"
+#include "UI/framework/typedEntry.h"
 #include "support/windows/controls.h"
 #include "support/windows/keyboard.h"
 #include "support/windows/testClient.h"
@@ -85,6 +86,17 @@ TEST_F(ExplorerTest, ASearchedSettingIsOpenAfterAFewKeys) {
     EXPECT_TRUE(waitFor([&] { return !entry("Ignition"); }));
     pressKey(WXK_BACK);
     EXPECT_TRUE(entry("Ignition"));
+}
+
+TEST_F(ExplorerTest, ASearchedPageTakesTheNextNumberAlsoWhenItIsOpen) {
+    for (const char* limit : {"6100", "6200"}) {
+        search("rev limiter 1");
+        typeText(limit);
+        pressKey(WXK_RETURN);
+        EXPECT_EQ(std::to_string(mainMemoryMap().getVariable("rpmLimit")->getRawValue()), limit);
+        forgetTypedEntries(frame().area()); // other values have come
+        typeText("7000");
+    }
 }
 
 TEST_F(ExplorerTest, WhatIsTypedInTheTreeIsSearched) {
