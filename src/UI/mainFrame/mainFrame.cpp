@@ -41,6 +41,7 @@
 #include <wx/display.h>
 #include <wx/log.h>
 #include <wx/msgout.h>
+#include <wx/progdlg.h>
 #include <wx/statbmp.h>
 #include <wx/textctrl.h>
 #include <wx/toolbar.h>
@@ -291,8 +292,9 @@ bool QorFrame::Enable(bool enable) {
     if (!enable && IsThisEnabled()) m_focusBefore = IsDescendant(FindFocus()) ? FindFocus() : nullptr;
     const bool changed = wxFrame::Enable(enable);
     if (!changed || !enable) return changed;
-    wxWindow* const focused = FindFocus();
-    if (focused && !IsDescendant(focused)) return changed; // a dialog outlives the connection
+    const wxWindow* const focused = wxGetTopLevelParent(FindFocus());
+    const bool isGoing = dynamic_cast<const wxGenericProgressDialog*>(focused); // with its Cancel button
+    if (focused && focused != this && !isGoing) return changed; // a dialog outlives the connection
     if (m_focusBefore && m_focusBefore->IsShownOnScreen())
         setFocusAsBefore(*m_focusBefore);
     else if (eChildFrame* child = m_area->activeChild()) // has replaced the control that had it

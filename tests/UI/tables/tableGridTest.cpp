@@ -227,8 +227,9 @@ TEST_F(TableGridTest, HalfANumberOutlastsADialog) {
         ::press(dialog, wxID_CANCEL);
     });
     run(Command::projectComment);
-    {
-        const wxProgressDialog connecting("", "Connecting", 2, &frame(), wxPD_APP_MODAL);
+    for (const int button : {0, wxPD_CAN_ABORT}) { // which has the keyboard
+        wxProgressDialog progress("", "Connecting", 2, &frame(), wxPD_APP_MODAL | button);
+        EXPECT_TRUE(waitFor([&] { return progress.IsActive(); }));
         settle();
     }
     EXPECT_TRUE(waitFor([&] { return frame().IsActive(); }));
