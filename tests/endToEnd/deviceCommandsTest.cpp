@@ -258,11 +258,9 @@ TEST_F(RunningEngineTest, PressedTwiceTheKeyOpensOneBox) {
 }
 
 TEST_F(RunningEngineTest, NeedsItsLambdaSensor) {
-    mainMemoryMap().setRawValueByName("oxygenSensorType", 1);
-    user.answers(wxYES);
     user.answers(wxOK);
     run(Command::calibrateWbo);
-    EXPECT_EQ(user.messages().back(), localizedText(Text::turnOffEngineFirst));
+    EXPECT_THAT(user.messages(), testing::ElementsAre(localizedText(Text::turnOffEngineFirst)));
     EXPECT_EQ(ecu.count("cwb"), 0);
 }
 

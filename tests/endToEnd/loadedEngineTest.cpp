@@ -7,6 +7,7 @@
 #include "Project/files/partialProject.h"
 #include "Project/files/projectFile.h"
 #include "UI/commands/projectCommands.h"
+#include "UI/mainFrame/statusBar.h"
 #include "UI/projects/selectedData.h"
 #include "UI/undo/undoGuard.h"
 #include "support/endToEnd/connectedClient.h"
@@ -57,7 +58,11 @@ TEST_F(LoadedEngine, KeepsItsFiringOrderWhoeverWritesIt) {
     EXPECT_TRUE(set("numCylinders", 5));
     EXPECT_TRUE(set("numCylinders", 4));
     map.ecu = link;
-    EXPECT_EQ(map.undo.undo().error(), refusal);
+    undoGuard().fresh = std::chrono::minutes(1);
+    user.answers(wxOK);
+    run(Command::undo);
+    EXPECT_THAT(user.messages(), testing::ElementsAre(refusal));
+    EXPECT_NE(frame().statusBar().said(), localizedText(Text::stepUndone, "Edit"));
     EXPECT_EQ(map.getRawValueByName("numCylinders"), 4);
     EXPECT_EQ(map.undo.position(), 3) << "after a refusal nothing is taken back";
     EXPECT_TRUE(ecuAgrees());

@@ -3,7 +3,6 @@
 #include "Application/liveData/engineState.h"
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/memoryMap.h"
-#include "Core/link/abandonedWork.h"
 #include "Core/link/communication.h"
 #include "Core/link/ecuCommands.h"
 #include "Core/link/makePermanent.h"
@@ -118,13 +117,13 @@ void setLoggerTime(QorFrame& frame) {
 }
 
 void calibrateWbo(QorFrame& frame) {
-    if (!confirm(&frame, {.text = Text::askCalibrateWbo, .caption = Text::wboCalibration})) return;
     eCommunication& link = communication();
+    if (link.isEngineRunning())
+        return showInformation(&frame, Text::turnOffEngineFirst, Text::wboCalibration);
+    if (!confirm(&frame, {.text = Text::askCalibrateWbo, .caption = Text::wboCalibration})) return;
     const int sensor = mainMemoryMap().getRawValueByName("oxygenSensorType");
     const bool fits = link.isLoggingMode() || sensor == 1 || sensor == 2; // LSU 4.2 and 4.9
     if (!fits) return showInformation(&frame, Text::wboCalibrationNeedsLsuSensor, Text::wboCalibration);
-    if (engineOfEcu(link) != EngineState::stopped)
-        return showInformation(&frame, Text::turnOffEngineFirst, Text::wboCalibration);
     if (!calibrateWbo(link)) return showError(&frame, Text::ecuDidNotConfirm, Text::wboCalibration);
     showInformation(&frame, Text::wboCalibrated, Text::wboCalibration);
     showLogbookWindow(&frame, true);

@@ -109,7 +109,7 @@ void undoEdit(QorFrame& frame) {
     if (undoGuard().takeRefusal()) return frame.statusBar().say(localizedText(Text::nothingToUndo));
     const wxString step = map.undo.stepName(map.undo.position() - 1);
     if (!mayStep(frame, UndoGuard::Way::back, Text::askUndoSettings, step)) return;
-    showFailure(&frame, map.undo.undo());
+    if (showFailure(&frame, map.undo.undo())) return;
     frame.statusBar().say(localizedText(Text::stepUndone, step));
 }
 
@@ -118,6 +118,6 @@ void redoEdit(QorFrame& frame) {
     if (isKeyRepeating() || !undo.canRedo()) return;
     const wxString step = undo.stepName(undo.position());
     if (!mayStep(frame, UndoGuard::Way::forth, Text::askRedoSettings, step)) return;
-    showFailure(&frame, undo.redo());
+    if (showFailure(&frame, undo.redo())) return;
     frame.statusBar().say(localizedText(Text::stepRedone, step));
 }
