@@ -20,6 +20,11 @@ namespace {
 constexpr char journalExtension[] = ".part";
 constexpr char nameFormat[] = "%Y%m%d_%H%M_%S"; ///< of its start
 
+/// What is tried for a drive, one after the other, until no file has it.
+wxString numberedName(const wxString& name, int number) {
+    return number == 1 ? name : wxString::Format("%s_%d", name, number);
+}
+
 bool lock(int descriptor) {
     return flock(descriptor, LOCK_EX | LOCK_NB) == 0;
 }
@@ -57,9 +62,7 @@ Result<std::unique_ptr<LogJournal>> LogJournal::create(const wxString& logName) 
     wxString path;
     int descriptor = -1;
     for (int number = 1; descriptor < 0; ++number) {
-        const wxString name = number == 1 ? logName : wxString::Format("%s_%d", logName, number);
-        if (wxFileName::FileExists(name + logExtension)) continue;
-        path = name + journalExtension;
+        path = numberedName(logName, number) + journalExtension;
         descriptor = open(path.fn_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0666);
         if (descriptor < 0 && errno != EEXIST) return Failure{localizedText(Text::fileNotCreated, path)};
     }
@@ -120,10 +123,14 @@ Result<wxString> finishJournal(const wxString& path) {
             done += static_cast<int>(read);
             return std::span(frames).first(read);
         };
-        logPath = path.BeforeLast('.') + logExtension;
+        for (int number = 1; logPath.empty() || wxFileName::FileExists(logPath); ++number)
+            logPath = numberedName(path.BeforeLast('.'), number) + logExtension;
         if (const auto written = writeLogFile(logPath, count, next); !written)
             return Failure{written.error()};
-        if (done < count) return Failure{localizedText(Text::fileNotRead, path)};
+        if (done < count) {
+            unlink(logPath.fn_str()); // the next attempt would leave another one
+            return Failure{localizedText(Text::fileNotRead, path)};
+        }
         // A log is as old as its drive: what was changed on the way came later.
         wxDateTime start;
         wxString::const_iterator end;

@@ -44,8 +44,9 @@ private:
     off_t m_size = 0;
 };
 
-/// Makes a log file of a journal that nobody writes any more, and removes it. Returns the log's path; empty
-/// when the journal held no frame or belongs to somebody. After a failure the journal stays for another time.
+/// Makes a log file of a journal that nobody writes any more, and removes it. A log that has its name already
+/// stays: the new one gets a number. Returns the log's path; empty when the journal held no frame or belongs
+/// to somebody. After a failure the journal stays for another time.
 Result<wxString> finishJournal(const wxString& path);
 
 /// The journals below a folder: those that killed programs have left, and those that are being written.

@@ -100,6 +100,21 @@ TEST(LogFiles, ALogThatWasSavedOnTheWayIsAsOldAsItsDrive) {
     EXPECT_EQ(wxDateTime(wxFileModificationTime(*path)).FormatISOCombined(), "2020-01-02T03:04:05");
 }
 
+TEST(LogFiles, ADriveLeavesTheLogsAloneThatHaveItsName) {
+    const TempFolder folder;
+    const wxString saved = folder.write("drive.qornlog3", "by the user, meanwhile");
+    for (const int frames : {2, 3}) {
+        const auto path = finishJournal(folder.write("drive.part", logContent({16, 0}, frames)));
+        ASSERT_TRUE(path);
+        EXPECT_EQ(*path, folder.path(wxString::Format("drive_%d.qornlog3", frames)));
+        LiveData live;
+        ASSERT_TRUE(loadLogFile(live, *path));
+        EXPECT_EQ(numbersIn(live.frames), upTo(frames));
+    }
+    EXPECT_EQ(fileContent(saved), "by the user, meanwhile");
+    EXPECT_TRUE(findJournals(folder.path()).empty());
+}
+
 TEST(LogFiles, ASavedLogComesBackAndCanBeAppended) {
     const TempFolder folder;
     const wxString path = folder.path("long.qornlog3");
