@@ -151,11 +151,12 @@ wxString triggerPlaces(TriggerGroups groups) {
     return text;
 }
 
-wxString triggerSummary(TriggerGroups groups, const eMemoryMap& map, const TriggerComments& comments) {
+wxString triggerSummary(TriggerGroups groups, const eMemoryMap& map, const TriggerComments& comments,
+                        const Result<void>& sent) {
     wxString text = comments.warnings.empty() ? wxString() : comments.warnings + "\n";
     text += localizedText(Text::triggerWizardDisclaimer) + localizedText(Text::triggerWizardSupport);
     text += comments.heading.empty() ? localizedText(Text::summaryHeading) : "\n" + comments.heading + "\n\n";
-    text += localizedText(Text::parametersSetHeading) + triggerPlaces(groups);
+    text += sent ? localizedText(Text::parametersSetHeading) + triggerPlaces(groups) : sent.error() + "\n";
     text += localizedText(Text::firingOrderHeading) + firingOrder(map);
     text += localizedText(Text::injectorAssignmentHeading) + assignments(map, "injCyl");
     if (std::ranges::count(byCylinder(map, "injCyl"), 0))

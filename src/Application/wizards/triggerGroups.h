@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Foundation/helpers/result.h"
+
 #include <wx/string.h>
 
 #include <bitset>
@@ -44,6 +46,7 @@ struct TriggerComments {
 /// Where the user finds these groups, each place on a line.
 wxString triggerPlaces(TriggerGroups groups);
 
-/// Tells the user what he has to check, then what was set, and how the map now orders and wires the
-/// cylinders.
-wxString triggerSummary(TriggerGroups groups, const eMemoryMap& map, const TriggerComments& comments);
+/// Tells the user what he has to check, then what was set, or why not, and how the map now orders and wires
+/// the cylinders.
+wxString triggerSummary(TriggerGroups groups, const eMemoryMap& map, const TriggerComments& comments,
+                        const Result<void>& sent = {});

@@ -99,5 +99,6 @@ Result<AppliedTrigger> applyTriggerPreset(eMemoryMap& map, const eConfigTreeStru
     const wxString kept = localizedText(Text::leftOutOfPreset) + triggerPlaces(leftOut) + "\n";
     const TriggerComments comments{.warnings = symbolValue(*document, "settings", "comment"),
                                    .heading = symbolValue(*document, "variables", "comment")};
-    return AppliedTrigger{leftOut.any() ? kept : wxString(), triggerSummary(groups, map, comments), sent};
+    return AppliedTrigger{leftOut.any() ? kept : wxString(), triggerSummary(groups, map, comments, sent),
+                          sent};
 }

@@ -3,6 +3,7 @@
 #include "Application/parameters/faults.h"
 #include "Foundation/texts/textNames.h"
 #include "support/common/configTrees.h"
+#include "support/common/ecuRecorder.h"
 #include "support/common/foundation.h"
 
 #include <gmock/gmock.h>
@@ -138,6 +139,18 @@ TEST_F(TriggerPresets, DwellTimesAreFittedToTheVoltagesThatAreThere) {
     for (const char* shared : {"vbattVBins", "injOpeningTimeTbl"})
         EXPECT_TRUE(std::ranges::equal(map.getTable(shared)->bytes(), before.getTable(shared)->bytes()))
             << shared;
+}
+
+TEST_F(TriggerPresets, OnlyWhatTheEcuHasConfirmedWasSet) {
+    EcuRecorder ecu;
+    map.ecu = &ecu;
+    for (const int refusals : {1000, 0}) {
+        ecu.refusals = refusals;
+        const auto applied = apply("<p><variables><symbol name='numTeeth' value='12'/></variables></p>");
+        const auto tells = [&](Text text) { return applied->summary.Contains(localizedText(text)); };
+        EXPECT_EQ(tells(Text::parametersSetHeading), refusals == 0);
+        EXPECT_EQ(tells(Text::ecuDidNotConfirm), refusals > 0);
+    }
 }
 
 TEST_F(TriggerPresets, AFileThatIsNoPresetChangesNothing) {
