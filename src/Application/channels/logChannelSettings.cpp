@@ -88,10 +88,13 @@ ChannelDisplaySettings LogChannelSettings::get(int channel) const {
 }
 
 Result<void> LogChannelSettings::set(int channel, const ChannelDisplaySettings& settings) {
-    const ChannelDisplaySettings metric = convert(channel, settings, false);
-    if (isClientChannelId(channel)) {
-        if (!settings.isValid() || !metric.isValid())
-            return Failure{"Enter finite values and a maximum greater than the minimum."};
+    const ChannelDisplaySettings metric = convert(channel, settings, false), present = get(channel);
+    const bool isClient = isClientChannelId(channel);
+    // The range of an analog input is its calibration's, which may run downwards.
+    const bool keepsRange = !isClient && settings.min == present.min && settings.max == present.max;
+    if (!keepsRange && (!settings.isValid() || !metric.isValid()))
+        return Failure{"Enter finite values and a maximum greater than the minimum."};
+    if (isClient) {
         m_client[channel] = metric;
         return {};
     }

@@ -21,7 +21,7 @@ public:
     explicit LogChannelSettings(LiveData& liveData) : m_liveData(liveData) {}
 
     ChannelDisplaySettings get(int channel) const;
-    /// Fails, with words for the user, when a client channel's values make no range.
+    /// Fails, with words for the user, when the new values make no range.
     Result<void> set(int channel, const ChannelDisplaySettings& settings);
 
     /// What the log graph draws a client channel over: its settings, or the values so far while it

@@ -144,7 +144,7 @@ constexpr ToolRow toolRows[] = {
     {tuneDisplay, "Tune display (F7)", "Quicktune"},
     {.developerOnly = true},
     {buildMemoryMap, "Build memory map", "build", true},
-    {resetEcu, "REBOOT QOR NEROX", "restart"},
+    {resetEcu, "Restart the ECU", "restart"},
 };
 
 /// The words of a menu's line without mnemonic, dots and keys.

@@ -156,7 +156,13 @@ TEST_F(ChannelSettings, TakeOnlyWhatMakesSenseFromAFile) {
 
     for (const auto& wrong : {ChannelDisplaySettings{5, 5}, ChannelDisplaySettings{0, 1, 1, NAN},
                               ChannelDisplaySettings{-3e38f, 3e38f}})
-        EXPECT_FALSE(settings.set(egtGroup, wrong));
+        for (const int channel : {1, egtGroup})
+            EXPECT_FALSE(settings.set(channel, wrong)) << channel;
+
+    liveData.liveMap.entryAt(1).display.min = 3; // as an analog input's calibration may run
+    ChannelDisplaySettings downwards = settings.get(1);
+    downwards.alarm = 1;
+    EXPECT_TRUE(settings.set(1, downwards));
 }
 
 TEST_F(ChannelSettings, KeepAnAlarmThatAnotherClientHasSet) {
