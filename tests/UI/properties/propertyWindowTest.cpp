@@ -221,11 +221,11 @@ TEST_F(PropertyWindowTest, AClickOnANoticeGoesToTheRowBelowIt) {
                             switchRow("Inverted", isInverted), textRow("Comment", comment, 40)};
     });
     show(window, [&] {
-        const int values = findAll<wxPropertyGrid>(window).at(0)->GetSplitterPosition();
+        int x = findAll<wxPropertyGrid>(window).at(0)->GetSplitterPosition();
         window.page().selectRow("Pump");
         for (const char* name : {"pumps", "fans"}) {
             typeText(name);
-            clickAt(*findAll<NoticeLine>(window).at(0), {values + 10, 8});
+            clickAt(*findAll<NoticeLine>(window).at(0), {x += 10, 8}); // two at one place are a double click
         }
         EXPECT_EQ(window.page().selectedRow(), "Inverted");
         press(window, wxID_OK);
