@@ -1,3 +1,4 @@
+#include "Application/tables/tableSnapshot.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Foundation/texts/textNames.h"
 #include "Project/import/oldProjects.h"
@@ -257,6 +258,35 @@ TEST_F(ConversionRules, CurvesBecomeMapsAndLines) {
     EXPECT_NEAR(lambda, 11.8 / 14.7, 0.006);
     EXPECT_NEAR(converted->getTable("veTable")->getCellValue(5, 5) / lambda, 80, 0.1)
         << "the fuel stays the same";
+}
+
+TEST_F(ConversionRules, WarmupFollowsTheOldCurveAndEndsWithIt) {
+    const struct {
+        const char* cells;
+        int end; ///< °C
+    } curves[] = {
+        {"B6 A0 8C 80 76 6E 68 66 64 64 64 64 64 64 64 64", 40},
+        {"B6 AA 9E 93 89 80 78 72 6D 69 66 64 64 64 64 64", 70},
+        {"B6 AA 9E 93 89 80 79 75 71 6E 6C 6A 68 66 64 64", 100},
+        {"B6 AA 9E 93 89 80 79 75 71 6E 6C 6A 68 67 66 64", 120},
+    };
+    const auto surface = [](std::vector<int> breakpoints, std::vector<int> cells) {
+        eTableSnapshot curve({breakpoints.begin(), breakpoints.end()}, {0});
+        curve.cells.assign(cells.begin(), cells.end());
+        return curve;
+    };
+    for (const auto& [cells, end] : curves) {
+        ASSERT_TRUE(importSample(v1, {}, {{"warmupTbl", cells}, {"warmupTbl2", cells}}));
+        std::vector<int> old;
+        for (const wxString& cell : wxSplit(cells, ' '))
+            old.push_back(int(std::strtol(cell.utf8_str(), nullptr, 16)) - 100);
+        const eTableSnapshot before =
+            surface({-40, -30, -20, -10, 0, 10, 20, 30, 40, 50, 60, 70, 80, 90, 100, 120}, old);
+        const eTableSnapshot now = surface(row("cltBinsWarmup"), row("warmupTbl", 3));
+        for (int clt = -40; clt <= 130; ++clt)
+            EXPECT_NEAR(now.snapshotLookup(clt, 0), before.snapshotLookup(clt, 0), clt < end ? 1.5 : 0)
+                << clt;
+    }
 }
 
 TEST_F(ConversionRules, AnOutputBecomesAFunctionOnChannelIds) {

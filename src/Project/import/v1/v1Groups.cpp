@@ -5,6 +5,25 @@
 
 namespace {
 
+/// The new axis has fewer points, and spends none of them where both curves have come to their end.
+void convertWarmup(eProjectImporterV1& importer) {
+    constexpr const char* curves[] = {"warmupTbl", "warmupTbl2"};
+    const int pointCount = importer.sourceTable("cltBins").width;
+    const int spare = pointCount - importer.destTable("cltBinsWarmup").width;
+    const auto isFlatBefore = [&](int point) {
+        return std::ranges::all_of(curves, [&](const char* name) {
+            const eMemoryMapTblEntry& curve = importer.sourceTable(name);
+            return curve.getRawCell(point - 1, 0) == curve.getRawCell(point, 0);
+        });
+    };
+    int leftOut = 0;
+    while (leftOut < spare && isFlatBefore(pointCount - 1 - leftOut))
+        ++leftOut;
+    importer.convertAxis("cltBinsWarmup", "cltBins", leftOut);
+    for (const char* name : curves)
+        importer.convertCurve({name, "cltBinsWarmup", "cltBins", -100});
+}
+
 void convertStartWarmup(eProjectImporterV1& importer) {
     importer.advanceProgress();
     importer.addSection(Text::v1StartingHeading);
@@ -14,8 +33,7 @@ void convertStartWarmup(eProjectImporterV1& importer) {
     else
         importer.fillTableChecked("primePulseTable", 0);
     importer.convertCurve({"TPSScaleTbl", "tpsCrankingBins", "tpsBins", -100});
-    importer.convertCurve({"warmupTbl", "cltBinsWarmup", "cltBins", -100});
-    importer.convertCurve({"warmupTbl2", "cltBinsWarmup", "cltBins", -100});
+    convertWarmup(importer);
     importer.fillTableChecked("aseTbl", 0);
     importer.fillTableChecked("aseTbl2", 0);
     importer.addWarning(Text::v1AseLeftNeutral);

@@ -100,13 +100,14 @@ void eProjectImporterV1::copySameSizeTable(const wxString& name) {
     forEachCell(to, [&](int x, int y) { setCellChecked(to, x, y, from.getCellValue(x, y)); });
 }
 
-void eProjectImporterV1::convertAxis(const wxString& to, const wxString& from) {
+void eProjectImporterV1::convertAxis(const wxString& to, const wxString& from, int leftOut) {
     const eMemoryMapTblEntry& old = sourceTable(from);
     eMemoryMapTblEntry& axis = destTable(to);
     if (old.width < 2 || axis.width < 2) throwImportError(Text::invalidAxisDimensions);
     if (!isIncreasing(old)) throwImportError(Text::v1AxisInvalid, from);
+    const auto last = float(old.width - 1 - leftOut);
     for (int i = 0; i < axis.width; ++i)
-        setCellChecked(axis, i, 0, cellBetween(old, float(old.width - 1) * i / (axis.width - 1)));
+        setCellChecked(axis, i, 0, cellBetween(old, last * i / (axis.width - 1)));
     if (!isIncreasing(axis)) throwImportError(Text::v3AxisTooCoarse, to);
 }
 

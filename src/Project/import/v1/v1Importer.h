@@ -36,8 +36,9 @@ public:
     static void setCellChecked(eMemoryMapTblEntry& table, int x, int y, float value);
     void fillTableChecked(const wxString& name, float value);
     void copySameSizeTable(const wxString& name);
-    /// Spreads the new axis over the old one's points, by their places and not by their values.
-    void convertAxis(const wxString& to, const wxString& from);
+    /// Spreads the new axis over the old one's points, by their places and not by their values, but for the
+    /// last ones that are `leftOut`.
+    void convertAxis(const wxString& to, const wxString& from, int leftOut = 0);
     void convertAxes(std::initializer_list<const char*> names);
     /// Where the new table has several rows, each of them becomes the curve.
     void convertCurve(const V1CurveRule& rule);
