@@ -1,7 +1,9 @@
 #include "Project/changedProject.h"
 
+#include "Application/configTree/configTree.h"
 #include "Application/userLogic/userFunctions.h"
 #include "Application/wizards/throttleBench.h"
+#include "Foundation/files/programPaths.h"
 #include "Project/files/projectFile.h"
 
 #include <gtest/gtest.h>
@@ -49,8 +51,10 @@ void changeFunctions(eMemoryMap& map) {
 } // namespace
 
 void changeEverything(eMemoryMap& map) {
+    eConfigTreeStructure tree;
+    ASSERT_TRUE(tree.parseXMLFile(programPaths().projectDefinition(map.firmwareVersion()), map));
     for (eMemoryMapEntry& variable : map.variables())
-        changeVariable(variable);
+        if (!tree.isOfOtherEdition(variable.name)) changeVariable(variable);
     clearThrottleOverrides(map); // no file holds them
     for (eMemoryMapTblEntry& table : map.tables()) {
         if (table.name == "userFunctions") continue;

@@ -125,6 +125,14 @@ const eParamBlock* eConfigTreeStructure::findPageOf(const wxString& variable) co
                      [&](const eParamBlock& block) { return rowOf(block, variable) != block.params.end(); });
 }
 
+bool eConfigTreeStructure::isOfOtherEdition(const wxString& variable) const {
+    const eParamBlock* const shown = findBlock(m_items, [&](const eParamBlock& block) {
+        const auto row = rowOf(block, variable);
+        return row != block.params.end() && block.isAvailable() && row->isAvailable();
+    });
+    return !shown && findPageOf(variable);
+}
+
 std::vector<const eParamBlock*> eConfigTreeStructure::collectTableNodes() const {
     std::vector<const eParamBlock*> tables;
     findBlock(m_items, [&](const eParamBlock& block) {

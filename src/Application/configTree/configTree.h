@@ -48,6 +48,8 @@ public:
     const eParamBlock* findLinkedBlock(const eParamBlock& page) const;
     /// The page with a row for this variable; null when none shows it.
     const eParamBlock* findPageOf(const wxString& variable) const;
+    /// Whether only the other edition shows this variable: in this one nobody could see or change it.
+    bool isOfOtherEdition(const wxString& variable) const;
     /// All nodes that edit a table.
     std::vector<const eParamBlock*> collectTableNodes() const;
 

@@ -144,13 +144,16 @@ LoadedProject readProject(eMemoryMap& map, const ProjectDocument& document) {
     return loaded;
 }
 
-/// Puts defaults in place of the values that the map does not allow, switches off what has lost its input by
-/// that, and returns the names of all.
+/// Puts defaults in place of the values that the map does not allow or this edition does not show, switches
+/// off what has lost its input by that, and returns the names of all.
 std::set<wxString> replaceForbiddenValues(eMemoryMap& map) {
+    eConfigTreeStructure tree;
+    (void)tree.parseXMLFile(programPaths().projectDefinition(map.firmwareVersion()), map);
     std::set<wxString> names;
     for (eMemoryMapEntry& variable : map.variables()) {
         const int raw = variable.getRawValue();
         variable.checkValueInRange();
+        if (raw != variable.defaultValue && tree.isOfOtherEdition(variable.name)) variable.setDefault();
         if (variable.getRawValue() != raw) names.insert(variable.name);
     }
     return switchOffWithout(map, std::move(names));

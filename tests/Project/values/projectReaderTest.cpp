@@ -280,6 +280,29 @@ TEST_F(ProjectReader, SwitchesOffWhatHasLostItsInput) {
         EXPECT_EQ(value(name), 0) << name;
 }
 
+TEST_F(ProjectReader, TakesNothingThatOnlyTheOtherEditionShows) {
+    const wxString document = project(
+        "3.075", variable("vetranoCLTAlternativeInput", "4") + variable("primTrigSensSwitch", "2000") +
+                     variable("an5Pullup", "1") + variable("muxSwitchInput", "4") +
+                     variable("secTrigSensSwitch", "1000") + variable("an1Pullup", "1"));
+    const std::set<wxString> ofVetrano{"vetranoCLTAlternativeInput", "primTrigSensSwitch"},
+        ofNerox{"an5Pullup", "muxSwitchInput"};
+    for (const auto& [edition, own, others] :
+         {std::tuple(Edition::nerox, ofNerox, ofVetrano), std::tuple(Edition::vetrano, ofVetrano, ofNerox)}) {
+        runMode().edition = edition;
+        loadDelivered(map);
+        const auto loaded = load(document);
+        ASSERT_TRUE(loaded);
+        EXPECT_EQ(loaded->lacking, others);
+        for (const wxString& name : others)
+            EXPECT_EQ(value(name), map.getVariable(name)->defaultValue) << name;
+        for (const wxString& name : own)
+            EXPECT_NE(value(name), map.getVariable(name)->defaultValue) << name;
+        EXPECT_EQ(value("an1Pullup"), 1);
+    }
+    runMode().edition = Edition::nerox;
+}
+
 TEST_F(ProjectReader, NamesFunctionsAndMessagesWhoseChannelTheFirmwareLacks) {
     eMemoryMap newer;
     loadDelivered(newer);
