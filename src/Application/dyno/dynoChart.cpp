@@ -212,7 +212,7 @@ DynoDisplay DynoDisplay::of(const eMemoryMap& map) {
             .mixture = mixture <= 2 ? static_cast<Mixture>(mixture) : Mixture::lambda,
             .pressure = pressure <= 2 ? static_cast<Pressure>(pressure) : Pressure::manifold,
             .showsIat = number("dynoShowIAT") > 0,
-            .speedFromRpm = number("dynoVSSType") > 0,
+            .speedFromRpm = DynoVehicle::of(map).speedFromRpm,
             .isImperial = appSettings().imperialUnits()};
 }
 

@@ -2,6 +2,8 @@
 
 #include "Application/plot/blockTypefaces.h"
 #include "steadyPull.h"
+#include "support/common/foundation.h"
+#include "support/common/memoryMaps.h"
 
 class DynoChartTest : public testing::Test {
 protected:
@@ -32,6 +34,16 @@ TEST_F(DynoChartTest, CurvesStandOnTheirScalesAndBreakAtAMissingBin) {
     for (const int rpm : {4950, 5050, 6000})
         for (const Rgb colour : {red, blue, orange})
             EXPECT_EQ(rowOf(colour, xOf(rpm)), -1) << rpm;
+}
+
+TEST_F(DynoChartTest, ShowsTheSpeedThatTheResultIsFrom) {
+    const TestFoundation foundation;
+    eMemoryMap map;
+    loadDelivered(map);
+    for (const auto& [source, isEngine] : {std::pair(0, false), {1, true}, {2, false}}) {
+        map.setRawValueByName("dynoVSSType", source);
+        EXPECT_EQ(DynoDisplay::of(map).speedFromRpm, isEngine) << source;
+    }
 }
 
 TEST_F(DynoChartTest, NeedsARangeAndRoom) {
