@@ -39,7 +39,8 @@ void fetch(const eLogFrame& frame) {
 /// Tells frames that an ECU has sent with other fuel settings than the project's.
 class SettingsCheck {
 public:
-    explicit SettingsCheck(const eMemoryMap& project) : m_wanted(fuelScaleOf(project)) {}
+    explicit SettingsCheck(const eMemoryMap& project)
+        : m_wanted(fuelScaleOf(project)), m_olderWanted(olderFuelScaleOf(project)) {}
 
     /// Where nobody knows them the frame counts, unless the program that recorded it has left a mark.
     bool areOthers(const eLogFrame& frame, bool isMarked) {
@@ -47,14 +48,15 @@ public:
         if (!scale.isKnown()) return isMarked;
         if (scale != m_last) {
             m_last = scale;
-            m_areOthers = !scale.isLike(m_wanted);
+            m_areOthers = !scale.isLike(m_wanted) && !scale.isLike(m_olderWanted);
         }
         return m_areOthers;
     }
 
 private:
     FuelScale m_wanted;
-    FuelScale m_last; ///< most frames have the same as the one before
+    FuelScale m_olderWanted; ///< in logs of older programs
+    FuelScale m_last;        ///< most frames have the same as the one before
     bool m_areOthers = false;
 };
 

@@ -93,7 +93,11 @@ constexpr Factor factors[] = {
     {"flexFuelBlend", 1, 100, blendsTables, {0, 100}},
     {"wboAFRAt0V", 1, 0, hasController},
     {"wboAFRAt5V", 1, 0, hasController},
+    {"fuelIATCorr", 1, 100, always, {0, 80}},
+    {"warmupTbl", 1, 100, always, {80, 110}, {20, 250}},
 };
+/// Without the last two.
+constexpr std::span olderFactors = std::span(factors).first(std::size(factors) - 2);
 
 std::array<double, moments> Settings::valuesOf(const Factor& factor) const {
     std::array<double, moments> values{};
@@ -140,13 +144,9 @@ std::uint16_t sumOfChoices(const Settings& ecu) {
     return static_cast<std::uint16_t>(sum);
 }
 
-} // namespace
-
-FuelScale fuelScaleOf(const eMemoryMap& map, std::span<const std::uint8_t> variables,
-                      std::span<const std::uint8_t> tables) {
-    const Settings ecu{map, variables, tables};
+FuelScale scaleBy(std::span<const Factor> present, const Settings& ecu) {
     std::array<double, moments> fuel{}; // logarithms
-    for (const Factor& factor : factors) {
+    for (const Factor& factor : present) {
         if (!factor.acts(ecu)) continue;
         const std::array<double, moments> values = ecu.valuesOf(factor);
         for (int i = 0; i < moments; ++i)
@@ -159,8 +159,19 @@ FuelScale fuelScaleOf(const eMemoryMap& map, std::span<const std::uint8_t> varia
     return scale;
 }
 
+} // namespace
+
+FuelScale fuelScaleOf(const eMemoryMap& map, std::span<const std::uint8_t> variables,
+                      std::span<const std::uint8_t> tables) {
+    return scaleBy(factors, {map, variables, tables});
+}
+
 FuelScale fuelScaleOf(const eMemoryMap& map) {
     return fuelScaleOf(map, map.variablesImage, map.tablesImage);
+}
+
+FuelScale olderFuelScaleOf(const eMemoryMap& map) {
+    return scaleBy(olderFactors, {map, map.variablesImage, map.tablesImage});
 }
 
 bool hasPresentFuelSettings(const MapImages& state, const eMemoryMap& map) {

@@ -14,6 +14,9 @@ FuelScale fuelScaleOf(const eMemoryMap& map, std::span<const std::uint8_t> varia
                       std::span<const std::uint8_t> tables);
 /// With the open values.
 FuelScale fuelScaleOf(const eMemoryMap& map);
+/// The same as logs of older programs have it, which know no corrections for the temperature of air and
+/// engine. No scale with these looks like one without.
+FuelScale olderFuelScaleOf(const eMemoryMap& map);
 
 /// Whether an earlier state gives the same fuel for the same VE.
 bool hasPresentFuelSettings(const MapImages& state, const eMemoryMap& map);

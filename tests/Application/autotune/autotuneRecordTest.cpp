@@ -92,6 +92,8 @@ TEST_F(AutotuneRecordTest, WhatWasDrivenUnderOtherFuelSettingsDoesNotCount) {
         {"flexFuelDefaultContent", 60, {{"flexFuelSensorSource", 1}}},
         {"flexFuelBlendTables", 1, {{"flexFuelSensorSource", 1}}},
         {"flexFuelBlend", 5, {{"flexFuelSensorSource", 1}, {"flexFuelBlendTables", 1}}},
+        {"fuelIATCorr", 15},
+        {"warmupTbl", 3},
     };
     const auto change = [&](const char* name, int by) {
         if (map.getTable(ifDefined(name)))
@@ -132,11 +134,33 @@ TEST_F(AutotuneRecordTest, WhatWasDrivenUnderOtherFuelSettingsDoesNotCount) {
         restore(usual);
     }
     for (const auto& [setting, by] :
-         Settings{{"injectorsSize", 5}, {"iatTbl", 2}, {"injOpeningTimeTbl", 10}, {"fuelIATCorr", 20}}) {
+         Settings{{"injectorsSize", 5}, {"iatTbl", 2}, {"injOpeningTimeTbl", 10}, {"fuelIATCorr", 1}}) {
         EXPECT_TRUE(driveAndAnalyse());
         change(setting, by);
         EXPECT_TRUE(hasResults() && analyse().hasData()) << setting << " hardly matters";
     }
+    EXPECT_TRUE(driveAndAnalyse());
+    for (int x = 0; x < 9; ++x)
+        map.getTable("warmupTbl")->setRawCell(x, 0, 60);
+    change("warmupTbl2", 5);
+    EXPECT_TRUE(hasResults() && analyse().hasData()) << "a warm engine does not read that";
+}
+
+TEST_F(AutotuneRecordTest, LogsOfOlderProgramsKnowNothingOfTheAirsTemperature) {
+    record(5, lean);
+    eLogFrame frame = live.frames.getLogFrame(0);
+    FuelScale scale = frame.fuelScale();
+    for (std::uint16_t& number : scale.numbers)
+        number -= 9210; // two corrections by 0 %: 2000 · ln 100
+    frame.setFuelScale(scale);
+    live.frames.clearStoredFrames();
+    for (int i = 0; i < 5; ++i)
+        live.frames.record({&frame, 1});
+    EXPECT_TRUE(analyse().hasData());
+    map.scaleTable("fuelIATCorr", 1, 15);
+    EXPECT_TRUE(analyse().hasData());
+    map.setRawValueByName("injectorsSize", 300);
+    EXPECT_FALSE(autotune.runFromLog(live, map, definition.tree));
 }
 
 TEST_F(AutotuneRecordTest, FramesOfUnknownSettingsCountUnlessTheyAreMarked) {

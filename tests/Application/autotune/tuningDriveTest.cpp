@@ -149,9 +149,12 @@ TEST_F(TuningDriveTest, ARightTableStaysRightWhateverItIsShown) {
             EXPECT_NEAR(ratio, 1, 0.02) << i % table.width << " " << i / table.width;
         }
     };
-    for (int i = 0; i < 2; ++i) {
+    for (const int passingCorrection : {0, 15}) {
         live.frames.clearStoredFrames();
-        drive(240);
+        drive(120);
+        map.scaleTable("fuelIATCorr", 1, passingCorrection);
+        drive(120);
+        map.scaleTable("fuelIATCorr", 1, -passingCorrection);
         ASSERT_TRUE(autotune.runFromLog(live, map, definition.tree));
         ASSERT_TRUE(autotune.applyAutotune(model.allCells(), 100, map, definition.tree));
     }
