@@ -35,6 +35,7 @@ public:
 
     /// The node of the VE table that the results are for; null when the firmware has none of the right size.
     const eParamBlock* tunedNode(const eMemoryMap& map, const eConfigTreeStructure& tree) const;
+    const wxString& tableName() const { return m_tableName; }
     /// Row by row in the table's own order, as the marks. Before the first run no cell has data.
     const std::vector<CellProposal>& proposals() const { return m_proposals; }
     const AutotuneMarks& marks() const { return m_marks; }

@@ -192,7 +192,7 @@ Result<HugeVector<eAutotuneSample>> collectSamples(LiveData& live, const Autotun
     }
     if (hasNewReasons) live.frames.annotate(*reasonChannel, 0, reasons);
     if (!samples.empty()) return samples;
-    if (lacksVe) return Failure{localizedText(Text::autotuneNotPossible)};
+    if (lacksVe) return Failure{localizedText(Text::autotuneNeedsVe)};
     std::array<int, 16> frequencies{};
     for (const int reason : reasons)
         ++frequencies[reason];

@@ -156,8 +156,9 @@ void eChildTable3D::stepLiveAutotune() {
 
 /// While the user selects among autotune's proposals, the VE table shows which of its cells are meant.
 void eChildTable3D::mirrorAutotuneSelection() {
-    if (m_table.model.table().name != "veTable") return;
-    const auto published = isActive() ? std::nullopt : autotuneRecord().publishedSelection;
+    const eAutotuneRecord& record = autotuneRecord();
+    const bool isMeant = !isActive() && m_table.model.table().name == record.tableName();
+    const auto published = isMeant ? record.publishedSelection : std::nullopt;
     const bool shows = published || isActive();
     if (shows == m_table.showsSelection && published == m_table.pointedAt) return;
     m_table.showsSelection = shows;

@@ -240,8 +240,7 @@ TEST_F(AutotuneRecordTest, EveryFrameLearnsWhyItWasLeftOut) {
 
 TEST_F(AutotuneRecordTest, ALogWithoutVeTeachesNothing) {
     record(20, {{"VE", 0}}); // as a serial logger records it
-    EXPECT_EQ(autotune.runFromLog(live, map, definition.tree).error(),
-              localizedText(Text::autotuneNotPossible));
+    EXPECT_EQ(autotune.runFromLog(live, map, definition.tree).error(), localizedText(Text::autotuneNeedsVe));
 }
 
 TEST_F(AutotuneRecordTest, AControllersOutputTellsNothingAtItsEnds) {
