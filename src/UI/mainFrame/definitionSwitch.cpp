@@ -14,7 +14,6 @@
 #include "UI/desktops/desktopCommands.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/mainFrame/mainFrame.h"
-#include "UI/mainFrame/unsavedWork.h"
 
 #include <wx/log.h>
 
@@ -138,7 +137,6 @@ bool DefinitionSwitch::setFirmwareVersion(int version) {
     const auto switched = switchTo(version);
     if (switched) return *switched;
 
-    if (const auto kept = keepWork(); !kept) wxLogError("%s", kept.error());
     showError(&m_frame, switched.error());
     std::_Exit(-1);
 }

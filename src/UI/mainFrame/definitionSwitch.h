@@ -35,8 +35,7 @@ public:
     /// The same for the live channels alone; the project stays as it is.
     Result<bool> switchLiveChannels(int version);
 
-    /// `switchTo` for those who cannot go on without: a failure is shown to the user and ends the program,
-    /// with a copy of unsaved work in the quick saves.
+    /// `switchTo` for the start of the program: a failure is shown to the user and ends it.
     bool setFirmwareVersion(int version);
 
     /// Whether the definitions of a version can be loaded. The failure has words for the user.
