@@ -438,7 +438,7 @@ void Meeting::remindOfCarLeft() {
 void Meeting::remindOfLastExit() {
     const wxString last = copyOfLastExit(m_map.home.folders());
     if (last.empty() || car().isSecret) return;
-    const auto present = writeQuickSaveCopy(m_map, CopyReason::permanent);
+    const auto present = writeQuickSaveCopy(m_map, CopyReason::loaded);
     if (!present || *present == last) return;
     m_host.remind(localizedText(Text::clientHadOtherValues, m_device,
                                 wxFileName(last).GetModificationTime().Format("%Y-%m-%d %H:%M"),

@@ -18,7 +18,7 @@ constexpr char timeFormat[] = "%Y%m%d_%H%M_%S";
 constexpr std::size_t mostCopies = 100;
 
 wxString endingOf(CopyReason reason) {
-    constexpr const char* words[] = {"_permanent", "_replaced", "_exit", "_upgrade"};
+    constexpr const char* words[] = {"_permanent", "_loaded", "_replaced", "_exit", "_upgrade"};
     return words[static_cast<int>(reason)] + getProjectExtension();
 }
 

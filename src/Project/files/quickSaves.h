@@ -12,7 +12,7 @@ class eMemoryMap;
 ///     20261216_1633_42_replaced.qorn3
 ///
 /// A car keeps the newest hundred of each reason. One that the user has renamed, or saved over, is his own.
-enum class CopyReason { permanent, replaced, exit, upgrade };
+enum class CopyReason { permanent, loaded, replaced, exit, upgrade };
 
 /// Where a copy of this moment belongs among the files of a device. The folder is made, too, and no other
 /// copy has this name.
