@@ -230,6 +230,14 @@ TEST_F(RunningEngine, GetsNoProjectOfAnUnfinishedUpgrade) {
     EXPECT_TRUE(hasUpgradeBackup());
 }
 
+
+    // Nor may it be agreed to while the engine runs, for the moment when the ignition goes off.
+    const auto isAsking = [this] { return linkQuestions(frame()).isAsking(); };
+    EXPECT_FALSE(isAsking());
+    for (const char* engine : {"off", "idle", "off"}) {
+        ecu.setEngine(engine);
+        EXPECT_TRUE(waitFor([&] { return isAsking() == (engine == std::string("off")); }));
+    }
 struct Interruption {
     const char* fault;
     bool needsFile;     ///< the new firmware is not there yet

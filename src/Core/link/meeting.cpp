@@ -261,8 +261,11 @@ Meeting::Step Meeting::finishUpgrade() {
         return offerUpgrade(localizedText(Text::askFinishUpgrade));
     if (record().version < oldestFirmwareVersion || (!isLocked() && !m_ecu)) return offerNewerFirmware();
     if (!hasUpgradeBackup()) return Step::done;
-    if (!m_link.isEngineInSight() || !isEngineStopped(m_parts.recorder.live()))
+    if (!m_link.isEngineInSight() || !isEngineStopped(m_parts.recorder.live())) {
+        if (std::exchange(m_offersRestOfUpgrade, false)) m_host.withdrawQuestion(); // and what was answered
         return waitFor(Text::turnOffEngineFirst);
+    }
+    m_offersRestOfUpgrade = true;
     const auto answer =
         m_host.ask({localizedText(Text::askFinishUpgrade),
                     {localizedText(Text::upgradeNow), localizedText(Text::connectWithoutUpgrade)}});

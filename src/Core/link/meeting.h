@@ -110,6 +110,7 @@ private:
     bool m_hasTriedChannels = false;
     wxString m_refusedName;
     wxString m_mapBeforeUpgrade; ///< its file, when the user connects without the rest of the upgrade
+    bool m_offersRestOfUpgrade = false;
     int m_wrongKeys = 0;
     std::chrono::steady_clock::time_point m_nextKey;
     EcuReading m_reading;
