@@ -333,7 +333,10 @@ TEST_F(ClientConnectionTest, AnOpenQuestionLeavesTheUserHisHistory) {
         return frame().statusBar().field(StatusField::link).hint == localizedText(Text::watchesUntilAnswer);
     }));
     run(Command::undo);
-    EXPECT_TRUE(connects()) << "there is nothing to ask any more";
+    EXPECT_FALSE(waitFor([] { return communication().isConnected(); }, 1000))
+        << "the next edit would go there";
+    EXPECT_NE(answerLink(frame(), localizedText(Text::loadDataFromEcu)), "");
+    EXPECT_TRUE(connects());
 }
 
 TEST_F(ClientConnectionTest, AnOlderProjectOpenedBesideAWatchedEngineKeepsTheWindows) {

@@ -11,6 +11,7 @@
 #include "UI/commands/packageCommands.h"
 #include "UI/commands/projectCommands.h"
 #include "UI/framework/fileDialogs.h"
+#include "UI/mainFrame/frameLink.h"
 #include "support/common/paths.h"
 #include "support/common/projectFiles.h"
 #include "support/endToEnd/linkQuestions.h"
@@ -24,11 +25,11 @@
 
 #include <filesystem>
 
-/// Every way by which other values take the place of the open ones, with the cable in, with it out, and while
-/// another car is only watched.
+/// Every way by which other values take the place of the open ones, with the cable in, with it out, while
+/// another car is only watched, and undone beside that.
 namespace {
 
-enum class Cable { in, out, inOther };
+enum class Cable { in, out, inOther, inOtherAndUndone };
 
 class ReplacedValues : public testing::Test, protected TestClient {
 protected:
@@ -68,6 +69,28 @@ protected:
         }
         answerLink(frame(), localizedText(Text::onlyWatch));
         ASSERT_TRUE(communication().isEngineInSight());
+    }
+    /// Undo, redo and the next edit leave the other car as it is: asked about, then only watched.
+    void undoBesideOther() {
+        const SimulatedEcu::Memory before = m_other.memory();
+        const auto isAsking = [this] { return linkQuestions(frame()).isAsking(); };
+        const auto expectStep = [&](int command, bool isAsked) {
+            run(command);
+            EXPECT_FALSE(
+                waitFor([&] { return communication().isConnected() || isAsking() != isAsked; }, 500));
+        };
+        if (isAsking()) {
+            expectStep(Command::undo, true);
+            expectStep(Command::redo, true);
+            answerLink(frame(), localizedText(Text::onlyWatch));
+        }
+        const wxString reason = localizedText(Text::watchesByChoice);
+        ASSERT_TRUE(waitFor([&] { return frame().link().reasonToWatch() == reason; }));
+        for (const int command : {Command::undo, Command::redo, Command::undo})
+            expectStep(command, false);
+        setLimit(limit() + 1);
+        expectStep(Command::undo, false);
+        EXPECT_EQ(m_other.memory(), before);
     }
     /// What the dialog of "Save" proposes.
     wxString proposedFile() {
@@ -184,32 +207,35 @@ TEST_F(ReplacedValues, EachWay) {
     run(Command::makePermanent);
     int lost = 6000;
     for (const Way& way : ways)
-        for (const Cable cable : {Cable::in, Cable::out, Cable::inOther}) {
+        for (const Cable cable : {Cable::in, Cable::out, Cable::inOther, Cable::inOtherAndUndone}) {
             const char* const saved = cable == Cable::in ? way.savedInCar : way.savedWithout;
             if (!saved) continue;
             SCOPED_TRACE(wxString::Format("%s, %d", way.name, int(cable)));
             ASSERT_TRUE(writeProjectFile(mainMemoryMap(), rain));
             setLimit(++lost);
             if (cable != Cable::in) pullCable();
-            if (cable == Cable::inOther) watchOther();
+            const bool isOtherThere = cable >= Cable::inOther;
+            if (isOtherThere) watchOther();
 
             way.replace();
             ASSERT_NE(limit(), lost);
             const wxString copy = newestCopy();
             EXPECT_EQ(limitIn(copy), lost);
-            const bool mayBeMeantForOther = cable == Cable::inOther && mainMemoryMap().home.file().empty();
+            const bool mayBeMeantForOther = isOtherThere && mainMemoryMap().home.file().empty();
             if (mayBeMeantForOther) user.answers(wxYES);
             const wxString proposed = proposedFile();
             EXPECT_TRUE(documentPaths().nameWithCar(proposed).StartsWith(saved)) << proposed;
             EXPECT_EQ(mainMemoryMap().home.isOwnFile(proposed), way.isOwn);
 
             const int now = limit();
-            if (cable == Cable::inOther) {
+            if (isOtherThere) {
                 const auto isAsked = [&] { return linkQuestions(frame()).isAsking(); };
                 EXPECT_EQ(waitFor(isAsked, way.isNothing ? 1000 : 120000), !way.isNothing);
                 EXPECT_FALSE(isConnected()) << "the next edit would go into the other engine";
                 EXPECT_EQ(limit(), now);
             }
+            if (cable == Cable::inOtherAndUndone) undoBesideOther();
+            const bool isOldOneBack = mainMemoryMap().home.isFromCar();
             pullCable();
             if (cable == Cable::in) {
                 plugInto(m_car);
@@ -220,8 +246,9 @@ TEST_F(ReplacedValues, EachWay) {
             }
             m_car.setFault("reset=now"); // and has lost what its flash lacked
             plugInto(m_car);
-            if (!way.isNothing || cable == Cable::inOther) {
-                EXPECT_NE(answerLink(frame(), localizedText(Text::loadDataFromEcu)), "");
+            if (!way.isNothing || isOtherThere) {
+                const Text load = isOldOneBack ? Text::keepPermanentValues : Text::loadDataFromEcu;
+                EXPECT_NE(answerLink(frame(), localizedText(load)), "");
             }
             EXPECT_TRUE(
                 answerLink(frame(), localizedText(Text::ok)).EndsWith(documentPaths().nameWithCar(copy)));

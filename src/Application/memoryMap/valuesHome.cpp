@@ -111,7 +111,7 @@ void ValuesHome::exchange(State& state) {
     m_state.flash = state.flash;
     if (areInCar()) m_state.isFromCar = true;
     if (isOverwritten) m_state.kept = {};
-    tell(Successor::project);
+    tell(Successor::former);
 }
 
 void ValuesHome::savedAs(const wxString& file) {

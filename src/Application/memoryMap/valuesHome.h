@@ -30,6 +30,7 @@ public:
     /// What takes the place of the open values.
     enum class Successor {
         project, ///< of the same car, or of none
+        former,  ///< the project before it, or the one behind it: a step is undone, or done again
         car      ///< everything of another one
     };
 

@@ -65,7 +65,7 @@ const Meeting::StepFunction Meeting::steps[] = {
 Meeting::Meeting(const ConnectionParts& parts)
     : m_parts(parts), m_link(parts.link), m_map(parts.map), m_host(parts.host),
       m_device(parts.host.deviceName(serial(), record())),
-      m_listener(parts.map.home, [this](auto) { valuesReplaced(); }) {}
+      m_listener(parts.map.home, [this](auto successor) { valuesReplaced(successor); }) {}
 
 Meeting::~Meeting() {
     m_host.withdrawQuestion();
@@ -85,8 +85,9 @@ FuelScale Meeting::fuelScale() const {
 }
 
 /// Whoever opens another project is asked anew, about that one. A new project and the defaults leave the ECU
-/// watched: it may hold the same, and would go on with every edit.
-void Meeting::valuesReplaced() {
+/// watched: it may hold the same, and would go on with every edit. Undo and redo leave it as it is.
+void Meeting::valuesReplaced(ValuesHome::Successor successor) {
+    if (successor == ValuesHome::Successor::former) return;
     const bool isWatched = m_question || m_choice == ValuesChoice::onlyWatch;
     m_question.reset();
     m_choice.reset();
@@ -371,14 +372,15 @@ bool Meeting::isRepair() const {
 
 Meeting::Step Meeting::settleValues() {
     if (!m_ecu) return offerNewerFirmware(); // it was locked until now
+    if (m_choice == ValuesChoice::loadFromEcu) return loadFromEcu();
     if (m_choice == ValuesChoice::onlyWatch) return waitFor(Text::watchesByChoice);
     const Reunion reunion = reunionFor(arrival());
-    if (reunion == Reunion::loadFromEcu) return loadFromEcu();
+    if (m_question) return askWhichToKeep(reunion); // an undo does not answer it
+    if (!m_choice && reunion == Reunion::loadFromEcu) return loadFromEcu();
     if (reunion == Reunion::goOn ||
         (reunion == Reunion::sendEdits && obstacleTo(Incoming::edits) == Text::none))
         return sendOpenValues();
     if (!m_choice) return askWhichToKeep(reunion);
-    if (m_choice == ValuesChoice::loadFromEcu) return loadFromEcu();
     if (m_link.isEngineInSight() && m_parts.recorder.live().history.empty()) return Step::underWay; // soon
     const Text obstacle = obstacleTo(isRepair() ? Incoming::edits : Incoming::settings);
     if (obstacle == Text::none) return sendOpenValues();
@@ -390,7 +392,7 @@ Meeting::Step Meeting::settleValues() {
 Meeting::Step Meeting::askWhichToKeep(Reunion reunion) {
     // It names what is edited while it waits, too, but does not change at each key.
     if (!m_question || (!isUserBusy() && m_asked != MapImages(m_map))) {
-        m_question = questionAboutValues(reunion, m_map, *m_ecu, car());
+        if (auto question = questionAboutValues(reunion, m_map, *m_ecu, car())) m_question = question;
         m_asked = MapImages(m_map);
     }
     if (!m_question) return loadFromEcu();

@@ -70,7 +70,7 @@ private:
     Step unlock();
     Step settleValues();
 
-    void valuesReplaced();
+    void valuesReplaced(ValuesHome::Successor successor);
     Step waitFor(Text reason);
     Step offerUpgrade(const wxString& question);
     Step offerNewerFirmware();
