@@ -1,4 +1,5 @@
 #include "Application/configTree/configTree.h"
+#include "Application/memoryMap/mapEdit.h"
 #include "Core/actuators/outputTester.h"
 #include "Core/actuators/throttleTuner.h"
 #include "Core/link/ecuCommands.h"
@@ -134,7 +135,7 @@ TEST_F(Actuators, AnOutputTestWhoseClientIsGoneEndsBeforeTheUserIsAskedAnything)
     ASSERT_TRUE(tickUntil([&] { return outputTestRuns(); }));
     const int commands = ecu->count("wcc");
     connection.reset();
-    map.setDefaults();
+    replaceSafeProject(map, ValuesHome::Origin::defaults(), [this] { map.setDefaults(); });
     ++map.tablesImage[0];
     connection.emplace(ConnectionParts{link, map, live.liveMap, recorder, host}, ecu->port());
     ASSERT_TRUE(tickUntil([&] { return host.questions.size() == 1; }));

@@ -35,7 +35,7 @@ TEST_F(ConnectionTest, WhoHasAnotherProjectOpenDecides) {
     for (const ValuesChoice choice :
          {ValuesChoice::onlyWatch, ValuesChoice::sendOpen, ValuesChoice::loadFromEcu}) {
         SCOPED_TRACE(static_cast<int>(choice));
-        map.setDefaults();
+        replaceSafeProject(map, ValuesHome::Origin::defaults(), [this] { map.setDefaults(); });
         map.tablesImage[500] ^= 0xFF;
         const auto projectValue = map.tablesImage[500];
         host.choice.reset();
@@ -83,7 +83,7 @@ TEST_F(ConnectionTest, AProjectOpenedBehindTheQuestionIsAskedAbout) {
     for (const wxString& part :
          {wxString("Track day.qorn3"), localizedText(Text::injectorFlowWouldChange, flow - 200, flow)})
         EXPECT_THAT(host.questions.back().text.utf8_string(), testing::HasSubstr(part.utf8_string()));
-    map.setDefaults();
+    replaceSafeProject(map, ValuesHome::Origin::defaults(), [this] { map.setDefaults(); });
     EXPECT_TRUE(tickUntil([this] { return connection->watching() == Text::watchesByChoice; }))
         << "the ECU has the same, and would get what is entered next";
 }

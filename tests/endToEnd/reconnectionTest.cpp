@@ -26,6 +26,10 @@ protected:
             sender.sendTable(table());
         });
     }
+    /// As after a restart of the client.
+    void forgetAll() {
+        replaceSafeProject(map, ValuesHome::Origin::defaults(), [this] { map.setDefaults(); });
+    }
     void pullCable() {
         ecu->setFault("hangup");
         ASSERT_TRUE(tickUntil([this] { return !link.line(); }));
@@ -132,7 +136,7 @@ TEST_F(ReconnectionTest, WhatCannotBeCopiedIsNotReplaced) {
     const auto keepCopy = map.home.keepCopy;
     for (const ValuesChoice choice : {ValuesChoice::sendOpen, ValuesChoice::loadFromEcu}) {
         connection.reset();
-        map.setDefaults(); // as after a restart of the client
+        forgetAll();
         table().setRawCell(0, 0, 901);
         map.home.keepCopy = [](eMemoryMap&) -> Result<void> { return Failure{"The disk is full"}; };
         host.choice = choice;
@@ -214,7 +218,7 @@ TEST_F(ReconnectionTest, WhatWasOpenAtTheLastExitIsToldOnceWhenTheCarHasLostIt) 
     ASSERT_TRUE(left);
     for (const char* fault : {"refuse=", "reset=now", "reset=now"}) {
         pullCable();
-        map.setDefaults(); // as after a restart of the client
+        forgetAll();
         ecu->setFault(fault);
         ASSERT_TRUE(connect());
         EXPECT_EQ(host.reminders.size(), fault == std::string("reset=now"));
@@ -337,7 +341,7 @@ TEST_F(ReconnectionTest, WhatAnEcuHadOnlyInItsRamOutlivesItsReset) {
     ASSERT_TRUE(connect());
     enter(901);
     pullCable();
-    map.setDefaults(); // as after a restart of the client
+    forgetAll();
     ASSERT_TRUE(connect());
     ASSERT_TRUE(host.questions.empty());
     EXPECT_FALSE(map.home.isSafe()) << "a new project asks before it replaces them";

@@ -61,7 +61,6 @@ Result<void> eMemoryMap::parseXML(const wxXmlNode& root, const wxString& path, i
 }
 
 void eMemoryMap::adopt(MemoryMapDefinition definition, const wxString& path) {
-    (void)home.giveWay(); // whoever could go back has asked before
     const ePasswordSettings password = getPasswordSettings();
     m_definition = std::move(definition);
     m_variableNames.clear(path);
@@ -79,6 +78,7 @@ void eMemoryMap::adopt(MemoryMapDefinition definition, const wxString& path) {
 
     setPasswordSettings(password);
     setDefaults();
+    home.replaced(ValuesHome::Origin::defaults());
 }
 
 void eMemoryMap::bindImages() {
@@ -102,7 +102,6 @@ void eMemoryMap::setDefaults() {
     }
     userNames.reset();
     if (!isScratch()) updateChecksums();
-    home.replaced(ValuesHome::Origin::defaults());
 }
 
 ePasswordSettings eMemoryMap::getPasswordSettings() const {

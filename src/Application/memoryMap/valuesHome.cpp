@@ -66,8 +66,7 @@ ValuesHome::Memory ValuesHome::recognise(const eMemoryMap& ecu) const {
 }
 
 Result<void> ValuesHome::giveWay() {
-    const bool isEmpty = m_map.firmwareVersion() == 0; // at the start of the program
-    return keepCopy && !isEmpty && (needCopy() || areLeftBehind()) ? keepCopy(m_map) : Result<void>();
+    return keepCopy && (needCopy() || areLeftBehind()) ? keepCopy(m_map) : Result<void>();
 }
 
 bool ValuesHome::areLeftBehind() const {
@@ -150,7 +149,6 @@ void ValuesHome::restarted() {
 }
 
 void ValuesHome::metNewEcu(const wxString& identity, const wxString& name) {
-    if (isSafe()) (void)giveWay(); // else whoever replaces them asks
     if (!isFromCar() || car().name != name) return;
     m_state.car.identity = identity;
     m_state.flash = {};

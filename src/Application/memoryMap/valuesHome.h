@@ -108,8 +108,9 @@ public:
 
     // What has happened to them
 
-    /// Others are about to take their place, or the client ends. What no file holds is copied first, but for
-    /// what a car keeps behind its password. Where that fails they have to stay.
+    /// Others are about to take their place, or the client ends: whoever brings that about calls it once,
+    /// first. What no file holds is copied, but for what a car keeps behind its password. Where that fails
+    /// they have to stay.
     Result<void> giveWay();
     bool needCopy() const { return !isInFile() && !areNobodys() && !isOnlyInSecretCar(); }
     /// What a car keeps behind its password is not copied: it is lost when others take its place there.

@@ -112,6 +112,7 @@ DependentSettings::DependentSettings(eMemoryMap& map, const eConfigTreeStructure
           m_fittedSurfaces.clear();
           m_formerBreakpoints.clear();
           m_primePulses = {};
+          selectFuelTrimAxes(m_map);
       }) {
     map.follower = this;
 }

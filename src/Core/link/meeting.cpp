@@ -4,7 +4,6 @@
 #include "Application/liveData/liveData.h"
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/runningEngine.h"
-#include "Application/tables/axisSources.h"
 #include "Application/tables/fuelSettings.h"
 #include "Application/wizards/throttleBench.h"
 #include "Core/converter/serialConverter.h"
@@ -372,8 +371,8 @@ bool Meeting::isRepair() const {
 
 Meeting::Step Meeting::settleValues() {
     if (!m_ecu) return offerNewerFirmware(); // it was locked until now
-    if (m_choice == ValuesChoice::loadFromEcu) return loadFromEcu();
     if (m_choice == ValuesChoice::onlyWatch) return waitFor(Text::watchesByChoice);
+    if (m_choice == ValuesChoice::loadFromEcu) return loadFromEcu();
     const Reunion reunion = reunionFor(arrival());
     if (m_question) return askWhichToKeep(reunion); // an undo does not answer it
     if (!m_choice && reunion == Reunion::loadFromEcu) return loadFromEcu();
@@ -430,12 +429,13 @@ Meeting::Step Meeting::goOn() {
 
 /// Another car takes the place of one that was not made permanent. That one starts without its last changes
 /// the next time, when nobody remembers them.
+bool Meeting::isCarLeft() const {
+    return m_map.home.isMissingInFlash() && !isTheirCar() && m_map.home.car() != car();
+}
+
 void Meeting::remindOfCarLeft() {
-    ValuesHome& home = m_map.home;
-    if (!home.isMissingInFlash() || isTheirCar() || home.car() == car()) return;
-    (void)home.giveWay(); // now a file has them, unless a password protects them
-    const wxString notice = noticeOfMissingChanges(m_map);
-    if (home.isInFile() && !notice.empty()) m_host.remind(notice);
+    if (!isCarLeft() || !m_map.home.isInFile()) return; // a password protects them
+    if (const wxString notice = noticeOfMissingChanges(m_map); !notice.empty()) m_host.remind(notice);
 }
 
 /// What the client had last, and was never made permanent, went with the ignition. It is told once: then the
@@ -453,7 +453,7 @@ void Meeting::remindOfLastExit() {
 /// What the user gives up is copied first. Where that fails, it stays, and the question stands again.
 bool Meeting::keepCopyOf(eMemoryMap& values) {
     const auto kept = values.home.giveWay();
-    if (kept) return true;
+    if (kept || !m_choice) return true; // without a question nothing can be lost
     m_choice.reset();
     m_host.warn(kept.error());
     return false;
@@ -461,15 +461,13 @@ bool Meeting::keepCopyOf(eMemoryMap& values) {
 
 Meeting::Step Meeting::loadFromEcu() {
     if (isUserBusy()) return waitFor(Text::watchesWhileUserIsBusy);
-    if (m_choice && !keepCopyOf(m_map)) return Step::underWay;
+    if (!keepCopyOf(m_map)) return Step::underWay;
     remindOfCarLeft();
     if (!fitDefinitions()) return Step::refused;
-    (void)m_map.home.giveWay(); // without a question nothing can be lost
     replaceSafeProject(m_map, ValuesHome::Origin::noFile(), [this] {
         m_map.variablesImage = m_ecu->variablesImage;
         m_map.tablesImage = m_ecu->tablesImage;
         m_map.userNames.image = m_ecu->userNames.image;
-        selectFuelTrimAxes(m_map);
     });
     moveIn();
     remindOfLastExit();
@@ -485,7 +483,8 @@ Meeting::Step Meeting::sendOpenValues() {
     wxString notice;
     const bool needsSwitch = m_host.needsDefinitionSwitch(version);
     if (needsSwitch && isUserBusy()) return waitFor(Text::watchesWhileUserIsBusy);
-    if (needsSwitch) (void)m_map.home.giveWay(); // the user is told last where the ECU's map is
+    // They leave their form, or their car. The user is told last where the ECU's map is.
+    if ((version != versionBefore || isCarLeft()) && !keepCopyOf(m_map)) return Step::underWay;
     if (replacesEcus) {
         m_ecu->home.movedTo(car(), nullptr);
         m_ecu->home.keepCopy = m_map.home.keepCopy;

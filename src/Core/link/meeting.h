@@ -80,6 +80,7 @@ private:
     bool isRepair() const;
     Step askWhichToKeep(Reunion reunion);
     bool keepCopyOf(eMemoryMap& values);
+    bool isCarLeft() const;
     void remindOfCarLeft();
     void remindOfLastExit();
     Step loadFromEcu();
@@ -109,8 +110,8 @@ private:
     wxString m_device; ///< its name; empty until the user has named a new one
     bool m_hasTriedChannels = false;
     wxString m_refusedName;
-    wxString m_mapBeforeUpgrade; ///< its file, when the user connects without the rest of the upgrade
     bool m_offersRestOfUpgrade = false;
+    wxString m_mapBeforeUpgrade; ///< its file, when the user connects without the rest of the upgrade
     int m_wrongKeys = 0;
     std::chrono::steady_clock::time_point m_nextKey;
     EcuReading m_reading;

@@ -5,7 +5,6 @@
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/shell/commandTable.h"
-#include "Application/tables/axisSources.h"
 #include "Core/link/communication.h"
 #include "Core/link/firmwareFile.h"
 #include "Core/link/makePermanent.h"
@@ -74,7 +73,6 @@ void upload(QorFrame& frame, const eCryptedPackage& package, const wxString& pat
     };
     if (showFailure(&frame, replaceProject(map, ValuesHome::Origin::noFile(), load), Text::openPackage))
         return;
-    selectFuelTrimAxes(map);
 
     if (!writeProjectToEcu(&frame, true)) {
         if (confirm(&frame, {.text = Text::askRestoreAfterFailedPackage, .caption = Text::openPackage}))

@@ -198,7 +198,7 @@ void createProject(QorFrame& frame) {
     if (!frame.definitions().switchTo(*version, true))
         return showError(&frame, Text::definitionNotLoaded, caption);
 
-    replaceSafeProject(map, ValuesHome::Origin::defaults(), [&] { map.userNames.dirtyPages.reset(); });
+    map.userNames.dirtyPages.reset();
     frame.updateTitle();
     frame.desktopCommands().loadDesktops();
 }
@@ -246,7 +246,8 @@ bool openProjectFile(QorFrame& frame, const wxString& path, const wxString& orig
     if (!original.empty()) opening->origin.file = original;
     eMemoryMap& map = mainMemoryMap();
     const auto dangers = safetyNotices(map);
-    const auto loaded = replaceProject(map, opening->origin, [&] { return loadProjectValues(map, project); });
+    const auto loaded =
+        replaceSafeProject(map, opening->origin, [&] { return loadProjectValues(map, project); });
     if (showFailure(&frame, loaded, Text::openProject)) return false;
     frame.updateTitle();
     if (hasOtherFirmware) frame.desktopCommands().loadDesktops();

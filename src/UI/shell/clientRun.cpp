@@ -88,7 +88,7 @@ ClientRun::ClientRun(const ClientSurroundings& surroundings)
         const auto reason = values.home.areLeftBehind() ? CopyReason::exit : CopyReason::replaced;
         const auto copy = writeQuickSaveCopy(values, reason);
         if (!copy) return Failure{copy.error()};
-        m_frame->statusBar().say(localizedText(Text::copyIsKept, *copy));
+        m_frame->statusBar().say(localizedText(Text::copyIsKept, documentPaths().nameWithCar(*copy)));
         return {};
     };
 

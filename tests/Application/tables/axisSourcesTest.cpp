@@ -1,5 +1,6 @@
 #include "Application/tables/axisSources.h"
 
+#include "Application/memoryMap/mapEdit.h"
 #include "Application/tables/axisRules.h"
 #include "support/common/configTrees.h"
 #include "support/common/foundation.h"
@@ -38,8 +39,8 @@ TEST(AxisSources, DescribeTheAxisThatTheUserPicked) {
 
 TEST(AxisSources, FuelTrimFollowsItsVariables) {
     const TestFoundation foundation;
-    eMemoryMap map;
-    loadDelivered(map);
+    TestDefinition definition;
+    eMemoryMap& map = definition.map;
     const eMemoryMapTblEntry& load = *map.getTable("fuelTrimLoad");
     const eMemoryMapTblEntry& speed = *map.getTable("fuelTrimRPM");
     map.setRawValueByName("fuelingType", 1);
@@ -54,6 +55,10 @@ TEST(AxisSources, FuelTrimFollowsItsVariables) {
     EXPECT_EQ(load.unit(), wxString::FromUTF8("°C"));
     EXPECT_EQ(load.storage(), Storage::sword) << "temperatures can be negative";
     EXPECT_EQ(speed.storage(), Storage::word);
+
+    EXPECT_TRUE(replaceProject(map, ValuesHome::Origin::defaults(), [&] { map.setDefaults(); }));
+    EXPECT_EQ(load.desc, "MAP") << "whoever replaces the values";
+    EXPECT_EQ(load.storage(), Storage::word);
 }
 
 /// Shows every table while all variables hold this number: so every choice of an axis comes up.

@@ -1,6 +1,7 @@
 #include "UI/dyno/dynoWindow.h"
 
 #include "Application/configTree/windowSubject.h"
+#include "Application/memoryMap/mapEdit.h"
 #include "UI/dyno/dynoGraph.h"
 #include "UI/explorer/windowOpener.h"
 #include "support/windows/controls.h"
@@ -58,7 +59,8 @@ TEST_F(DynoWindowTest, ARunIsCalledByItsLogAndGoesWithItsCar) {
     frameStore().logName = "/cars/other.qornlog3";
     window()->update();
     EXPECT_EQ(window()->GetTitle(), "Dyno - [golf/pull.qornlog3]");
-    mainMemoryMap().setDefaults();
+    replaceSafeProject(mainMemoryMap(), ValuesHome::Origin::defaults(),
+                       [] { mainMemoryMap().setDefaults(); });
     window()->update();
     EXPECT_EQ(window()->GetTitle(), "Dyno");
     EXPECT_TRUE(window()->graph().result().rows.empty());
