@@ -38,6 +38,15 @@ protected:
         }));
     }
 
+    void setPassword() {
+        user.answers(wxYES); // it makes the project permanent
+        user.works(enter("secret"));
+        run(Command::devicePassword);
+        ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
+        ASSERT_TRUE(connects());
+        ASSERT_TRUE(communication().firmware().has(eFirmwareInfo::passwordSet));
+    }
+
     void choosesFirmware() {
         user.chooses(firmware);
         user.answers(wxYES);
@@ -92,12 +101,7 @@ TEST_F(FirmwareUpgrade, AnEngineStartedAtTheLastMomentLeavesAllAsItWas) {
 }
 
 TEST_F(FirmwareUpgrade, LeavesNoCopyOfWhatAPasswordProtects) {
-    user.answers(wxYES); // it makes the project permanent
-    user.works(enter("secret"));
-    run(Command::devicePassword);
-    ASSERT_TRUE(waitFor([] { return !communication().isConnected(); }));
-    ASSERT_TRUE(connects());
-    ASSERT_TRUE(communication().firmware().has(eFirmwareInfo::passwordSet));
+    setPassword();
     choosesFirmware();
     user.works(enter("secret")); // the new firmware starts locked
     user.answers(wxOK);
@@ -226,10 +230,6 @@ TEST_F(RunningEngine, GetsNoProjectOfAnUnfinishedUpgrade) {
         return frame().statusBar().field(StatusField::link).hint == localizedText(Text::turnOffEngineFirst);
     }));
     EXPECT_EQ(communication().state(), LinkState::logging);
-    EXPECT_EQ(ecu.count("wtb"), 0);
-    EXPECT_TRUE(hasUpgradeBackup());
-}
-
 
     // Nor may it be agreed to while the engine runs, for the moment when the ignition goes off.
     const auto isAsking = [this] { return linkQuestions(frame()).isAsking(); };
@@ -238,6 +238,10 @@ TEST_F(RunningEngine, GetsNoProjectOfAnUnfinishedUpgrade) {
         ecu.setEngine(engine);
         EXPECT_TRUE(waitFor([&] { return isAsking() == (engine == std::string("off")); }));
     }
+    EXPECT_EQ(ecu.count("wtb"), 0);
+    EXPECT_TRUE(hasUpgradeBackup());
+}
+
 struct Interruption {
     const char* fault;
     bool needsFile;     ///< the new firmware is not there yet
@@ -276,6 +280,32 @@ INSTANTIATE_TEST_SUITE_P(
                     Interruption{"hangup=efw", false, true}, Interruption{"hangup=wtb", false, false},
                     Interruption{"refuse=mkp", false, true}, Interruption{"refuse=wep", false, true},
                     Interruption{"reset=wfh", true, false}, Interruption{"resetbefore=mkp", false, false}));
+
+/// With and without a device password.
+class UpgradeBeforeAnotherCar : public FirmwareUpgrade, public testing::WithParamInterface<bool> {};
+
+TEST_P(UpgradeBeforeAnotherCar, LeavesTheProjectToItsOwn) {
+    if (GetParam()) setPassword();
+    ecu.setFault("hangup=wtb"); // the project is on its way back
+    choosesFirmware();
+    if (GetParam()) user.works(enter("secret"));
+    user.answers(wxOK);
+    run(Command::upgradeFirmware);
+    ASSERT_EQ(user.messages().back(), localizedText(Text::upgradeFailed));
+    ecu.setFault("unplugged=1000000");
+    ecu.setFault("hangup");
+    const SimulatedEcu next(
+        {"--engine=off", "--device-id=515253494d00000000000002", "--link=" + ecu.port().utf8_string()});
+    ASSERT_TRUE(waitFor([&] { return linkQuestions(frame()).isAsking(); }));
+    findAll<TextField>(linkQuestions(frame())).back()->ChangeValue("Civic");
+    answerLink(frame(), localizedText(Text::ok));
+    ASSERT_TRUE(connects()) << "a file holds it, so nobody is asked";
+    EXPECT_TRUE(wxFileExists(file("Test car/beforeUpgrade.qorn3")));
+    EXPECT_EQ(wxFindFirstFile(file("Default/QuickSave/*")), "");
+    EXPECT_EQ(wxFindFirstFile(file("Test car/QuickSave/*")).empty(), GetParam());
+}
+
+INSTANTIATE_TEST_SUITE_P(, UpgradeBeforeAnotherCar, testing::Bool());
 
 /// Resets after which the same run can go on.
 class ResetDuringUpgrade : public FirmwareUpgrade, public testing::WithParamInterface<const char*> {};

@@ -2,7 +2,6 @@
 
 #include "Application/memoryMap/mapEdit.h"
 #include "Application/shell/commandTable.h"
-#include "Application/tables/axisSources.h"
 #include "Core/link/abandonedWork.h"
 #include "Core/link/carriedProject.h"
 #include "Core/link/commThread.h"
@@ -189,25 +188,27 @@ private:
 
     bool restoreProject(int oldVersion) {
         const wxBusyCursor busy;
-        if (!m_wasConnected && !m_map.home.isNothingOpen()) m_putAside.emplace(m_map);
-        const wxString file = m_map.home.isInFile() ? m_map.home.keptIn() : upgradeBackupFile();
+        const wxString backup = upgradeBackupFile();
+        const bool isEcus = m_wasConnected || (m_map.home.isInFile() && m_map.home.keptIn() == backup);
+        if (!isEcus && !m_map.home.isNothingOpen()) {
+            (void)m_map.home.giveWay(); // the ECU needs its project now
+            m_putAside.emplace(m_map);
+        }
         const ePasswordSettings password = m_map.getPasswordSettings();
         if (!m_host.setFirmwareVersion(ecu().version) || !m_link.receiveImages()) return false;
-        (void)m_map.home.giveWay(); // the ECU needs its project now
         const auto load = [&] { return m_project ? loadBackup() : loadDefaults(oldVersion); };
-        if (!replaceSafeProject(m_map, ValuesHome::Origin::noFile(), load)) return false;
-        selectFuelTrimAxes(m_map);
+        const auto origin = ValuesHome::Origin::fromFile(backup, ecu().version, false);
+        if (!replaceSafeProject(m_map, origin, load)) return false;
         m_map.copyEcuOnlyVariables(m_map.ecuVariables, m_map.variablesImage);
         if (m_wasConnected) m_map.setPasswordSettings(password);
 
         m_link.setConnected(false);
-        if (!m_link.writeImages()) return false;
-        if (!m_putAside)
+        if (!m_putAside) // also when it breaks off now: a password still protects them
             m_map.home.movedTo(
                 {m_link.identity(), documentPaths().deviceName(), ecu().has(eFirmwareInfo::passwordSet)},
                 nullptr);
+        if (!m_link.writeImages()) return false;
         const PermanentResult result = makeMapsPermanent(m_link, m_map);
-        m_map.home.copied(file);
         return result.stored && result.pagesLeft == 0;
     }
 
