@@ -1,6 +1,7 @@
 #include "UI/framework/inputGrab.h"
 
 #include <wx/combo.h>
+#include <wx/textentry.h>
 #include <wx/toplevel.h>
 
 #include <gtk/gtk.h>
@@ -23,6 +24,14 @@ void takeInputFrom(const wxWindow& owner, wxTopLevelWindow& window) {
     if (!gtk_window_get_modal(GTK_WINDOW(owner.GetHandle()))) return;
     window.SetExtraStyle(window.GetExtraStyle() | wxTOPLEVEL_EX_DIALOG); // else its close button does nothing
     gtk_window_set_modal(GTK_WINDOW(window.GetHandle()), true);
+}
+
+void setFocusAsBefore(wxWindow& window) {
+    auto* const text = dynamic_cast<wxTextEntryBase*>(&window);
+    long from = 0, to = 0;
+    if (text) text->GetSelection(&from, &to);
+    window.SetFocus();
+    if (text) text->SetSelection(from, to);
 }
 
 void letUserAssignKey(wxWindow& dialog, bool isAsking) {

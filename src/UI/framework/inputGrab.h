@@ -10,6 +10,10 @@ bool isInputGrabbed();
 /// for a window whose owner has them, until it is closed.
 void takeInputFrom(const wxWindow& owner, wxTopLevelWindow& window);
 
+/// A text field selects its whole text when it gets the focus: half a number or word would be replaced by the
+/// next key. Not so here.
+void setFocusAsBefore(wxWindow& window);
+
 /// For a dialog that asks for a key: meanwhile no key of the program works.
 void letUserAssignKey(wxWindow& dialog, bool isAsking);
 bool isKeyBeingAssigned();

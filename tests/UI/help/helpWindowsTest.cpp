@@ -190,10 +190,12 @@ TEST_F(HelpWindowsTest, F1ShowsThePageOfWhatHasTheKeyboard) {
         auto* const help = findAll<eCustomHelpWindow>(wizard).at(0);
         EXPECT_EQ(help->viewer().topic().itemId, "Injectors/Injectorswizard");
         useTool(*help, "Search");
+        findAll<HelpBookWindow>(*help).at(0)->book().KeywordSearch("engine");
         closeByTitleBar(*findAll<HelpBookWindow>(*help).at(0));
         EXPECT_TRUE(waitFor([&] { return findAll<HelpBookWindow>(wizard).empty(); }));
         closeByTitleBar(*help);
         EXPECT_TRUE(waitFor([&] { return findAll<eCustomHelpWindow>(wizard).empty(); }));
+        EXPECT_TRUE(wizard.IsDescendant(wxWindow::FindFocus())) << "the next key is meant for it";
         press(wizard, wxID_CANCEL);
     });
     frame().explorer().filterByText("injectors wizard");
