@@ -333,9 +333,10 @@ TEST_F(ClientConnectionTest, AnOpenQuestionLeavesTheUserHisHistory) {
         return frame().statusBar().field(StatusField::link).hint == localizedText(Text::watchesUntilAnswer);
     }));
     run(Command::undo);
+    EXPECT_TRUE(waitFor([&] { return !linkQuestions(frame()).isAsking(); })) << "nothing differs any more";
     EXPECT_FALSE(waitFor([] { return communication().isConnected(); }, 1000))
         << "the next edit would go there";
-    EXPECT_NE(answerLink(frame(), localizedText(Text::loadDataFromEcu)), "");
+    run(Command::makePermanent);
     EXPECT_TRUE(connects());
 }
 

@@ -90,7 +90,10 @@ void Meeting::valuesReplaced(ValuesHome::Successor successor) {
     const bool isWatched = m_question || m_choice == ValuesChoice::onlyWatch;
     m_question.reset();
     m_choice.reset();
-    if (!isWatched || !m_map.home.areNobodys()) return;
+    if (isWatched && m_map.home.areNobodys()) onlyWatch();
+}
+
+void Meeting::onlyWatch() {
     m_choice = ValuesChoice::onlyWatch;
     m_host.withdrawQuestion();
 }
@@ -391,10 +394,12 @@ Meeting::Step Meeting::settleValues() {
 Meeting::Step Meeting::askWhichToKeep(Reunion reunion) {
     // It names what is edited while it waits, too, but does not change at each key.
     if (!m_question || (!isUserBusy() && m_asked != MapImages(m_map))) {
-        if (auto question = questionAboutValues(reunion, m_map, *m_ecu, car())) m_question = question;
+        const bool isAsked = m_question.has_value();
+        m_question = questionAboutValues(reunion, m_map, *m_ecu, car());
         m_asked = MapImages(m_map);
+        if (!m_question && isAsked) onlyWatch(); // nothing differs any more, perhaps by an undo
     }
-    if (!m_question) return loadFromEcu();
+    if (!m_question) return m_choice ? Step::underWay : loadFromEcu();
     const auto answer = m_host.ask(*m_question);
     if (!answer) return waitFor(Text::watchesUntilAnswer);
     m_choice = static_cast<ValuesChoice>(answer->choice);

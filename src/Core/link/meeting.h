@@ -71,6 +71,7 @@ private:
     Step settleValues();
 
     void valuesReplaced(ValuesHome::Successor successor);
+    void onlyWatch();
     Step waitFor(Text reason);
     Step offerUpgrade(const wxString& question);
     Step offerNewerFirmware();
