@@ -73,8 +73,9 @@ void makePermanent(QorFrame& frame) {
     const eCommunication& link = communication();
     if (link.isLocked()) return frame.statusBar().say(localizedText(Text::ecuIsLocked));
     if (!link.isConnected() && link.isEngineInSight()) { // the link's field knows why
-        frame.link().askAgain();
-        return frame.statusBar().say(frame.statusBar().field(StatusField::link).hint);
+        const wxString reason = frame.statusBar().field(StatusField::link).hint;
+        if (reason != localizedText(Text::watchesByChoice)) return frame.statusBar().say(reason);
+        return frame.link().askAgain(); // the question answers, or the car that has nothing to ask
     }
     if (link.isConnected() && map.home.isStored() && map.userNames.dirtyPages.none())
         return clearMarks(frame, Text::alreadyPermanent);

@@ -1,7 +1,6 @@
 #include "UI/framework/inputGrab.h"
 
 #include <wx/combo.h>
-#include <wx/textentry.h>
 #include <wx/toplevel.h>
 
 #include <gtk/gtk.h>
@@ -26,12 +25,15 @@ void takeInputFrom(const wxWindow& owner, wxTopLevelWindow& window) {
     gtk_window_set_modal(GTK_WINDOW(window.GetHandle()), true);
 }
 
-void setFocusAsBefore(wxWindow& window) {
-    auto* const text = dynamic_cast<wxTextEntryBase*>(&window);
-    long from = 0, to = 0;
-    if (text) text->GetSelection(&from, &to);
-    window.SetFocus();
-    if (text) text->SetSelection(from, to);
+KeptFocus::KeptFocus() {
+    for (const wxWindow* window : wxTopLevelWindows)
+        if (GtkWidget* const focused = gtk_window_get_focus(GTK_WINDOW(window->GetHandle())))
+            m_focused.push_back(focused);
+}
+
+KeptFocus::~KeptFocus() {
+    for (GtkWidget* const focused : m_focused)
+        gtk_window_set_focus(GTK_WINDOW(gtk_widget_get_toplevel(focused)), focused);
 }
 
 void letUserAssignKey(wxWindow& dialog, bool isAsking) {

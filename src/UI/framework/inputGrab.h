@@ -1,5 +1,8 @@
 #pragma once
 
+#include <vector>
+
+using GtkWidget = struct _GtkWidget;
 class wxTopLevelWindow;
 class wxWindow;
 
@@ -10,9 +13,18 @@ bool isInputGrabbed();
 /// for a window whose owner has them, until it is closed.
 void takeInputFrom(const wxWindow& owner, wxTopLevelWindow& window);
 
-/// A text field selects its whole text when it gets the focus: half a number or word would be replaced by the
-/// next key. Not so here.
-void setFocusAsBefore(wxWindow& window);
+/// Who has the keyboard in each window. GTK forgets that of a window that is switched off; this gives it back
+/// when it goes.
+class KeptFocus {
+public:
+    KeptFocus();
+    ~KeptFocus();
+    KeptFocus(const KeptFocus&) = delete;
+    KeptFocus& operator=(const KeptFocus&) = delete;
+
+private:
+    std::vector<GtkWidget*> m_focused;
+};
 
 /// For a dialog that asks for a key: meanwhile no key of the program works.
 void letUserAssignKey(wxWindow& dialog, bool isAsking);

@@ -6,6 +6,7 @@
 #include "UI/framework/dialogFitting.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/iconStore.h"
+#include "UI/framework/inputGrab.h"
 #include "UI/framework/programTitle.h"
 #include "UI/help/helpPage.h"
 #include "UI/help/singleWindow.h"
@@ -13,6 +14,7 @@
 #include <wx/fs_arc.h>
 #include <wx/html/helpwnd.h>
 #include <wx/splitter.h>
+#include <wx/textctrl.h>
 
 #include <algorithm>
 
@@ -26,6 +28,14 @@ HelpBookWindow::HelpBookWindow(wxWindow* parent)
     const wxString project = wxFileSystem::FileNameToURL(programPaths().compiledHelpFile()) +
                              "#zip:" + helpBookProject(helpDatabase().language());
     if (!wxFileSystem::HasHandlerForPath(project)) wxFileSystem::AddHandler(new wxArchiveFSHandler);
+    m_book->Bind(
+        wxEVT_BUTTON,
+        [this](wxCommandEvent&) {
+            const auto& words = dynamic_cast<wxTextCtrl&>(*FindWindow(wxID_HTML_SEARCHTEXT));
+            const KeptFocus focus; // its progress switches all windows off
+            if (!words.IsEmpty()) m_book->KeywordSearch(words.GetValue());
+        },
+        wxID_HTML_SEARCHBUTTON);
     m_book->GetData()->AddBook(project);
     m_book->RefreshLists();
     Layout();

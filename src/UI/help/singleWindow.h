@@ -4,7 +4,6 @@
 #include "UI/framework/inputGrab.h"
 
 #include <wx/toplevel.h>
-#include <wx/weakref.h>
 
 /// Brings the owner's open window of a class to the front, or opens one. Escape closes it, and then it is
 /// gone.
@@ -23,13 +22,6 @@ Window& showSingleWindow(wxWindow& owner) {
         else
             event.Skip();
     });
-    // A search in the help switches all windows off for a moment. GTK then forgets who had the keyboard
-    // there.
-    window->Bind(wxEVT_CLOSE_WINDOW,
-                 [before = wxWeakRef<wxWindow>(wxWindow::FindFocus())](wxCloseEvent& event) {
-                     if (before) setFocusAsBefore(*before);
-                     event.Skip();
-                 });
     placeOver(*window, &owner);
     takeInputFrom(owner, *window);
     window->Show();

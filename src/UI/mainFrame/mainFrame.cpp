@@ -24,7 +24,6 @@
 #include "UI/framework/errorWindow.h"
 #include "UI/framework/freeEscape.h"
 #include "UI/framework/iconStore.h"
-#include "UI/framework/inputGrab.h"
 #include "UI/framework/messageBoxes.h"
 #include "UI/framework/programTitle.h"
 #include "UI/framework/typedEntry.h"
@@ -65,6 +64,16 @@ std::vector<DesktopTab> firstTabs() {
     for (int i = 1; i <= 12; ++i)
         tabs.push_back({wxString::Format("Extra %d", i)});
     return tabs;
+}
+
+/// A text field selects its whole text when it gets the focus. Half a number or word would be replaced by the
+/// next key.
+void setFocusAsBefore(wxWindow& window) {
+    auto* const text = dynamic_cast<wxTextEntryBase*>(&window);
+    long from = 0, to = 0;
+    if (text) text->GetSelection(&from, &to);
+    window.SetFocus();
+    if (text) text->SetSelection(from, to);
 }
 
 /// Where nothing is lost, only open windows are worth a question.

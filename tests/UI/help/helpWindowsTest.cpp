@@ -18,6 +18,8 @@
 #include <gmock/gmock.h>
 #include <gtk/gtk.h>
 #include <wx/html/helpwnd.h>
+#include <wx/listbox.h>
+#include <wx/textctrl.h>
 
 namespace {
 
@@ -190,8 +192,11 @@ TEST_F(HelpWindowsTest, F1ShowsThePageOfWhatHasTheKeyboard) {
         auto* const help = findAll<eCustomHelpWindow>(wizard).at(0);
         EXPECT_EQ(help->viewer().topic().itemId, "Injectors/Injectorswizard");
         useTool(*help, "Search");
-        findAll<HelpBookWindow>(*help).at(0)->book().KeywordSearch("engine");
-        closeByTitleBar(*findAll<HelpBookWindow>(*help).at(0));
+        auto& book = *findAll<HelpBookWindow>(*help).at(0);
+        dynamic_cast<wxTextCtrl&>(*book.FindWindow(wxID_HTML_SEARCHTEXT)).SetValue("engine");
+        press(book, wxID_HTML_SEARCHBUTTON);
+        EXPECT_GT(dynamic_cast<wxListBox&>(*book.FindWindow(wxID_HTML_SEARCHLIST)).GetCount(), 0u);
+        closeByTitleBar(book);
         EXPECT_TRUE(waitFor([&] { return findAll<HelpBookWindow>(wizard).empty(); }));
         closeByTitleBar(*help);
         EXPECT_TRUE(waitFor([&] { return findAll<eCustomHelpWindow>(wizard).empty(); }));
