@@ -28,12 +28,15 @@ void takeInputFrom(const wxWindow& owner, wxTopLevelWindow& window) {
 KeptFocus::KeptFocus() {
     for (const wxWindow* window : wxTopLevelWindows)
         if (GtkWidget* const focused = gtk_window_get_focus(GTK_WINDOW(window->GetHandle())))
-            m_focused.push_back(focused);
+            m_focused.push_back(GTK_WIDGET(g_object_ref(focused)));
 }
 
 KeptFocus::~KeptFocus() {
-    for (GtkWidget* const focused : m_focused)
-        gtk_window_set_focus(GTK_WINDOW(gtk_widget_get_toplevel(focused)), focused);
+    for (GtkWidget* const focused : m_focused) {
+        GtkWidget* const window = gtk_widget_get_toplevel(focused); // itself, when it has gone meanwhile
+        if (GTK_IS_WINDOW(window)) gtk_window_set_focus(GTK_WINDOW(window), focused);
+        g_object_unref(focused);
+    }
 }
 
 void letUserAssignKey(wxWindow& dialog, bool isAsking) {
