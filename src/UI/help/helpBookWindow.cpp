@@ -28,14 +28,13 @@ HelpBookWindow::HelpBookWindow(wxWindow* parent)
     const wxString project = wxFileSystem::FileNameToURL(programPaths().compiledHelpFile()) +
                              "#zip:" + helpBookProject(helpDatabase().language());
     if (!wxFileSystem::HasHandlerForPath(project)) wxFileSystem::AddHandler(new wxArchiveFSHandler);
-    m_book->Bind(
-        wxEVT_BUTTON,
-        [this](wxCommandEvent&) {
-            const auto& words = dynamic_cast<wxTextCtrl&>(*FindWindow(wxID_HTML_SEARCHTEXT));
-            const KeptFocus focus; // its progress switches all windows off
-            if (!words.IsEmpty()) m_book->KeywordSearch(words.GetValue());
-        },
-        wxID_HTML_SEARCHBUTTON);
+    const auto search = [this](wxCommandEvent&) {
+        const auto& words = dynamic_cast<wxTextCtrl&>(*FindWindow(wxID_HTML_SEARCHTEXT));
+        const KeptFocus focus; // its progress switches all windows off
+        if (!words.IsEmpty()) m_book->KeywordSearch(words.GetValue());
+    };
+    m_book->Bind(wxEVT_BUTTON, search, wxID_HTML_SEARCHBUTTON);
+    m_book->Bind(wxEVT_TEXT_ENTER, search, wxID_HTML_SEARCHTEXT);
     m_book->GetData()->AddBook(project);
     m_book->RefreshLists();
     Layout();

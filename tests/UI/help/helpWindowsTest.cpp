@@ -193,9 +193,16 @@ TEST_F(HelpWindowsTest, F1ShowsThePageOfWhatHasTheKeyboard) {
         EXPECT_EQ(help->viewer().topic().itemId, "Injectors/Injectorswizard");
         useTool(*help, "Search");
         auto& book = *findAll<HelpBookWindow>(*help).at(0);
-        dynamic_cast<wxTextCtrl&>(*book.FindWindow(wxID_HTML_SEARCHTEXT)).SetValue("engine");
+        auto& words = dynamic_cast<wxTextCtrl&>(*book.FindWindow(wxID_HTML_SEARCHTEXT));
+        auto& found = dynamic_cast<wxListBox&>(*book.FindWindow(wxID_HTML_SEARCHLIST));
+        words.SetValue("engine");
         press(book, wxID_HTML_SEARCHBUTTON);
-        EXPECT_GT(dynamic_cast<wxListBox&>(*book.FindWindow(wxID_HTML_SEARCHLIST)).GetCount(), 0u);
+        EXPECT_GT(found.GetCount(), 0u);
+        found.Clear();
+        words.SetFocus();
+        pressKey(WXK_RETURN);
+        EXPECT_TRUE(waitFor([&] { return found.GetCount() > 0; }));
+        EXPECT_TRUE(words.HasFocus());
         closeByTitleBar(book);
         EXPECT_TRUE(waitFor([&] { return findAll<HelpBookWindow>(wizard).empty(); }));
         closeByTitleBar(*help);
