@@ -73,8 +73,8 @@ TEST_F(ChildFrameTest, ATooNarrowToolBarLeadsToAllItsToolsFromTheStart) {
         auto* notes = new NotesWindow(*area);
         notes->useTools(tools);
         notes->appear();
-        settle();
-        EXPECT_EQ(sizeOfArrow(*findAll<wxToolBar>(*notes).at(0)).x > 10, tools == 30) << tools;
+        const auto hasArrow = [&] { return sizeOfArrow(*findAll<wxToolBar>(*notes).at(0)).x > 10; };
+        EXPECT_TRUE(waitFor([&] { return hasArrow() == (tools == 30); })) << tools;
     }
 }
 
