@@ -28,10 +28,8 @@ public:
     wxString problem() const;
     /// Why the client only watches the ECU.
     Text watching() const { return m_meeting ? m_meeting->watching() : Text(); }
-    /// Takes the user's "Only watch" back.
-    void askAgain() {
-        if (m_meeting) m_meeting->askAgain();
-    }
+    /// Takes the user's "Only watch" back; false when he has not chosen it.
+    bool askAgain() { return m_meeting && m_meeting->askAgain(); }
     /// The first look for an ECU is over, whatever came of it.
     bool hasLooked() const { return m_hasLooked; }
 

@@ -98,8 +98,10 @@ void Meeting::onlyWatch() {
     m_host.withdrawQuestion();
 }
 
-void Meeting::askAgain() {
-    if (m_choice == ValuesChoice::onlyWatch) m_choice.reset();
+bool Meeting::askAgain() {
+    if (m_choice != ValuesChoice::onlyWatch) return false;
+    m_choice.reset();
+    return true;
 }
 
 Meeting::Step Meeting::waitFor(Text reason) {

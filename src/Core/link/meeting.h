@@ -53,8 +53,8 @@ public:
     Text watching() const { return m_watching; }
     /// Of the ECU's own settings, whoever's are open.
     FuelScale fuelScale() const;
-    /// Takes "Only watch" back: the question comes again.
-    void askAgain();
+    /// Takes "Only watch" back: the question comes again. False when that was not chosen.
+    bool askAgain();
 
 private:
     using StepFunction = Step (Meeting::*)();

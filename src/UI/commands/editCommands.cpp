@@ -72,10 +72,9 @@ void makePermanent(QorFrame& frame) {
     const eMemoryMap& map = mainMemoryMap();
     const eCommunication& link = communication();
     if (link.isLocked()) return frame.statusBar().say(localizedText(Text::ecuIsLocked));
-    if (!link.isConnected() && link.isEngineInSight()) { // the link's field knows why
-        const wxString reason = frame.statusBar().field(StatusField::link).hint;
-        if (reason != localizedText(Text::watchesByChoice)) return frame.statusBar().say(reason);
-        return frame.link().askAgain(); // the question answers, or the car that has nothing to ask
+    if (!link.isConnected() && link.isEngineInSight()) {
+        if (frame.link().askAgain()) return; // the question answers, or the car that has nothing to ask
+        return frame.statusBar().say(frame.statusBar().field(StatusField::link).hint); // which knows why
     }
     if (link.isConnected() && map.home.isStored() && map.userNames.dirtyPages.none())
         return clearMarks(frame, Text::alreadyPermanent);

@@ -67,7 +67,7 @@ public:
     }
 
     bool focusQuestion() override { return m_bar->takeKeyboard(); }
-    void askAgain() override { m_connection.askAgain(); }
+    bool askAgain() override { return m_connection.askAgain(); }
 
 private:
     // What the connection asks

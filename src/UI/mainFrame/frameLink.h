@@ -25,6 +25,6 @@ public:
     /// Gives the keyboard to the question that stands above the desktops; false without one, or when it has
     /// it already.
     virtual bool focusQuestion() = 0;
-    /// Brings the question back that the user has answered with "Only watch".
-    virtual void askAgain() = 0;
+    /// Brings the question back that the user has answered with "Only watch"; false when he has not.
+    virtual bool askAgain() = 0;
 };
