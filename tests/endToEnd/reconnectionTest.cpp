@@ -34,6 +34,20 @@ protected:
         ecu->setFault("hangup");
         ASSERT_TRUE(tickUntil([this] { return !link.line(); }));
     }
+    /// Beside the Golf's last edit, which no car has: the user leaves the question open.
+    void comeToCivic(const SimulatedEcu& civic) {
+        start();
+        ASSERT_TRUE(connect());
+        pullCable();
+        enter(901);
+        host.device = "Civic";
+        host.choice.reset();
+        connection.emplace(ConnectionParts{link, map, live.liveMap, recorder, host}, civic.port());
+        ASSERT_TRUE(isAsked(1));
+    }
+    bool isAsked(std::size_t times) {
+        return tickUntil([&] { return host.questions.size() == times; });
+    }
 };
 
 TEST_F(ReconnectionTest, ACableLossCostsNothingAndNobodyIsAsked) {
@@ -149,6 +163,74 @@ TEST_F(ReconnectionTest, WhatCannotBeCopiedIsNotReplaced) {
         map.home.keepCopy = keepCopy;
         ASSERT_TRUE(connect()) << "he is asked again";
     }
+}
+
+TEST_F(ReconnectionTest, OnlyAnAnswerThatIsCarriedOutEndsTheQuestion) {
+    SimulatedEcu civic({"--engine=drive", "--device-id=515253494D00000000000002"});
+    comeToCivic(civic);
+    map.home.savedAs(foundation.folder.write("Golf.qorn3", "")); // without a question the Civic's would come
+    ASSERT_TRUE(tickUntil([this] { return isEngineLoaded(live); }));
+    host.choice = ValuesChoice::sendOpen;
+    ASSERT_TRUE(tickUntil([this] { return !host.warnings.empty(); }));
+    host.choice.reset();
+    EXPECT_TRUE(isAsked(2)) << "under load it takes no project";
+
+    host.choice = ValuesChoice::onlyWatch;
+    ASSERT_TRUE(tickUntil([this] { return connection->watching() == Text::watchesByChoice; }));
+    host.choice.reset();
+    EXPECT_TRUE(connection->askAgain());
+    EXPECT_TRUE(isAsked(3));
+    EXPECT_EQ(cell(), 901);
+
+    civic.setEngine("idle");
+    host.choice = ValuesChoice::sendOpen;
+    ASSERT_TRUE(tickUntil([this] { return link.isConnected(); }));
+    EXPECT_EQ(cell(), 901);
+}
+
+TEST_F(ReconnectionTest, AnUndoneImportTakesItsQuestionAndTheAnswerAlong) {
+    const SimulatedEcu civic({"--engine=idle", "--device-id=515253494D00000000000002"});
+    comeToCivic(civic);
+    ASSERT_TRUE(replaceProjectInStep(map, ValuesHome::Origin::noFile(), "Import",
+                                     [this](EcuSender&) { table().setRawCell(1, 1, 333); }));
+    ASSERT_TRUE(isAsked(2));
+    host.userBusy = true; // with these keys
+    EXPECT_TRUE(map.undo.undo());
+    ASSERT_TRUE(isAsked(3));
+    EXPECT_EQ(host.questions[2], host.questions[0]);
+    EXPECT_TRUE(map.undo.redo());
+    ASSERT_TRUE(isAsked(4));
+    EXPECT_EQ(host.questions[3], host.questions[1]);
+
+    host.choice = ValuesChoice::loadFromEcu;
+    ASSERT_TRUE(tickUntil([this] { return connection->watching() == Text::watchesWhileUserIsBusy; }));
+    host.choice.reset();
+    EXPECT_TRUE(map.undo.undo());
+    host.userBusy = false;
+    EXPECT_TRUE(isAsked(5)) << "the answer was not meant for the Golf's";
+    EXPECT_EQ(cell(), 901);
+}
+
+TEST_F(ReconnectionTest, UntouchedDefaultsAreOfferedToNoCar) {
+    start();
+    ASSERT_TRUE(connect());
+    enter(901);
+    pullCable();
+    forgetAll();
+    enter(5);
+    host.choice.reset();
+    ASSERT_TRUE(isAsked(1));
+    host.userBusy = true;
+    EXPECT_TRUE(map.undo.undo());
+    EXPECT_TRUE(tickUntil([this] { return connection->watching() == Text::watchesByChoice; }));
+    EXPECT_EQ(host.withdrawn, 1);
+    host.userBusy = false;
+    tickFor(200);
+    EXPECT_FALSE(link.isConnected()) << "the next edit would go there";
+    EXPECT_TRUE(connection->askAgain());
+    ASSERT_TRUE(connect());
+    EXPECT_EQ(cell(), 901);
+    EXPECT_EQ(host.questions.size(), 1u);
 }
 
 TEST_F(ReconnectionTest, WhatWasEditedBesideAnotherCarReachesNoneUnasked) {

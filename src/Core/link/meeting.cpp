@@ -84,12 +84,17 @@ FuelScale Meeting::fuelScale() const {
 }
 
 /// Whoever opens another project is asked anew, about that one. A new project and the defaults leave the ECU
-/// watched: it may hold the same, and would go on with every edit. Undo and redo leave it as it is.
+/// watched: it may hold the same, and would go on with every edit. Undo and redo leave it watched or asked
+/// about; but the question is put anew, and no answer was meant for what they bring.
 void Meeting::valuesReplaced(ValuesHome::Successor successor) {
-    if (successor == ValuesHome::Successor::former) return;
     const bool isWatched = m_question || m_choice == ValuesChoice::onlyWatch;
     m_question.reset();
+    if (successor == ValuesHome::Successor::former) {
+        if (m_choice != ValuesChoice::onlyWatch) m_choice.reset();
+        return;
+    }
     m_choice.reset();
+    m_isAsked = false;
     if (isWatched && m_map.home.areNobodys()) onlyWatch();
 }
 
@@ -101,6 +106,7 @@ void Meeting::onlyWatch() {
 bool Meeting::askAgain() {
     if (m_choice != ValuesChoice::onlyWatch) return false;
     m_choice.reset();
+    m_isAsked = putQuestion();
     return true;
 }
 
@@ -378,13 +384,13 @@ Meeting::Step Meeting::settleValues() {
     if (!m_ecu) return offerNewerFirmware(); // it was locked until now
     if (m_choice == ValuesChoice::onlyWatch) return waitFor(Text::watchesByChoice);
     if (m_choice == ValuesChoice::loadFromEcu) return loadFromEcu();
+    if (m_isAsked && (!m_choice || m_map.home.isNothingOpen())) return askWhichToKeep();
     const Reunion reunion = reunionFor(arrival());
-    if (m_question) return askWhichToKeep(reunion); // an undo does not answer it
     if (!m_choice && reunion == Reunion::loadFromEcu) return loadFromEcu();
     if (reunion == Reunion::goOn ||
         (reunion == Reunion::sendEdits && obstacleTo(Incoming::edits) == Text::none))
         return sendOpenValues();
-    if (!m_choice) return askWhichToKeep(reunion);
+    if (!m_choice) return askWhichToKeep();
     if (m_link.isEngineInSight() && m_parts.recorder.live().history.empty()) return Step::underWay; // soon
     const Text obstacle = obstacleTo(isRepair() ? Incoming::edits : Incoming::settings);
     if (obstacle == Text::none) return sendOpenValues();
@@ -393,15 +399,24 @@ Meeting::Step Meeting::settleValues() {
     return Step::underWay;
 }
 
-Meeting::Step Meeting::askWhichToKeep(Reunion reunion) {
+/// About what is open now. False when nothing is, or when nothing differs.
+bool Meeting::putQuestion() {
+    m_question.reset();
+    m_asked = MapImages(m_map);
+    if (!m_map.home.isNothingOpen())
+        m_question = questionAboutValues(reunionFor(arrival()), m_map, *m_ecu, car());
+    return m_question.has_value();
+}
+
+Meeting::Step Meeting::askWhichToKeep() {
     // It names what is edited while it waits, too, but does not change at each key.
-    if (!m_question || (!isUserBusy() && m_asked != MapImages(m_map))) {
-        const bool isAsked = m_question.has_value();
-        m_question = questionAboutValues(reunion, m_map, *m_ecu, car());
-        m_asked = MapImages(m_map);
-        if (!m_question && isAsked) onlyWatch(); // nothing differs any more, perhaps by an undo
+    const bool isOutdated = !isUserBusy() && m_asked != MapImages(m_map);
+    if ((!m_question || isOutdated || m_map.home.isNothingOpen()) && !putQuestion()) {
+        if (!m_isAsked) return loadFromEcu();
+        onlyWatch(); // an undo has settled it, and connects to no car
+        return Step::underWay;
     }
-    if (!m_question) return m_choice ? Step::underWay : loadFromEcu();
+    m_isAsked = true;
     const auto answer = m_host.ask(*m_question);
     if (!answer) return waitFor(Text::watchesUntilAnswer);
     m_choice = static_cast<ValuesChoice>(answer->choice);

@@ -79,7 +79,8 @@ private:
     Text obstacleTo(Incoming incoming) const;
     bool hasLostNothing() const;
     bool isRepair() const;
-    Step askWhichToKeep(Reunion reunion);
+    bool putQuestion();
+    Step askWhichToKeep();
     bool keepCopyOf(eMemoryMap& values);
     bool isCarLeft() const;
     void remindOfCarLeft();
@@ -118,6 +119,7 @@ private:
     EcuReading m_reading;
     std::unique_ptr<eMemoryMap> m_ecu;      ///< its values, under its own definitions
     std::optional<LinkQuestion> m_question; ///< whose values stay
+    bool m_isAsked = false;                 ///< that; nothing but an answer that is carried out ends it
     MapImages m_asked;                      ///< the open values that it counts
     std::optional<ValuesChoice> m_choice;   ///< the answer
     ValuesHome::Listener m_listener;
