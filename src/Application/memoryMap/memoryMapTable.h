@@ -44,6 +44,8 @@ public:
     void setReferenceImage(std::span<const std::uint8_t> image) { m_reference = image; }
 
     int cellCount() const { return width * height; }
+    /// A pressure sensor by two points of its data sheet. Both are typed, voltages and cells: each stays.
+    bool isSensorLine() const { return cellCount() == 2 && !xBins.empty(); }
     int getByteSize() const;
     /// All bytes of the table; empty when it has no image.
     std::span<const std::uint8_t> bytes() const { return bytesAt(byteOffset, getByteSize()); }

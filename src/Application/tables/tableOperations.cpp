@@ -253,9 +253,16 @@ Result<void> TableOperations::pasteCells(CellSelection& selection, const wxStrin
 }
 
 Result<void> TableOperations::restoreDefaults() {
-    return edit("Restore to defaults ", m_model.allCells(), [&] {
+    eMemoryMapTblEntry& table = m_model.table();
+    if (table.isReadOnly) return {};
+    return editMap(m_model.map(), "Restore to defaults " + m_model.node().windowName, [&](EcuSender& ecu) {
         const TableAxes axes = axesOf(m_model.node(), m_model.map());
-        fillTable(m_model.table(), axes, takeDefaultSnapshot(m_model.table(), axes), m_tree);
+        if (table.isSensorLine()) {
+            axes.x->restoreDefaults();
+            ecu.sendTable(*axes.x);
+        }
+        fillTable(table, axes, takeDefaultSnapshot(table, axes), m_tree);
+        ecu.sendTable(table);
     });
 }
 

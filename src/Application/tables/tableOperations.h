@@ -50,7 +50,8 @@ public:
     /// whole. A table that was made for other breakpoints is fitted to those that are there.
     Result<void> pasteCells(CellSelection& selection, const wxString& text,
                             const CopiedTable* madeElsewhere = nullptr);
-    /// Gives all cells the values of the definition, fitted to the present breakpoints.
+    /// Gives all cells the values of the definition, fitted to the present breakpoints. The line of a sensor
+    /// gets its voltages, too.
     Result<void> restoreDefaults();
 
     /// What the user typed for a breakpoint. Fails with the limits when it does not lie between its

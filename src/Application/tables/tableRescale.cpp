@@ -29,7 +29,8 @@ void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapI
     if (changed.empty()) return;
 
     std::vector<AxisUser> users = findAxisUsers(changed, map, tree);
-    std::erase_if(users, [&](const AxisUser& user) { return ecu.hasSent(*user.table); });
+    std::erase_if(
+        users, [&](const AxisUser& user) { return ecu.hasSent(*user.table) || user.table->isSensorLine(); });
     wxLogStatus("-------------------------- Reinterpolate tables %d ---------------------------",
                 int(users.size()));
     for (const auto& [table, axes] : users) {

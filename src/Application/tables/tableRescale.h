@@ -22,7 +22,7 @@ using FittedSurfaces = std::map<wxString, FittedSurface>; ///< by table and kind
 
 /// Keeps the surfaces of all tables in shape whose breakpoints an edit has changed since `before`: each table
 /// gets its old surface, fitted to the present breakpoints, and is sent. A table that the edit has sent
-/// itself has its cells from there.
+/// itself has its cells from there, and the line of a sensor keeps its own.
 void rescaleTables(eMemoryMap& map, const eConfigTreeStructure& tree, const MapImages& before,
                    FittedSurfaces& memory, EcuSender& ecu);
 

@@ -2,8 +2,9 @@
 #include "Application/tables/axisUsers.h"
 #include "Application/tables/tableClipboard.h"
 #include "shownTable.h"
+#include "support/common/ecuRecorder.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <algorithm>
 #include <set>
@@ -83,6 +84,29 @@ TEST_F(EveryTable, HasNoCellsOfTheThrottleBackOverThePressure) {
     EXPECT_EQ(setBins(300), atHalf) << "what the engine has beyond 50 kPa";
 }
 
+TEST_F(EveryTable, HasBothPointsAsTheyWereTypedWhenItIsTheLineOfASensor) {
+    EcuRecorder ecu;
+    rough.map.ecu = &ecu;
+    const TestDefinition delivered;
+    int lines = 0;
+    rough.forEachTable(liveData, [&](ShownTable table) {
+        if (!table.model.table().isSensorLine()) return;
+        ++lines;
+        const auto typed = table.rows();
+        for (const int point : {0, 1})
+            ASSERT_TRUE(table.edits.setBreakpoint(TableSide::x, point, point ? 4.5 : 0.5));
+        EXPECT_EQ(table.rows(), typed);
+        ecu.writes.clear();
+        ASSERT_TRUE(table.edits.restoreDefaults());
+        for (const eMemoryMapTblEntry* each : {table.model.axis(TableSide::x), &table.model.table()}) {
+            EXPECT_EQ(each->firstRow(), delivered.map.getTable(each->name)->firstRow()) << each->name;
+            EXPECT_THAT(ecu.writes, testing::Contains(wxString::Format("tables %d %d", each->byteOffset,
+                                                                       each->getByteSize())));
+        }
+    });
+    EXPECT_EQ(lines, 10);
+}
+
 /// Spreads the breakpoints of all axes to where the engine has not been yet.
 void widenAxes(TestDefinition& definition, LiveData& liveData) {
     std::set<wxString> done;
@@ -90,7 +114,8 @@ void widenAxes(TestDefinition& definition, LiveData& liveData) {
         ShownTable table(definition, liveData, *node);
         for (const TableSide side : {TableSide::x, TableSide::y}) {
             const eMemoryMapTblEntry* const axis = table.model.axis(side);
-            if (!axis || !done.insert(axis->name).second) continue;
+            const bool follows = !table.model.table().isSensorLine();
+            if (!axis || !follows || !done.insert(axis->name).second) continue;
             const AxisBins present = AxisBins::of(*axis);
             const double further = present.highest + 0.3 * (present.highest - present.lowest);
             (void)table.edits.setBins(side,
