@@ -1,8 +1,10 @@
 #include "UI/tables/tableGrid.h"
 
+#include "Application/memoryMap/mapImages.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/cellText.h"
 #include "Foundation/settings/appSettings.h"
+#include "Foundation/texts/textNames.h"
 #include "UI/framework/displayScale.h"
 #include "UI/framework/menuShortcuts.h"
 #include "UI/tables/binsWizard.h"
@@ -12,8 +14,10 @@
 #include "UI/tables/tableCommands.h"
 
 #include <wx/dcclient.h>
+#include <wx/frame.h>
 #include <wx/log.h>
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -386,10 +390,19 @@ bool eTable3D::enterCells(const CellSelection& selection, const wxString& text) 
     return bool(entry);
 }
 
+/// Whoever types a data sheet begins with the breakpoints: cells follow them, also in other tables.
 bool eTable3D::enterBreakpoint(TableCell place, const wxString& text) {
+    const eMemoryMap& map = m_table.model.map();
+    const MapImages before(map);
     const TableSide side = sideOf(place);
     const auto value = m_table.edits.readBreakpoint(side, indexOf(place), text);
-    m_table.window.tableEdited(value ? m_table.edits.setBreakpoint(side, indexOf(place), *value)
-                                     : Failure{value.error()});
+    const Result<void> edited =
+        value ? m_table.edits.setBreakpoint(side, indexOf(place), *value) : Failure{value.error()};
+    const auto fitted = std::ranges::count_if(map.tables(), [&](const eMemoryMapTblEntry& table) {
+        return !table.isAxis && before.differsIn(table);
+    });
+    auto* const frame = dynamic_cast<wxFrame*>(wxGetTopLevelParent(this));
+    if (fitted && frame) frame->SetStatusText(localizedText(Text::cellsFollowBreakpoint, int(fitted)));
+    m_table.window.tableEdited(edited);
     return bool(value);
 }

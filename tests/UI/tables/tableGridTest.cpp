@@ -495,6 +495,7 @@ TEST_F(TableGridTest, ADoubleClickEditsABreakpoint) {
     expected[2] = 43;
     EXPECT_EQ(breakpoints(), expected);
     EXPECT_EQ(cell(2, 0), 430) << "the surface stays";
+    EXPECT_TRUE(frame().statusBar().said().StartsWith("Cells were fitted")) << frame().statusBar().said();
 
     mouse.MouseMove(middleOf({2, -1}));
     doubleClick();
