@@ -63,7 +63,7 @@ protected:
 TEST_F(UserLogic, AFunctionReachesTheEcuWithOkAndNowhereWithCancel) {
     const auto before = mainMemoryMap().tablesImage;
     user.works([](wxDialog& dialog) { press(dialog, wxID_OK); });
-    windowOpener().showDialog(firstFunction());
+    windowOpener().showDialog(frame(), firstFunction());
     EXPECT_FALSE(mainMemoryMap().undo.canUndo()) << "he has changed nothing";
     for (const int button : {wxID_CANCEL, wxID_OK}) {
         user.works([&](wxDialog& dialog) {
@@ -76,7 +76,7 @@ TEST_F(UserLogic, AFunctionReachesTheEcuWithOkAndNowhereWithCancel) {
             EXPECT_TRUE(list.GetItemText(4).StartsWith("    RPM is true")) << list.GetItemText(4);
             press(dialog, button);
         });
-        windowOpener().showDialog(firstFunction());
+        windowOpener().showDialog(frame(), firstFunction());
         EXPECT_EQ(mainMemoryMap().tablesImage == before, button == wxID_CANCEL);
         EXPECT_EQ(mainMemoryMap().undo.canUndo(), button == wxID_OK);
         EXPECT_TRUE(ecuAgrees());
@@ -108,7 +108,7 @@ TEST_F(UserLogic, TheMenuOfALineMovesAndRemovesItsOperator) {
         EXPECT_EQ(after(0, "Remove all operators"), "");
         press(dialog, wxID_CANCEL);
     });
-    windowOpener().showDialog(firstFunction());
+    windowOpener().showDialog(frame(), firstFunction());
 }
 
 TEST_F(UserLogic, ANumberThatTheChannelCannotHaveIsRefusedWithTheOperator) {
@@ -128,7 +128,7 @@ TEST_F(UserLogic, ANumberThatTheChannelCannotHaveIsRefusedWithTheOperator) {
         EXPECT_TRUE(list.GetItemText(1).StartsWith("    RPM >= 7000 RPM")) << list.GetItemText(1);
         press(dialog, wxID_CANCEL);
     });
-    windowOpener().showDialog(firstFunction());
+    windowOpener().showDialog(frame(), firstFunction());
 }
 
 TEST_F(UserLogic, ARevLimitDoesNotTurnIntoIgnitionAdvance) {
@@ -144,7 +144,7 @@ TEST_F(UserLogic, ARevLimitDoesNotTurnIntoIgnitionAdvance) {
         findAll<wxNumberCtrl>(dialog).at(0)->setValue(-5);
         press(dialog, wxID_OK);
     });
-    windowOpener().showDialog(firstFunction());
+    windowOpener().showDialog(frame(), firstFunction());
     const eUserFunctionRecord stored = eUserFunctions(mainMemoryMap()).function(0);
     EXPECT_EQ(static_cast<UserFunctionAction>(stored.action), UserFunctionAction::setIgnitionCorrection);
     EXPECT_EQ(int{stored.value}, -5);
@@ -210,7 +210,7 @@ TEST_F(UserLogic, TheTablesOfABlankEcuOpenAndStay) {
         press(dialog, wxID_OK);
     };
     user.works(accept);
-    windowOpener().showDialog(firstFunction());
+    windowOpener().showDialog(frame(), firstFunction());
     user.works(accept);
     run(Command::userCanStream);
     EXPECT_EQ(mainMemoryMap().tablesImage, before);

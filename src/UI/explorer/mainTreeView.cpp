@@ -186,7 +186,7 @@ void eMainTreeView::open(int index, void (WindowOpener::*show)(const WindowSubje
     if (record.kind == ExplorerRecord::Kind::mathChannels) {
         wxCommandEvent command(wxEVT_MENU, Command::mathChannels);
         ProcessWindowEvent(command);
-    } else if (!record.node || !m_opener.showDialog(static_cast<const eParamBlock&>(*record.node))) {
+    } else if (!record.node || !m_opener.showDialog(*this, static_cast<const eParamBlock&>(*record.node))) {
         if (const auto subject = subjectOf(record, mainMemoryMap())) (m_opener.*show)(*subject);
     }
 }
@@ -200,7 +200,7 @@ void eMainTreeView::openAll(int branch) {
     m_opener.openAll(subjects);
     for (const int i : shownBelow(branch))
         if (m_records[i].function >= 0)
-            m_opener.showDialog(static_cast<const eParamBlock&>(*m_records[i].node));
+            m_opener.showDialog(*this, static_cast<const eParamBlock&>(*m_records[i].node));
 }
 
 void eMainTreeView::putAllAway(int branch) {

@@ -81,9 +81,9 @@ void WindowOpener::putAway(const WindowSubject& subject) {
         m_desktops.removeFromActiveDesktop(window);
 }
 
-bool WindowOpener::showDialog(const eParamBlock& node) {
+bool WindowOpener::showDialog(wxWindow& asking, const eParamBlock& node) {
     const DialogFactory* factory = m_factories.find(windowOf(node, mainMemoryMap()));
     const DialogHelp help(helpTopicOf(node));
-    if (factory) factory->show(wxGetTopLevelParent(&m_desktops.area()), node);
+    if (factory) factory->show(wxGetTopLevelParent(&asking), node);
     return factory;
 }

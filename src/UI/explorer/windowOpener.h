@@ -10,6 +10,7 @@ struct ChildSource;
 struct WindowFactories;
 struct WindowSubject;
 struct eParamBlock;
+class wxWindow;
 
 /// Opens the child windows and dialogs of the client, for whoever the user asks: explorer, commands, links.
 ///
@@ -29,9 +30,9 @@ public:
     /// Brings all these windows to the desktop that is shown.
     void openAll(std::span<const WindowSubject> subjects);
 
-    /// Shows the dialog of a wizard or a user function until the user closes it. False when the node has
-    /// none.
-    bool showDialog(const eParamBlock& node);
+    /// Shows the dialog of a wizard or a user function until the user closes it, over the window in which he
+    /// has asked for it: else that one could cover it. False when the node has none.
+    bool showDialog(wxWindow& asking, const eParamBlock& node);
 
     /// Takes the subject's window, if there is one, from the desktop that is shown.
     void putAway(const WindowSubject& subject);

@@ -25,13 +25,16 @@ void takeInputFrom(const wxWindow& owner, wxTopLevelWindow& window) {
     gtk_window_set_modal(GTK_WINDOW(window.GetHandle()), true);
 }
 
-KeptFocus::KeptFocus() {
+KeptInput::KeptInput() {
     for (const wxWindow* window : wxTopLevelWindows)
         if (GtkWidget* const focused = gtk_window_get_focus(GTK_WINDOW(window->GetHandle())))
             m_focused.push_back(GTK_WIDGET(g_object_ref(focused)));
 }
 
-KeptFocus::~KeptFocus() {
+KeptInput::~KeptInput() {
+    for (const wxWindow* window : wxTopLevelWindows) // the oldest first, so that the topmost has it
+        if (window->IsShown() && gtk_window_get_modal(GTK_WINDOW(window->GetHandle())))
+            gtk_grab_add(window->GetHandle());
     for (GtkWidget* const focused : m_focused) {
         GtkWidget* const window = gtk_widget_get_toplevel(focused); // itself, when it has gone meanwhile
         if (GTK_IS_WINDOW(window)) gtk_window_set_focus(GTK_WINDOW(window), focused);

@@ -13,14 +13,14 @@ bool isInputGrabbed();
 /// for a window whose owner has them, until it is closed.
 void takeInputFrom(const wxWindow& owner, wxTopLevelWindow& window);
 
-/// Who has the keyboard in each window. GTK forgets that of a window that is switched off; this gives it back
-/// when it goes.
-class KeptFocus {
+/// Who has the keyboard in each window, and which windows keep the input from all others. GTK forgets both
+/// when a window is switched off; this gives them back when it goes.
+class KeptInput {
 public:
-    KeptFocus();
-    ~KeptFocus();
-    KeptFocus(const KeptFocus&) = delete;
-    KeptFocus& operator=(const KeptFocus&) = delete;
+    KeptInput();
+    ~KeptInput();
+    KeptInput(const KeptInput&) = delete;
+    KeptInput& operator=(const KeptInput&) = delete;
 
 private:
     std::vector<GtkWidget*> m_focused;

@@ -30,7 +30,7 @@ HelpBookWindow::HelpBookWindow(wxWindow* parent)
     if (!wxFileSystem::HasHandlerForPath(project)) wxFileSystem::AddHandler(new wxArchiveFSHandler);
     const auto search = [this](wxCommandEvent&) {
         const auto& words = dynamic_cast<wxTextCtrl&>(*FindWindow(wxID_HTML_SEARCHTEXT));
-        const KeptFocus focus; // its progress switches all windows off
+        const KeptInput input; // its progress switches all windows off
         if (!words.IsEmpty()) m_book->KeywordSearch(words.GetValue());
     };
     m_book->Bind(wxEVT_BUTTON, search, wxID_HTML_SEARCHBUTTON);

@@ -43,7 +43,7 @@ constexpr CommandPage commandPages[] = {
     {Command::customizeKeys, generalHelpScope, "keys"},
     {Command::mathChannels, generalHelpScope, "mathChannels"},
     {Command::autotune, generalHelpScope, "autotune"},
-    {Command::calibrateThrottle, "DBW", "DBWwizard"},
+    {Command::calibrateThrottle, "DBW", "DBWcalibrationtool"},
     {Command::userCanStream, "Other", "CANbus/UserCANstream"},
     {Command::projectComment, "Other", "Comment"},
 };
@@ -134,7 +134,7 @@ bool openSubjectOf(const HelpTopic& topic, wxWindow& guide) {
     for (const ExplorerRecord& entry : entries.all()) {
         if (entry.help != topic) continue;
         if (entry.node && !entry.node->isGroup() &&
-            windowOpener().showDialog(static_cast<const eParamBlock&>(*entry.node)))
+            windowOpener().showDialog(guide, static_cast<const eParamBlock&>(*entry.node)))
             return true;
         const auto subject = subjectOf(entry, mainMemoryMap());
         if (!subject) return false;

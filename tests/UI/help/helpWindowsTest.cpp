@@ -104,6 +104,11 @@ TEST_F(HelpWindowsTest, EveryHelpToolOpensThePanelAtItsItem) {
     }
 }
 
+TEST_F(HelpWindowsTest, EveryCommandHasItsPage) {
+    for (const CommandRow& row : commandTable())
+        EXPECT_TRUE(helpDatabase().files().findItem(helpTopicOf(row.id))) << row.id;
+}
+
 TEST_F(HelpWindowsTest, TheHistoryHoldsNineteenPages) {
     for (int page = 1; page <= 20; ++page)
         viewer().showMarkup(wxString::Format("page %d.", page));
@@ -208,6 +213,7 @@ TEST_F(HelpWindowsTest, F1ShowsThePageOfWhatHasTheKeyboard) {
         closeByTitleBar(*help);
         EXPECT_TRUE(waitFor([&] { return findAll<eCustomHelpWindow>(wizard).empty(); }));
         EXPECT_TRUE(wizard.IsDescendant(wxWindow::FindFocus())) << "the next key is meant for it";
+        EXPECT_TRUE(gtk_widget_has_grab(wizard.GetHandle())) << "and no click for those behind it";
         press(wizard, wxID_CANCEL);
     });
     frame().explorer().filterByText("injectors wizard");
@@ -232,6 +238,12 @@ TEST_F(HelpWindowsTest, LinksOfTheGuideOpenWhatTheySpeakOf) {
     ASSERT_TRUE(page);
     EXPECT_TRUE(waitFor([&] { return !window.GetScreenRect().Intersects(page->GetScreenRect()); }));
     EXPECT_EQ(window.viewer().topic(), generalHelpTopic("startingAnEngine"));
+    TestUser user;
+    user.works([&](wxDialog& wizard) {
+        EXPECT_EQ(wizard.GetParent(), &window) << "which would cover it";
+        press(wizard, wxID_CANCEL);
+    });
+    window.viewer().page().onLink("help://Fueling/Injectors/Injectorswizard");
 
     window.viewer().page().onLink("help://Sensorsandinputs/Sensorsandinputs"); // a branch has no window
     EXPECT_EQ(window.viewer().topic().itemId, "Sensorsandinputs");
