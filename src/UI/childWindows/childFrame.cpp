@@ -98,10 +98,10 @@ void eChildFrame::onClose(wxCloseEvent& event) {
 }
 
 void eChildFrame::onCharHook(wxKeyEvent& event) {
-    if (event.GetKeyCode() == WXK_TAB && isMaximized())
+    if (event.GetKeyCode() == WXK_TAB && !event.ControlDown() && isMaximized())
         toggleMaximized();
     else
-        event.Skip();
+        event.Skip(); // Ctrl+Tab leads to a question above the desktops
 }
 
 void eChildFrame::appear() {

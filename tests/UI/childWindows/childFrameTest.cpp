@@ -168,6 +168,10 @@ TEST_F(ChildFrameTest, AMaximizedWindowFillsTheAreaUntilTabOrADoubleClick) {
     EXPECT_EQ(window->place(), area->view());
     drag(screenPoint(window, 60, 12), {50, 50});
     EXPECT_EQ(window->place(), area->view());
+    mouse.Char(WXK_TAB, wxMOD_CONTROL);
+    settle();
+    EXPECT_EQ(window->place(), area->view()) << "leads to the question above";
+    click(screenPoint(window, 60, 200));
     mouse.Char(WXK_TAB);
     settle();
     EXPECT_EQ(window->place(), place);
