@@ -3,6 +3,7 @@
 #include "Application/memoryMap/mapImages.h"
 #include "Application/memoryMap/memoryMap.h"
 #include "Application/tables/cellText.h"
+#include "Core/link/communication.h"
 #include "Foundation/settings/appSettings.h"
 #include "Foundation/texts/textNames.h"
 #include "UI/framework/displayScale.h"
@@ -402,7 +403,10 @@ bool eTable3D::enterBreakpoint(TableCell place, const wxString& text) {
         return !table.isAxis && before.differsIn(table);
     });
     auto* const frame = dynamic_cast<wxFrame*>(wxGetTopLevelParent(this));
-    if (fitted && frame) frame->SetStatusText(localizedText(Text::cellsFollowBreakpoint, int(fitted)));
+    const eCommunication& link = communication();
+    const bool isOnlyWatched = link.isEngineInSight() && !link.isConnected(); // which matters more there
+    if (fitted && frame && !isOnlyWatched)
+        frame->SetStatusText(localizedText(Text::cellsFollowBreakpoint, int(fitted)));
     m_table.window.tableEdited(edited);
     return bool(value);
 }

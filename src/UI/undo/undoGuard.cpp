@@ -32,7 +32,8 @@ bool changesSettings(MapImages state, const eMemoryMap& map, bool isLoaded) {
                         }));
     };
     const auto isLikeSettings = [&](const eMemoryMapTblEntry& table) {
-        return state.differsIn(table) &&
+        const bool hasOtherVoltages = table.isSensorLine() && state.differsIn(*map.getTable(table.xBins));
+        return (state.differsIn(table) || hasOtherVoltages) &&
                (table.name == "userFunctions" ||
                 configTree().findTablePath(table.name).value_or("").StartsWith(sensors));
     };

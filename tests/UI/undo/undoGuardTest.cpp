@@ -54,7 +54,7 @@ TEST_F(UndoGuardTest, OlderStepsAskByWhatTheyChange) {
     } cases[] = {
         {"rpmLimit", true, true},  {"mapAnalogIn", true, true},   {"lockIgnition", true, true},
         {"cltTbl", true, true},    {"userFunctions", true, true}, {"idleVSSIncrease", false, true},
-        {"veTable", false, false},
+        {"veTable", false, false}, {"map5VBins", true, true},
     };
     for (const auto& [name, asksAtIdle, asksUnderLoad] : cases) {
         eMemoryMapTblEntry* const table = map().getTable(ifDefined(name));
