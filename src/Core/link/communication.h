@@ -48,6 +48,7 @@ public:
     bool isConnected() const { return m_access >= Access::logging; } ///< identified, read, and the link is up
     /// Live data come: also while the connection is not made yet, since it waits for the user.
     bool isEngineInSight() const { return m_access != Access::none; }
+    bool isOnlyWatched() const { return isEngineInSight() && !isConnected(); } ///< edits stay in the client
     LinkState state() const;
     /// Only live data come: the device password was not given. The open project has nothing to do with this
     /// ECU then.

@@ -72,7 +72,7 @@ void makePermanent(QorFrame& frame) {
     const eMemoryMap& map = mainMemoryMap();
     const eCommunication& link = communication();
     if (link.isLocked()) return frame.statusBar().say(localizedText(Text::ecuIsLocked));
-    if (!link.isConnected() && link.isEngineInSight()) {
+    if (link.isOnlyWatched()) {
         if (frame.link().askAgain()) return; // the question answers, or the car that has nothing to ask
         return frame.statusBar().say(frame.statusBar().field(StatusField::link).hint); // which knows why
     }

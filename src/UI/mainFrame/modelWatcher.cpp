@@ -37,8 +37,7 @@ void ModelWatcher::valuesChanged() {
 
 /// Once, of the first edit.
 void ModelWatcher::tellWhatStaysHere() {
-    const eCommunication& link = communication();
-    if (link.isConnected() || !link.isEngineInSight()) return;
+    if (!communication().isOnlyWatched()) return;
     const std::pair now(mainMemoryMap().home.stays(), m_frame.link().reasonToWatch());
     if (now.second.empty() || std::exchange(m_told, now) == now) return;
     m_frame.statusBar().say(localizedText(Text::editStaysInClient) + " " + now.second);

@@ -391,22 +391,25 @@ bool eTable3D::enterCells(const CellSelection& selection, const wxString& text) 
     return bool(entry);
 }
 
-/// Whoever types a data sheet begins with the breakpoints: cells follow them, also in other tables.
 bool eTable3D::enterBreakpoint(TableCell place, const wxString& text) {
-    const eMemoryMap& map = m_table.model.map();
-    const MapImages before(map);
+    const MapImages before(m_table.model.map());
     const TableSide side = sideOf(place);
     const auto value = m_table.edits.readBreakpoint(side, indexOf(place), text);
     const Result<void> edited =
         value ? m_table.edits.setBreakpoint(side, indexOf(place), *value) : Failure{value.error()};
-    const auto fitted = std::ranges::count_if(map.tables(), [&](const eMemoryMapTblEntry& table) {
-        return !table.isAxis && before.differsIn(table);
-    });
-    auto* const frame = dynamic_cast<wxFrame*>(wxGetTopLevelParent(this));
-    const eCommunication& link = communication();
-    const bool isOnlyWatched = link.isEngineInSight() && !link.isConnected(); // which matters more there
-    if (fitted && frame && !isOnlyWatched)
-        frame->SetStatusText(localizedText(Text::cellsFollowBreakpoint, int(fitted)));
+    sayWhatWasFitted(before);
     m_table.window.tableEdited(edited);
     return bool(value);
+}
+
+/// Cells follow a breakpoint, also in other tables: whoever types a data sheet has to begin with these.
+/// Beside an engine that is only watched, that edits stay in the client matters more.
+void eTable3D::sayWhatWasFitted(const MapImages& before) {
+    const auto fitted =
+        std::ranges::count_if(m_table.model.map().tables(), [&](const eMemoryMapTblEntry& table) {
+            return !table.isAxis && before.differsIn(table);
+        });
+    auto* const frame = dynamic_cast<wxFrame*>(wxGetTopLevelParent(this));
+    if (fitted && frame && !communication().isOnlyWatched())
+        frame->SetStatusText(localizedText(Text::cellsFollowBreakpoint, int(fitted)));
 }

@@ -11,6 +11,7 @@
 
 class EditedTable;
 class eTableTextCtrl;
+struct MapImages;
 
 /// The spreadsheet in which a table is edited, with keyboard and mouse.
 ///
@@ -57,6 +58,7 @@ private:
     void startEdit(TableCell place, const wxString& typed = {});
     bool enterCells(const CellSelection& selection, const wxString& text);
     bool enterBreakpoint(TableCell place, const wxString& text);
+    void sayWhatWasFitted(const MapImages& before);
     bool isBreakpoint(TableCell place) const;
     static TableSide sideOf(TableCell breakpoint) { return breakpoint.y == -1 ? TableSide::x : TableSide::y; }
     static int indexOf(TableCell breakpoint) { return breakpoint.y == -1 ? breakpoint.x : breakpoint.y; }
