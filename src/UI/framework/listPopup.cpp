@@ -24,6 +24,13 @@ public:
         wxVListBoxComboPopup::OnPopup();
     }
 
+    /// Since it has the popup, a child that takes the focus, the toolkit lets the list itself have none: the
+    /// next keys would go to the window that had it before.
+    void OnDismiss() override {
+        m_combo->SetCanFocus(true);
+        wxVListBoxComboPopup::OnDismiss();
+    }
+
     bool isEntryTyped() const {
         const int entry = m_typed.empty() ? wxNOT_FOUND : find(m_typed, 0);
         return entry != wxNOT_FOUND && entry == wxVListBox::GetSelection() &&

@@ -417,6 +417,22 @@ TEST_F(VariablesWindowTest, TheKeyThatDropsAListDownFoldsItUpUnchanged) {
     EXPECT_FALSE(mainMemoryMap().undo.canUndo());
 }
 
+TEST_F(VariablesWindowTest, AListTakesTheKeyboardEachTimeItIsOpened) {
+    OpenPage limiter("Ignition", "Rev limiter 2");
+    PropertyGrid& grid = *findAll<PropertyGrid>(limiter.window).back();
+    const wxPoint list{grid.GetSplitterPosition() + 20,
+                       grid.GetPropertyByLabel("Activation input")->GetY() + 8};
+    for (int input = 1; input <= 2; ++input) {
+        clickAt(frame().explorer(), {100, 10});
+        clickAt(grid, list);
+        pressKey(WXK_DOWN);
+        pressKey(WXK_RETURN);
+        EXPECT_EQ(value("revLimit2Input"), input);
+    }
+    pressKey(WXK_DOWN);
+    EXPECT_EQ(limiter.page().selectedRow(), "RPM limit") << "the key went elsewhere";
+}
+
 TEST_F(VariablesWindowTest, EveryLetterFindsAChoice) {
     const bool hadLines = historyLinesShown();
     OpenPage trigger("Ignition", "Primary trigger");
