@@ -43,7 +43,7 @@ protected:
     ThrottleTuner tuner{parts, [] {}};
 };
 
-enum class Break { user, cable, endOfClient };
+enum class Break { user, cable, endOfClient, engine };
 class BrokenOffTuner : public Actuators, public testing::WithParamInterface<std::tuple<int, Break>> {};
 
 } // namespace
@@ -74,6 +74,7 @@ TEST_F(Actuators, AFinishedCalibrationIsOneStepWithoutOverrides) {
 
 TEST_P(BrokenOffTuner, LeavesTheEcuAsItWas) {
     const auto [state, how] = GetParam();
+    enter("dbwInvertMotor", 1); // which no running engine takes
     const eMemoryMap before(map);
     startTuner();
     ASSERT_TRUE(tickUntil([&, state = state] { return map.getRawValueByName("calToolState") >= state; }));
@@ -81,9 +82,10 @@ TEST_P(BrokenOffTuner, LeavesTheEcuAsItWas) {
     if (how == Break::endOfClient)
         connection.emplace(ConnectionParts{link, map, live.liveMap, recorder, host}, ecu->port());
     if (how == Break::cable) ecu->setFault("hangup");
+    if (how == Break::engine) ecu->setEngine("idle");
     ASSERT_TRUE(tickUntil([&] { return !tuner.isRunning(); }));
     EXPECT_EQ(bool(tuner.outcome()), how == Break::user);
-    EXPECT_EQ(map.undo.stepCount(), 1);
+    EXPECT_EQ(map.undo.stepCount(), 2);
 
     ASSERT_TRUE(connect());
     ASSERT_TRUE(link.receiveImages());
@@ -95,7 +97,8 @@ TEST_P(BrokenOffTuner, LeavesTheEcuAsItWas) {
 INSTANTIATE_TEST_SUITE_P(InEachPhase, BrokenOffTuner,
                          testing::Combine(testing::Values(1, 2, 5, 12),
                                           testing::Values(Break::user, Break::cable)));
-INSTANTIATE_TEST_SUITE_P(AtTheEnd, BrokenOffTuner, testing::Values(std::tuple(2, Break::endOfClient)));
+INSTANTIATE_TEST_SUITE_P(InOnePhase, BrokenOffTuner,
+                         testing::Values(std::tuple(2, Break::endOfClient), std::tuple(5, Break::engine)));
 
 TEST_F(Actuators, WhatOneEcuIsOwedNoOtherGets) {
     cutOffTuner(5, "hangup");

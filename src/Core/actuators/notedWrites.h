@@ -25,6 +25,9 @@ public:
     const std::set<Range>& ranges() const { return m_ranges; }
 
     bool runsProject() const override { return m_ecu.runsProject(); }
+    /// To the map the engine stands: what a tool has written has to go back even into one that was started
+    /// meanwhile.
+    bool isEngineRunning() override { return false; }
     bool writeVariables(int byteOffset, int byteCount) override {
         m_ranges.insert({Range::Image::variables, byteOffset, byteCount});
         return m_ecu.writeVariables(byteOffset, byteCount);

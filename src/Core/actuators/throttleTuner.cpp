@@ -90,9 +90,9 @@ void ThrottleTuner::end(const Result<void>& outcome) {
     m_outcome = outcome;
     const bool succeeded = outcome && m_calibration->isFinished();
     const auto written = m_writes->ranges();
-    m_writes.reset();
     Result<void> sent = succeeded ? Result<void>() : m_step->takeBack();
     m_step.reset();
+    m_writes.reset();
     sent &= editMap(m_parts.map, noUndoStep, [&](EcuSender& ecu) {
         for (const eMemoryMapEntry* variable : clearThrottleOverrides(m_parts.map))
             ecu.sendVariable(*variable);
