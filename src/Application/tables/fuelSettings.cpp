@@ -93,7 +93,7 @@ constexpr Factor factors[] = {
     {"flexFuelBlend", 1, 100, blendsTables, {0, 100}},
     {"wboAFRAt0V", 1, 0, hasController},
     {"wboAFRAt5V", 1, 0, hasController},
-    {"fuelIATCorr", 1, 100, always, {20, 40}},
+    {"fuelIATCorr", 1, 100, always, {-10, 60}},
     {"warmupTbl", 1, 100, always, {80, 110}, {20, 250}},
 };
 /// Without the last two.

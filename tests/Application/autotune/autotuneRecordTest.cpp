@@ -140,12 +140,18 @@ TEST_F(AutotuneRecordTest, WhatWasDrivenUnderOtherFuelSettingsDoesNotCount) {
         EXPECT_TRUE(hasResults() && analyse().hasData()) << setting << " hardly matters";
     }
     EXPECT_TRUE(driveAndAnalyse());
-    for (const int x : {2, 7}) // 0 and 60 °C
+    map.getTable("fuelIATCorr")->setRawCell(3, 0, 15); // 10 °C
+    autotune.followFuelSettings(map);
+    EXPECT_FALSE(hasResults()) << "engines breathe such air";
+    restore(usual);
+
+    EXPECT_TRUE(driveAndAnalyse());
+    for (const int x : {8, 9}) // 80 and 100 °C
         map.getTable("fuelIATCorr")->setRawCell(x, 0, 15);
     for (int x = 0; x < 9; ++x)
         map.getTable("warmupTbl")->setRawCell(x, 0, 60);
     change("warmupTbl2", 5);
-    EXPECT_TRUE(hasResults() && analyse().hasData()) << "a warm engine in summer does not read that";
+    EXPECT_TRUE(hasResults() && analyse().hasData()) << "a warm engine does not read that";
 }
 
 TEST_F(AutotuneRecordTest, LogsOfOlderProgramsKnowNothingOfTheAirsTemperature) {
