@@ -402,14 +402,15 @@ bool eTable3D::enterBreakpoint(TableCell place, const wxString& text) {
     return bool(value);
 }
 
-/// Cells follow a breakpoint, also in other tables: whoever types a data sheet has to begin with these.
-/// Beside an engine that is only watched, that edits stay in the client matters more.
+/// Cells follow a breakpoint, also in other tables: whoever types a data sheet has to begin with these. Said
+/// once, as it covers the warning lamps. Beside an engine that is only watched, that edits stay in the client
+/// matters more.
 void eTable3D::sayWhatWasFitted(const MapImages& before) {
     const auto fitted =
         std::ranges::count_if(m_table.model.map().tables(), [&](const eMemoryMapTblEntry& table) {
             return !table.isAxis && before.differsIn(table);
         });
     auto* const frame = dynamic_cast<wxFrame*>(wxGetTopLevelParent(this));
-    if (fitted && frame && !communication().isOnlyWatched())
+    if (fitted && frame && !communication().isOnlyWatched() && !std::exchange(m_hasSaidWhatWasFitted, true))
         frame->SetStatusText(localizedText(Text::cellsFollowBreakpoint, int(fitted)));
 }

@@ -69,6 +69,7 @@ private:
     wxString m_signs;          ///< typed in a row, which have stepped cells
     int m_stepsBeforeSign = 0; ///< in the undo history
     TypedWord m_word;
+    bool m_hasSaidWhatWasFitted = false;
     std::optional<TableCell> m_pressed; ///< where the mouse began to select
     wxPoint m_pressedAt;
 };

@@ -496,6 +496,7 @@ TEST_F(TableGridTest, ADoubleClickEditsABreakpoint) {
     EXPECT_EQ(breakpoints(), expected);
     EXPECT_EQ(cell(2, 0), 430) << "the surface stays";
     EXPECT_TRUE(frame().statusBar().said().StartsWith("Cells were fitted")) << frame().statusBar().said();
+    frame().statusBar().say("");
 
     mouse.MouseMove(middleOf({2, -1}));
     doubleClick();
@@ -519,6 +520,7 @@ TEST_F(TableGridTest, ADoubleClickEditsABreakpoint) {
     expected[2] = 44;
     expected[3] = 52;
     EXPECT_EQ(breakpoints(), expected) << "the next one is meant, not its column";
+    EXPECT_EQ(frame().statusBar().said(), "") << "once is enough: it covers the warning lamps";
 }
 
 TEST_F(TableGridTest, ATypedValueStaysWhereTheEngineWasWhenItBegan) {
