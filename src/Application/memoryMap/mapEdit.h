@@ -11,8 +11,9 @@
 class eUndoOperation;
 struct MapImages;
 
-/// Changes values, and sends what it changed: which ranges, and in which order. The init masks of what has
-/// changed follow by themselves in `editMap`, unless the change has sent them.
+/// Changes values, and sends what it changed: which ranges, and in which order. In an `editMap` with an undo
+/// step, the init masks of what has changed follow by themselves, unless the change has sent them. With
+/// `noUndoStep` and in `OpenStep::edit` they do not: the change sends its own.
 using MapChange = std::function<void(EcuSender& ecu)>;
 
 /// The name of an edit in the undo list.

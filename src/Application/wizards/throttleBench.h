@@ -13,7 +13,7 @@ class eMemoryMapEntry;
 struct eLogFrame;
 
 /// The ECU as the throttle calibration sees it for the time of one live frame: channels to read, and
-/// variables whose every write goes out at once. All numbers are raw.
+/// variables to write, which go out when the edit around it ends. All numbers are raw.
 ///
 /// The first failure ends the calibration, so nothing is written after it.
 class ThrottleBench {

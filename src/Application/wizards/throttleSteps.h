@@ -27,7 +27,7 @@ struct ThrottleFindings {
     int progress = 0;
 };
 
-/// Each step is called once for each live frame, and returns true when it has finished.
+/// Each step is called with the newest live frame of each tick, and returns true when it has finished.
 
 /// Drives the throttle against both stops, which tells their voltages and the direction of the motor.
 class StopsStep {

@@ -31,7 +31,7 @@ enum class Option {
     conditionalLoggingMaxRPM = 22,
     stopLoggingWhenPaused = 23,
     enableToolbar = 24,
-    realTimeAutotuneAlgorithm = 25, ///< 0 nearest cell, 1 all neighbours
+    realTimeAutotuneAlgorithm = 25, ///< 0 and 2 nearest cell, 1 all neighbours
     realTimeAutotuneDelay = 26,     ///< milliseconds
     realTimeKpower = 27,            ///< percent
     logDisplayMinMark = 28,

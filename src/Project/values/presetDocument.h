@@ -7,12 +7,12 @@
 class eMemoryMap;
 class wxXmlDocument;
 
-/// Preset documents (trigger presets, user CAN streams) hold some variables and tables in the layout of the
-/// project XML. Applying one changes only what it names: no defaults, no version conversion, and never the
-/// device password.
+/// Preset documents (trigger presets, the start of a throttle calibration) hold some variables and tables in
+/// the layout of the project XML. Applying one changes only what it names: no defaults, no version
+/// conversion, and never the device password.
 ///
-/// On the main memory map each change goes to the ECU at once, and a failure says that the connected ECU did
-/// not take all of it. The undo step is the caller's.
+/// On the main memory map they go to the ECU when the edit ends in which they are loaded, and its failure
+/// says that the connected ECU did not take all of them. The undo step is the caller's.
 
 /// Reads the file, or else the one with a "b" behind its name. Null when neither holds `variables`.
 std::unique_ptr<wxXmlDocument> openPresetDocument(const wxString& path);

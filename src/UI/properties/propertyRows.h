@@ -5,6 +5,10 @@
 #include <concepts>
 #include <type_traits>
 
+template <typename Variable, typename Value>
+concept VariableFor = !std::is_const_v<Variable> && std::convertible_to<Variable, Value> &&
+                      std::convertible_to<Value, Variable>;
+
 /// What a row is bound to: a variable of the caller, or a value with the function that stores a new one.
 ///
 ///     numberRow("Cycles", m_cycles)
@@ -17,12 +21,10 @@ struct Bound {
     std::function<void(Value)> store;
     bool isWhole = false;
 
-    template <typename Variable>
-    requires(!std::is_const_v<Variable>) &&
-        std::convertible_to<Variable, Value>&& std::convertible_to<Value, Variable> Bound(Variable& variable)
-        : value(variable),
-    store([&variable](Value changed) { variable = static_cast<Variable>(changed); }),
-    isWhole(std::is_integral_v<Variable>) {}
+    template <VariableFor<Value> Variable>
+    Bound(Variable& variable)
+        : value(variable), store([&variable](Value changed) { variable = static_cast<Variable>(changed); }),
+          isWhole(std::is_integral_v<Variable>) {}
 
     template <typename Variable, typename Store>
     requires std::convertible_to<Variable, Value> && std::invocable<Store, Variable>
